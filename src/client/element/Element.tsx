@@ -11,11 +11,11 @@ import './Element.scss';
 
 export type ElementProps = ElementPlacementProps &
   ElementListingProps & {
-    /** Takes the place of the stored record. */
+    /** The record to draw in place of the stored one. */
     element?: ImQVElement;
-    /** Read-only. */
+    /** Whether the element is drawn read-only. */
     isPresentational?: boolean;
-    /** Read-only, and measured. */
+    /** Whether the element is drawn read-only, and measured. */
     isPreview?: boolean;
   };
 

@@ -27,11 +27,11 @@ import { MissingElementView } from './MissingElementView.tsx';
 
 /** What a list may ask of the elements in it. */
 export type ElementListingProps = {
-  /** The content stays as it is meanwhile. */
+  /** Whether the content stays as it is, because the list is moving. */
   animating?: boolean;
-  /** The list itself swaps the elements that are out of view for placeholders. */
+  /** Whether the list itself swaps the elements that are out of view for placeholders. */
   allowElementPlaceholder?: boolean;
-  /** Drawn in place of the type's view. */
+  /** What is drawn in place of the type's view. */
   placeholderElement?: ReactNode;
   onVisibilityChange?: (isVisible: boolean) => void;
 };
@@ -42,12 +42,12 @@ const AttachedCommentsContainer = lazyView(
   'AttachedCommentsContainer',
 );
 
-/** In milliseconds: how long a tile says who had the board, once that person has let go of it. */
+/** How long, in milliseconds, a tile says who had the board, once that person has let go of it. */
 const BOARD_TAG_STAY = 700;
 
 type Props = ElementPlacementProps & ElementListingProps;
 
-/** Only a lone selection: a board draws its elements as they come near, and many of those may be selected. */
+/** Brings a lone selected element into view. Of many, each would do so as the board draws it. */
 function useRevealWhenMountedSelected(nodeRef: RefObject<HTMLElement | null>, isSingleSelected: boolean) {
   const [shouldReveal] = useState(isSingleSelected);
   useEffect(() => {
@@ -88,10 +88,10 @@ function InteractiveElement(props: Props & ElementContainerState) {
   });
   useElementContentVisibility(nodeRef, {
     elementId,
-    // A canvas takes its far elements off the page altogether.
+    // Lists skip the contents of far elements. A canvas takes them off the page altogether.
     enable: !!props.inList && !documentMode && !isLine(element),
     observerRootOptions: getObserverRootOptions(props.boardSection, props.inTrash),
-    // A mark reaches over the edge, and would be cut off.
+    // Contents with a mark are never skipped: the mark reaches over the edge, and would be cut off.
     setContentVisibility: !allowElementPlaceholder && !isBatchedRenderInProgress && !hasActivity && !attachedThreadIds,
     onVisibilityChange,
   });

@@ -4,7 +4,7 @@ import { useAppSelector } from '../store/storeHooks.ts';
 import { makeGetElementPixelPosition } from './selectors/elementPositionSelector.ts';
 import './ElementPositioner.scss';
 
-/** In pixels: so near the board's left or upper edge, an element has to know how much room it has there. */
+/** So near the board's left or upper edge, in pixels, an element has to know how much room it has there. */
 const MAX_ROOM_ON_LEFT = 20;
 const MAX_ROOM_ABOVE = 40;
 
@@ -21,7 +21,7 @@ export function ElementPositioner({ elementId, zIndex, children }: ElementPositi
     if (nodeRef.current) requestMeasuringInside(nodeRef.current);
   }, [position]);
 
-  // Not translate3d, which would give every element a graphics layer of its own.
+  // The place is set without translate3d, which would give every element a graphics layer of its own.
   const transform = `translate(${position.x}px, ${position.y}px)`;
   const style: CSSProperties & { '--room-on-left'?: string; '--room-above'?: string } = { transform, zIndex };
   if (position.x < MAX_ROOM_ON_LEFT) style['--room-on-left'] = `${position.x}px`;

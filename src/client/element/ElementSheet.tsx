@@ -14,11 +14,11 @@ type ElementSheetProps = ElementViewProps &
   ElementClassProps & {
     /** The name of the type's view. */
     baseClass: string;
-    /** Not given to a read-only view. */
+    /** The events of the element. A read-only view has none. */
     elementEvents?: ElementEvents;
-    /** The view has a place of its own for them. */
+    /** Whether the view has a place of its own for the reactions. */
     hasInnerReactions?: boolean;
-    /** Another node stands for the element on the board. */
+    /** Whether another node stands for the element on the board. */
     isInPopup?: boolean;
     children: ReactNode;
   };
@@ -39,7 +39,7 @@ export function ElementSheet(props: ElementSheetProps) {
 
   return (
     <div
-      // A copy, such as the one that follows a drag, stands beside the element itself.
+      // A copy, such as the one that follows a drag, has no id: it stands beside the element itself.
       id={
         elementEvents && !props.isInPopup && !props.isFocusedForegroundElement ? getDomElementId(elementId) : undefined
       }

@@ -93,7 +93,7 @@ export function createElementHandlers(
   }
 
   return {
-    // A double click that reached the canvas would create a note.
+    // A double click is stopped here: on the canvas it would create a note.
     elementEvents: { onMouseDown, onClick, onContextMenu, onDoubleClick: stopEventPropagation },
     selectThisElement,
     startEditing,

@@ -30,7 +30,7 @@ export type ElementContainerState = ElementInteractionState & {
   element: ImQVElement;
   isHidden: boolean;
   isFilteredOut: boolean;
-  /** Never for a board, whose tile has a badge of its own. */
+  /** Whether something about the element is new. Never for a board, whose tile has a badge of its own. */
   hasActivity: boolean;
   remoteHolderId?: string;
   attachedThreadIds?: string[];
@@ -47,7 +47,7 @@ type Props = {
 const isEdited = (state: RootState, { elementId, isFocusedForegroundElement = false }: Props) =>
   getCurrentlyEditingId(state) === elementId && isFocusedForegroundElement === Boolean(getFocusedElementId(state));
 
-/** Runs for every drawn element after every action, so it only looks things up. Compare its results shallowly. */
+/** This runs for every drawn element after every action, so it only looks things up. Compare its results shallowly. */
 export function getElementContainerState(state: RootState, props: Props): ElementContainerState | undefined {
   const element = props.element ?? getElementByIdSelector(state, props);
   if (!element || getIsElementClipboardCutSelector(state, props)) return undefined;
@@ -69,7 +69,7 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
     isLocked: isLocked(element),
     remoteHolderId: shownHolderId,
     isRemotelySelected: !!shownHolderId,
-    // Several people can write in a thread at once.
+    // A thread is never left to one person: several can write in it at once.
     isRemotelyActive:
       !!remoteHolderId && !isCommentThread(element) && !getIdleOnlineUserIds(state).includes(remoteHolderId),
     isResizing: getResizedElementId(state) === props.elementId,

@@ -30,7 +30,7 @@ const getEarliest = (times: (number | undefined)[]) => compact(times).sort((a, b
 function mergeResponses(responses: HttpResponse<BatchBody>[]): MergedAnswer {
   function merge<Key extends 'elements' | 'comments' | 'errors' | 'canvasOrder'>(key: Key): BoardsResponse[Key] {
     const [first, ...others] = responses.map(({ data }) => data?.[key]);
-    // Most answers come alone, and to copy a large board would be felt.
+    // A single answer is not copied: most come alone, and to copy a large board would be felt.
     return first && others.length === 0 ? first : Object.assign({}, first, ...others);
   }
 

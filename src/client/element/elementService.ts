@@ -14,7 +14,7 @@ import { collectRemoteWrites } from './remoteWrites.ts';
 import { getElements } from './selectors/elementSelector.ts';
 
 type FetchElementsOptions = TokenGroupRequest & {
-  /** Also the ids that are fresh or in flight. */
+  /** Whether to fetch also the ids that are fresh or in flight. */
   force?: boolean;
   loadAncestors?: boolean;
 };
@@ -38,7 +38,7 @@ export const fetchElements =
       noteLoadedAnswer(elements, records, getElements(getState()), fetchedTime);
       const commentsLoad = loadFetchedComments(answer, commentsBefore, getAllComments(getState()));
       if (commentsLoad) dispatch(commentsLoad);
-      // Without the records: the result travels in an action, and would cross to the shell a second time.
+      // The records are left out: the result travels in an action, and would take them to the shell a second time.
       return { asyncResource: { errors, expiry } };
     }
     return dispatch(asyncResource(AsyncResourceType.elements, elementIds, force)(fetchDueElements));

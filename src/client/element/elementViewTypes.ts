@@ -14,16 +14,16 @@ export type ElementPlacementProps = {
   currentBoardId: string;
   gridSize: number;
   permissions?: PermissionValue;
-  /** Not set on a canvas. */
+  /** The kind of the surrounding list. Not set on a canvas. */
   inList?: InListMode;
   inTrash?: boolean;
-  /** The canvas, when not set. */
+  /** The part of the workspace; the canvas, when not set. */
   boardSection?: WorkspaceSection;
-  /** Of the surrounding column, in grid units. */
+  /** The width of the surrounding column, in grid units. */
   parentWidthGU?: number;
-  /** The read-only copy that follows a drag. */
+  /** Whether this is the read-only copy that follows a drag. */
   isDragPreview?: boolean;
-  /** The copy that a presentation shows enlarged in front of the board. */
+  /** Whether this is the copy that a presentation shows enlarged in front of the board. */
   isFocusedForegroundElement?: boolean;
 };
 
@@ -33,22 +33,22 @@ export type ElementViewProps = ElementPlacementProps & { element: ImQVElement };
 /** What this user is doing with an element. */
 export type ElementInteractionState = {
   isSelected: boolean;
-  /** Selected, and nothing else is or is about to be. */
+  /** Whether the element is selected, and nothing else is or is about to be. */
   isSingleSelected: boolean;
   isEditing: boolean;
   isEditingChild: boolean;
   isEditable: boolean;
   isLocked: boolean;
-  /** Somebody else has it selected. */
+  /** Whether somebody else has the element selected. */
   isRemotelySelected: boolean;
-  /** And that person is not idle: a click then neither selects nor edits it. */
+  /** Whether somebody else has it selected and is not idle: a click then neither selects nor edits it. */
   isRemotelyActive: boolean;
   /** The phrase of a search that has found this element, to be marked in its texts. */
   filterQuery?: string;
   isResizing: boolean;
-  /** Duplicated in this session, and not changed since. */
+  /** Whether the element was duplicated in this session, and not changed since. */
   isFreshCopy?: boolean;
-  /** Of the active editor while it belongs to this element, else null: editing elsewhere redraws nothing here. */
+  /** The active editor's id while it belongs to this element, else null: editing elsewhere redraws nothing here. */
   currentEditorId: string | null;
   currentEditorKey: string | null;
 };
@@ -61,15 +61,15 @@ export type StartEditingOptions = {
   editorFocusClientCoords?: Point;
 };
 
-/** To be spread on the node that counts as the element for the pointer. */
+/** Handlers to be spread on the node that counts as the element for the pointer. */
 export type ElementEvents = Record<'onMouseDown' | 'onClick' | 'onDoubleClick' | 'onContextMenu', MouseEventHandler>;
 
-/** These keep their identity for as long as the element is drawn. */
+/** The handlers keep their identity for as long as the element is drawn. */
 export type ElementHandlers = {
   elementEvents: ElementEvents;
-  /** Selects as the event's modifier keys ask; without an event, this element alone. */
+  /** Selects as the event's modifier keys ask. Without an event, it selects this element alone. */
   selectThisElement: (event?: Parameters<MouseEventHandler>[0]) => void;
-  /** Does nothing for a viewer who may not edit, or while somebody else is at work on the element. */
+  /** Starts editing, except for a viewer who may not edit, or while somebody else is at work on the element. */
   startEditing: (options: StartEditingOptions) => void;
   stopEditing: () => void;
 };
@@ -78,13 +78,13 @@ export type ElementHandlers = {
 export type ElementContainerProps = ElementViewProps &
   ElementInteractionState &
   ElementHandlers & {
-    /** For a view that draws its children in batches: it must not be skipped while out of sight until it is done. */
+    /** Tells that the view draws its children in batches: out of sight, it is not skipped until all are drawn. */
     setIsBatchedRenderInProgress: (isInProgress: boolean) => void;
   };
 
-/** Registered by a type whose views are fetched on first use, for each editor that is typed into at once. */
+/** A type whose views are fetched on first use registers this for each editor that is typed into at once. */
 export type EarlyTyping = {
-  /** Absent means every element of the type. */
+  /** Which elements of the type have the editor. Absent means every one. */
   appliesTo?: (element: MaybeElement) => boolean;
   /** Loads what stores the text when editing ends before the views have come. */
   loadSave: () => Promise<(id: string, typed: string) => AppThunk<unknown>>;

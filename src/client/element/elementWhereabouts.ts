@@ -1,5 +1,5 @@
-// The store lacks an element that was deleted, but also one that lies on a board which has not been in view for long, or
-// never was. Of a board that the window does not listen to, it holds an old copy.
+// The store lacks elements that were deleted, but also those on boards that have not been in view for long, or never
+// were. Of a board that the window does not listen to, it holds an old copy.
 import { compact, uniq } from 'es-toolkit';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
@@ -30,8 +30,9 @@ function isFollowed(state: RootState, id: string) {
 }
 
 /**
- * Brings in the elements as they are stored now. Offline, those of the given boards come from the element database. Answers
- * nothing if all are at hand already, else whether they could be found out about: one that is missing then is gone.
+ * Brings in the elements as they are stored now. Offline, those of the given boards come from the element database.
+ * Answers nothing if all are at hand already, else whether they could be found out about: one that is missing then is
+ * gone.
  */
 export const bringInElements =
   (ids: readonly string[], boardIds: readonly (string | null | undefined)[]): AppThunk<Promise<boolean> | undefined> =>

@@ -25,10 +25,10 @@ function withChangesSince(fetched: FetchedElement, beforeRecord: ImQVElement, no
 
 const isWhole = (element: ImQVElement) => !isSkeleton(getElementType(element)) && !!getLocation(element);
 
-/** For the records that stand in the store just as an answer brought them: when the service read them. */
+/** When the service read the records that stand in the store just as an answer brought them. */
 const readTimes = new WeakMap<ImQVElement, number>();
 
-/** Call once the rebased `records` are in the store, so that a newer answer that is still under way can replace them. */
+/** Call once the rebased `records` are in the store, so that a newer answer still under way can replace them. */
 export function noteLoadedAnswer(
   fetched: ElementsResponse['elements'],
   records: FetchedElement[],
@@ -42,7 +42,7 @@ export function noteLoadedAnswer(
   }
 }
 
-/** Whatever else of the element the answer brings, these fields are newer in the store. */
+/** The fetched element with the fields that were written meanwhile, which are newer in the store. */
 function withWrites(fetched: FetchedElement, nowRecord: ImQVElement, writes: readonly Write[]): FetchedElement {
   const now = toPlainElement(nowRecord);
   const keys = writes.flatMap(({ changes }) => Object.keys(changes ?? {}));
@@ -73,7 +73,7 @@ export function rebaseFetchedElements(
     if (before === now || isSkeleton(element.elementType)) return element;
     if (!now) return [];
     if (!isWhole(now) || (readTimes.get(now) ?? fetchedTime) < fetchedTime) return element;
-    // Created or loaded meanwhile.
+    // An element that was created or loaded meanwhile has no earlier state to compare with.
     if (!before || !isWhole(before)) return [];
     return withChangesSince(element, before, now);
   });

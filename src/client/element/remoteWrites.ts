@@ -7,15 +7,16 @@ import { isElementEdit } from '../utils/socket/editedElementIds.ts';
 /** The fields that an edit has written into an element. */
 export type Write = { id: string; location?: ElementLocation; changes?: ElementContent };
 
-/** By store: what has come since each request that is under way. */
+/** What has come since each request that is under way, by store. */
 const waiting = new WeakMap<GetState, Set<Write[]>>();
 
 const listWrites = (action: AppAction & { moves?: Write[]; updates?: Write[] }) =>
   action.moves ?? action.updates ?? [action as AppAction & Write];
 
 /**
- * Other people's edits that arrive before the answer does. They need not change the store: a window that has missed how
- * a note was trashed sees nothing happen when it is taken out again, while the answer may still have it in the trash.
+ * Collects other people's edits that arrive before the answer does. They need not change the store: a window that has
+ * missed how a note was trashed sees nothing happen when it is taken out again, while the answer may still have it in
+ * the trash.
  */
 export async function collectRemoteWrites<Answer>(getState: GetState, request: Promise<Answer>) {
   const writes: Write[] = [];

@@ -18,11 +18,11 @@ export type Action = { type: string };
 
 /** The optional fields that steer an action on its way through the stores and to the service. */
 export type ActionFlags = {
-  /** Is sent to the service. */
+  /** The action is sent to the service. */
   sync?: boolean;
-  /** Came from the service. A client never sets it. */
+  /** The action came from the service. A client never sets it. */
   remote?: boolean;
-  /** Leaves no activity entry and no undo step. */
+  /** The action leaves no activity entry and no undo step. */
   silent?: boolean;
   /** Actions with the same id are undone together; -1 records nothing. */
   transactionId?: number;
@@ -30,13 +30,13 @@ export type ActionFlags = {
   undoRedoAction?: { undo: Action; redo?: Action; boardId?: string | null };
   isUndo?: boolean;
   isRedo?: boolean;
-  /** Is a member of a batch. */
+  /** The action is a member of a batch. */
   batched?: boolean;
-  /** Reached the window from the shell, and so is not handed back to it. */
+  /** The action reached the window from the shell, and so is not handed back to it. */
   mainProcess?: boolean;
   /** How many edits of this page the shell had received when it sent the action. */
   editsSeenByShell?: number;
-  /** Reached the shell from the window, and so is not handed back to it. */
+  /** The action reached the shell from the window, and so is not handed back to it. */
   clientProcess?: boolean;
   user?: { _id: string };
   userId?: string;

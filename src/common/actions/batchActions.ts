@@ -17,7 +17,7 @@ export const createBatchAction = <Options extends { actions: readonly Action[] }
   ...fields,
 });
 
-/** As a member of a batch, has the batch split and its members of the given types dropped. */
+/** As a member of a batch, this action has the batch split and its members of the given types dropped. */
 export const createBatchActionMetadata = (ignoreActions: string[]) =>
   ({ type: BATCH_ACTION_IGNORE_NEXT, ignoreActions }) as const;
 type BatchIgnoreAction = ReturnType<typeof createBatchActionMetadata>;

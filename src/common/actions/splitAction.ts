@@ -39,7 +39,7 @@ export function getActionSize(action: unknown): number {
   return Math.max(1, sumBy(list, getActionSize));
 }
 
-/** The same in actions that are small enough for the service, in order. */
+/** The same changes in actions that are small enough for the service, in order. */
 export function splitAction<Whole extends Action>(action: Whole): Whole[] {
   if (getActionSize(action) <= MAX_ACTION_SIZE) return [action];
   const isBatch = action.type === BATCH_ACTION_TYPE;

@@ -19,7 +19,7 @@ export const getFirstCountDateKey = (counts: DailyCounts = {}) =>
     .sort()
     .find((key) => counts[key]) ?? null;
 
-/** From that day on, up to the one in which `until` lies. */
+/** The days from the first one on, up to the one in which `until` lies. */
 export function getDateKeys(firstKey: string, until: number) {
   const keys: string[] = [];
   for (let time = Date.parse(firstKey); time < until; time += DAY) keys.push(toDateKey(time));
@@ -41,7 +41,7 @@ export function parseIndividualInfluencerCounts(
   return { ...figures, firstCountDateKey, monthlyTotals };
 }
 
-/** The earliest start first; codes without a count last. */
+/** Sorted by start, the earliest first; codes without a count come last. */
 export function getInfluencerMonthlyCounts(allCounts: ReferralCounts[], now = Date.now()) {
   const folded = allCounts.map((counts) => parseIndividualInfluencerCounts(counts, now));
   const [started, idle] = partition(folded, ({ firstCountDateKey }) => firstCountDateKey !== null);
@@ -51,7 +51,7 @@ export function getInfluencerMonthlyCounts(allCounts: ReferralCounts[], now = Da
 export const getMonthIndexes = (rows: MonthlyCounts[]) =>
   range(rows.reduce((most, { monthlyTotals }) => Math.max(most, monthlyTotals.length), 0));
 
-/** Any visitor can make up a code, so it must neither break the columns nor become a formula. */
+/** A code can be made up by any visitor, so it must neither break the columns nor become a formula. */
 function toCsvField(value: string | number) {
   const text = String(value).replace(/^[=+\-@\t\r]/, "'$&");
   return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;

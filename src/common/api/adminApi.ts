@@ -49,13 +49,13 @@ export const ADMIN_ELEMENTS_ROUTE = 'admin/elements';
 export type AdminElement = Pick<QVElement, 'elementType' | 'location' | 'meta' | 'acl'> & {
   _id: string;
   contentSummary: string;
-  /** Removed a while after the element was deleted. A restore does not bring it back. */
+  /** The file is removed a while after the element was deleted. A restore does not bring it back. */
   isFileGone?: boolean;
 };
 
 export type AdminElements = Partial<Record<string, AdminElement>>;
 
-/** Named after the parent that is gone. */
+/** The group has the id of the parent that is gone. */
 export type OrphanedContentGroupData = { id: string; lastUpdateTimestamp: number; childrenIds: string[] };
 export type OrphanedContentResult = { groups: OrphanedContentGroupData[]; elements: AdminElements };
 
@@ -68,7 +68,7 @@ export const MAX_CONTENT_SEARCH_RESULTS = 200;
 export type UserContentSearchResult = {
   searchResults: string[];
   elements: AdminElements;
-  /** Nearest first. */
+  /** The ancestors of each element that was found, the nearest first. */
   ancestorIdsMap: Partial<Record<string, string[]>>;
 };
 
@@ -94,11 +94,11 @@ export const ADMIN_UTM_CODES_ROUTE = 'admin/influencers/utm-codes';
 export const ADMIN_CAMPAIGNS_ROUTE = 'admin/marketing-campaigns';
 export const ADMIN_REFERRALS_ROUTE = 'admin/influencers/referrals';
 export type CampaignSignUp = { _id: string; createdAt: number; utm: Partial<Record<string, string>> };
-/** By day in UTC, as "yyyy-mm-dd". */
+/** Counts by day in UTC, written as "yyyy-mm-dd". */
 export type DailyCounts = Partial<Record<string, number>>;
 export type CampaignData = { utmCode: string; signUps: number; counts: DailyCounts; users: CampaignSignUp[] };
 
-/** "ExcNone": without the sign-ups that name no medium. */
+/** Fields that end in "ExcNone" leave out the sign-ups that name no medium. */
 export type ReferralCounts = {
   utmCode: string;
   counts?: DailyCounts;
@@ -106,7 +106,7 @@ export type ReferralCounts = {
   /** The part of those who signed up that shares a board with somebody. */
   sharingRatio?: number;
   sharingRatioExcNone?: number;
-  /** With how many people they share, on average. */
+  /** With how many people those who signed up share, on average. */
   sharingMultiplier?: number;
   sharingMultiplierExcNone?: number;
 };

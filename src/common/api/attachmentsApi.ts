@@ -10,12 +10,12 @@ export const SAFE_MEDIA_ROUTE = 'media/safe';
 export type PresignRequest = {
   filename: string;
   contentType: string;
-  /** For an avatar, any name. */
+  /** The element that gets the file. For an avatar, any name. */
   elementId: string;
   fileType: AttachmentFileType;
   imageType?: ImageType;
   fileSize: number;
 };
 
-/** The file is sent there with a PUT. Without its query, it is the address of the stored file. */
+/** The file is sent to this address with a PUT. Without its query, it is the address of the stored file. */
 export type PresignResponse = { presignedUrl: string };

@@ -1,15 +1,15 @@
 export const LOGIN_ROUTE = 'auth/login';
 export const REGISTER_ROUTE = 'auth/register';
 export const CLEAR_SESSION_ROUTE = 'auth/clear-session';
-/** Followed by a slash and the invitation's code. */
+/** The route is followed by a slash and the invitation's code. */
 export const INVITATION_ROUTE = 'auth/invitation';
 export const PASSWORD_RESET_ROUTE = 'auth/password/reset';
-/** Followed by a slash and the reset code. */
+/** The route is followed by a slash and the reset code. */
 export const PASSWORD_CODE_ROUTE = 'auth/password/code';
 export const PASSWORD_CHANGE_ROUTE = 'auth/password/change';
 export const REQUEST_VERIFICATION_ROUTE = 'auth/email/request-verification';
 export const VERIFY_EMAIL_ROUTE = 'auth/email/verify';
-/** Followed by a slash and the provider. */
+/** The route is followed by a slash and the provider. */
 export const SOCIAL_SIGN_IN_ROUTE = 'auth/social';
 export const GOOGLE_AUTHORISATION_ROUTE = 'auth/google/authorisation-redirect';
 
@@ -28,7 +28,7 @@ export const CODE_EXPIRED_STATUS = 410;
 export const AUTH_TOKEN = 'token';
 /** A secret that goes out with a sign-in through an outside service, and must come back beside the token. */
 export const AUTH_STATE = 'state';
-/** Where a tab keeps that secret meanwhile. */
+/** Where a tab keeps the secret of a sign-in through an outside service. */
 export const AUTH_STATE_STORAGE_KEY = 'quorvine.sign_in.state';
 
 export type LoginRequest = { email: string; password: string; deviceId?: string | null };
@@ -45,12 +45,12 @@ export type RegisterRequest = LoginRequest & {
   onboarding?: string;
   registrationAvenue?: string;
   registrationEntryPoint?: string;
-  /** Ties the visit before the sign-up to the new user, where there is product analytics. */
+  /** The id that ties the visit before the sign-up to the new user, where there is product analytics. */
   amplitudeDeviceId?: string;
   /** The published board, and the link to it, from which a guest signs up. */
   publicBoardId?: string;
   permissionId?: string;
-  /** For a service that switches features on by itself. The local one leaves that to its staff. */
+  /** Flags for a service that switches features on by itself. The local one leaves that to its staff. */
   featureFlags?: string;
   guestAbGroup?: string;
   utm?: Partial<Record<string, string>>;

@@ -1,6 +1,6 @@
 import type { CommentMap } from '../comments/commentModelUtil.ts';
 
-/** GET, with `ids` and `tokens`. */
+/** Asked with GET, with `ids` and `tokens`. */
 export const COMMENTS_ROUTE = 'comments';
 
 /** Unknown, deleted and unreadable comments are left out. */

@@ -32,8 +32,8 @@ export type ContentReport = ContentReportRequest & {
   status: keyof typeof CONTENT_REPORT_STATUS;
   classification?: keyof typeof CONTENT_REPORT_CLASSIFICATIONS;
   analysis?: { rating?: number; contentAnalysis?: { score: number }; boardCreatorAnalysis?: { rating: number } };
-  /** No two reports share one, so staff can page by it. */
+  /** The time of the report. No two reports share one, so staff can page by it. */
   reportTimestamp: number;
-  /** Absent for a guest. */
+  /** The user who reported. Absent for a guest. */
   reporterId?: string;
 };

@@ -11,11 +11,11 @@ export const ELEMENTS_REQUEST_TIMEOUT = 30_000;
 
 /** The query of GET `elements`. */
 type ElementsQuery = {
-  /** Comma-joined, `MAX_IDS_PER_REQUEST` at most. */
+  /** The ids, comma-joined, `MAX_IDS_PER_REQUEST` at most. */
   ids: string;
   /** The one permission token that opens these ids. */
   tokens?: string;
-  /** Also the boards above, up to the topmost readable one. */
+  /** Whether to answer also the boards above, up to the topmost readable one. */
   loadAncestors?: boolean;
 };
 
@@ -37,14 +37,14 @@ export type ElementsResponse = ThreadComments & {
 
 /** The query of GET `elements/boards`. An id that is no board stands for its nearest board. */
 export type BoardsQuery = ElementsQuery & {
-  /** Also the contents of the boards that stand on the asked ones. */
+  /** Whether to answer also the contents of the boards that stand on the asked ones. */
   loadNextBoards?: boolean;
-  /** Without the asked boards' own records. */
+  /** Whether to leave out the asked boards' own records. */
   excludeSelf?: boolean;
   canvasOrder?: boolean;
-  /** Only what changed later, elements that were moved away included. */
+  /** Asks only for what changed later, elements that were moved away included. */
   afterTimestamp?: number;
-  /** Sent by guests, whose view of the board is counted. */
+  /** The device of a guest, whose view of the board is counted. */
   deviceId?: string;
 };
 

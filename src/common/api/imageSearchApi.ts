@@ -2,7 +2,7 @@ import type { ElementImage } from '../elements/elementModel.ts';
 
 export const IMAGE_API_SEARCH_URL = 'images/search';
 
-/** Asks for the recommended pictures. */
+/** This query asks for the recommended pictures. */
 export const DEFAULT_IMAGE_SEARCH_QUERY = '--default--';
 
 export type ImageSearchResult = {

@@ -7,5 +7,5 @@ export const MAX_INVITE_MESSAGE_LENGTH = 5000;
 
 export type Mail = { id: number; to: string; subject: string; html: string; links: string[]; timestamp: number };
 
-/** Newest first. */
+/** The mails, the newest first. */
 export type OutboxResponse = { mails: Mail[] };

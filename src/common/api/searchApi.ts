@@ -4,7 +4,7 @@ import type { ElementType } from '../elements/elementTypes.ts';
 export const ELEMENT_SEARCH_ROUTE = 'elements/search';
 export const BOARD_SEARCH_ROUTE = 'elements/boards/search';
 
-/** For a board that the user holds only by a link, and which the window may therefore not know. */
+/** A board that the user holds only by a link, and which the window may therefore not know. */
 export type LinkedBoard = { permissionId?: string; boardTitle?: string };
 export type ElementSearchHit = LinkedBoard & { id: ElementId; boardId: ElementId; score: number };
 export type ElementSearchResponse = { results: ElementSearchHit[]; total: number };
@@ -19,9 +19,9 @@ export type BoardSearchResult = {
   board: Partial<QVElement>;
   innerHits: BoardSearchInnerHit[];
   elementCounts: Partial<Record<ElementType, number>>;
-  /** Nearest first. */
+  /** The boards above, the nearest first. */
   ancestors: { _id: ElementId; title: string }[];
-  /** 0 for never. */
+  /** When the user last viewed the board; 0 for never. */
   viewedTime: number;
   modifiedTime: number;
   score: number;

@@ -1,6 +1,6 @@
 import type { ElementId } from '../elements/elementModel.ts';
 
-/** Spelt so. The service answers "users/me/element-cache" as well. */
+/** The route is really spelt "uses". The service answers "users/me/element-cache" as well. */
 export const ELEMENT_CACHE_ROUTE = 'uses/me/element-cache';
 
 export const TEMPLATE_TYPES = { BUILT_IN: 'BUILT_IN', CUSTOM: 'CUSTOM', EMPTY: 'EMPTY' } as const;
@@ -23,7 +23,7 @@ type BoardTemplateCollection = { id: string; title: string; templates: BoardTemp
 
 export type TemplateCatalogue = {
   templates: BoardTemplate[];
-  /** Best first. */
+  /** The templates to suggest, the best first. */
   defaultTemplateListing: BoardTemplateEntry[];
   templateCollections: BoardTemplateCollection[];
 };

@@ -2,7 +2,7 @@ import type { ElementsResponse } from './elementsApi.ts';
 
 export const TRASH_ROUTE = 'users/me/trash';
 
-/** Answers what "Empty trash" would take from under somebody's shortcuts. */
+/** This route answers what "Empty trash" would take from under somebody's shortcuts. */
 export const TRASH_SHORTCUT_TARGETS_ROUTE = `${TRASH_ROUTE}/shortcut-targets`;
 
 export type ShortcutTargetsResponse = { boards: { id: string; title: string }[] };

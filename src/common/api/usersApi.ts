@@ -42,5 +42,5 @@ export type UsersActivityResponse = {
 
 export type HistoryQuery = { limit?: number };
 
-/** Newest view first; `elements` holds the boards. */
+/** The newest view comes first; `elements` holds the boards. */
 export type HistoryResponse = { history: UserNavigation[]; elements: Record<string, ServedElement> };

@@ -1,6 +1,6 @@
 import { SIGN_IN_PROVIDERS } from '../users/userConstants.ts';
 
-/** Travels with the redirect of a sign-in through an outside identity service. */
+/** The flow travels with the redirect of a sign-in through an outside identity service. */
 export const AUTH_FLOWS = {
   SIGN_IN: 'sign-in',
   REGISTER: 'register',
@@ -11,7 +11,7 @@ export type AuthFlow = (typeof AUTH_FLOWS)[keyof typeof AUTH_FLOWS];
 
 export const AUTH_FRAGMENT_PARAMS = { GOOGLE_SUB: 'google-sub', APPLE_SUB: 'apple-sub' } as const;
 
-/** The `error` in the address with which such a sign-in comes back when it has failed. */
+/** The `error` in the address to which a failed sign-in through an outside service comes back. */
 export const OAUTH_ERROR = {
   ACCESS_DENIED: 'access_denied',
   USER_CANCELLED_AUTHORIZE: 'user_cancelled_authorize',

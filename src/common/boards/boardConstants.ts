@@ -5,7 +5,7 @@ export const FOLDER_DEFAULT_TITLE = 'New Folder';
 export const BOARD_ID_TRASH_APPEND = '-trash';
 export const CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY = 'CURRENT_BOARD_TITLE';
 
-/** In a board's address: the elements to select and bring into view. */
+/** The query key for the elements to select and bring into view on a board. */
 export const FILTER_IDS_QUERY_KEY = 'filter_ids';
 
 export const BOARD_CANVAS_ORDER_LOAD = 'BOARD_CANVAS_ORDER_LOAD';

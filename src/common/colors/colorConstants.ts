@@ -1,9 +1,9 @@
 export type ColorPreset = {
   /** What an element stores; equal to the preset's key in its table. */
   name: string;
-  /** For styles. Absent, like `hex`, in the choice of no colour. */
+  /** The colour for styles. Absent, like `hex`, in the choice of no colour. */
   css?: string;
-  /** For computations. */
+  /** The colour for computations. */
   hex?: string;
   className?: string;
 };
@@ -82,7 +82,7 @@ export const BACKGROUND_COLORS = {
   TRANSPARENT: {
     name: 'TRANSPARENT',
     css: 'var(--color-paper-transparent, transparent)',
-    // What shows through on a plain board.
+    // On a plain board the interface shows through.
     hex: LIGHT_INTERFACE_COLOR,
     className: 'transparent',
   },
@@ -98,7 +98,7 @@ export const SKETCH_BACKGROUND_COLORS = {
   INK: PAPERS.INK,
 } satisfies ColorPresetTable;
 
-/** These follow the theme; `hex` is the light form. */
+/** The board backgrounds follow the theme; `hex` is the light form. */
 export const BOARD_BACKGROUND_COLORS = createPresets('canvas', {
   GREY: LIGHT_INTERFACE_COLOR,
   WARM_GREY: '#e5e3e8',

@@ -16,7 +16,7 @@ export type ColorValue = {
 type ColorValueLike = ColorValue | MapOf<ColorValue>;
 export type ElementColor = string | ColorValueLike | ColorPreset | null | undefined;
 
-// Four digits are left out: a note that says "#2024" is not a colour.
+// A "#" and four digits are left out: a note that says "#2024" is not a colour.
 const HEX_COLOR_RE = /^#([\da-f]{3}|[\da-f]{6}|[\da-f]{8})$/i;
 const COLOR_FUNCTION_RE = /^(rgb|hsl)a?\(/i;
 
@@ -29,7 +29,7 @@ const WRITERS: Record<ColorSpace, (color: Colord) => string> = {
 export const isHexColor = (text: unknown): boolean => typeof text === 'string' && HEX_COLOR_RE.test(text);
 export const isValidHexColor = isHexColor;
 
-/** CSS colour names do not count: they are ordinary words. */
+/** CSS colour names do not count as colour texts: they are ordinary words. */
 export const isColorText = (text: unknown): boolean =>
   isHexColor(text) || (typeof text === 'string' && COLOR_FUNCTION_RE.test(text) && parseColor(text) !== undefined);
 
@@ -47,7 +47,7 @@ export const getColorSpace = (color: ElementColor) =>
   isColorValue(color) ? toPlainColorValue(color).space : undefined;
 
 function getExactText(color: ElementColor) {
-  // Presets first: "RED" is also a CSS colour name, for another red.
+  // Presets are looked up first: "RED" is also a CSS colour name, for another red.
   if (typeof color === 'string') return getPredefinedColorOrBackground(color)?.hex ?? color;
   if (!isColorValue(color)) return color?.hex;
   const { hex, value } = toPlainColorValue(color);
@@ -60,7 +60,7 @@ function getOwnSpace(color: ElementColor): ColorSpace {
   return /^\s*hsl/i.test(color) ? COLOR_SPACES.HSL : COLOR_SPACES.HEX;
 }
 
-/** Without a space the colour keeps the one in which it is written. */
+/** Without a given space, the colour keeps the one in which it is written. */
 export function convertColor(color: ElementColor, space = getOwnSpace(color)): ColorValue | undefined {
   const parsed = parseColor(getExactText(color));
   return parsed && { space, value: WRITERS[space](parsed), hex: parsed.toHex() };

@@ -1,4 +1,4 @@
-// Some 3,000 names: load this module on demand, it does not belong in the first bundle.
+// The list has some 3,000 names: load this module on demand, it does not belong in the first bundle.
 import { colornames } from 'color-name-list/short';
 import { minBy, once } from 'es-toolkit';
 import type { ElementColor } from './colorConversionUtil.ts';
@@ -23,7 +23,7 @@ export function getColorName(color: ElementColor): string | null {
   if (!hex) return null;
 
   const { r, g, b } = getRgb(hex);
-  // Weighted by how well the eye tells the channels apart.
+  // The channels are weighted by how well the eye tells them apart.
   const nearest = minBy(getNameTable(), (row) => 2 * (row.r - r) ** 2 + 4 * (row.g - g) ** 2 + 3 * (row.b - b) ** 2);
   return nearest ? (customColorNameMapping[nearest.name] ?? nearest.name) : null;
 }

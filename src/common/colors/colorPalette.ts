@@ -6,7 +6,7 @@ const readByte = (hex: string, index: number) => Number.parseInt(hex.slice(1 + i
 
 function createToken(group: string, name: string, hex: string): ColorToken {
   const alpha = hex.length > 7 ? Number((readByte(hex, 3) / 255).toFixed(2)) : 1;
-  // "light_grey_1000" becomes "lightgrey-1000".
+  // A name such as "light_grey_1000" becomes "lightgrey-1000".
   const variable = name.replace(/_(?=\d)/g, '-').replaceAll('_', '');
   return {
     hex,

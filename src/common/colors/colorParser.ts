@@ -10,5 +10,5 @@ export function parseColor(text: unknown): Colord | undefined {
   return color.isValid() ? color : undefined;
 }
 
-/** For a field that expects a colour: also takes blanks around it, and hexadecimal digits without their sign. */
+/** Reads what was typed into a colour field: also with blanks around it, and hexadecimal digits without their sign. */
 export const parseTypedColor = (text: string) => parseColor(text.trim()) ?? parseColor(`#${text.trim()}`);

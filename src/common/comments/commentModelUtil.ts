@@ -11,7 +11,7 @@ export type CommentRecord = {
   /** Rich text in either format. */
   text: unknown;
   createdAt: number;
-  /** Written by the service only. */
+  /** The time of the last edit, written by the service only. */
   updatedAt?: number;
   content?: CommentContent;
 };

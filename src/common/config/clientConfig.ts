@@ -5,14 +5,14 @@ import { DEBUG_LEVEL, SERVER_TYPE, type ServerType } from './configConstants.ts'
 export const APP_NAME = 'Quorvine';
 export const APP_VERSION = '3.18.7';
 
-/** Reaches the page as JSON text and is readable by anybody, so it holds plain data and no secrets. */
+/** The configuration reaches the page as JSON text that anybody can read, so it holds plain data and no secrets. */
 export type ClientConfig = {
   faviconUrl: string;
   /** The base address of the web application. */
   urlBase: string;
   /** The service's root, without "/api". When empty, the page's own origin stands in. */
   apiRoot: string;
-  /** Only in the desktop window: `apiRoot` for what cannot carry the token in a header, such as a picture. */
+  /** Stands in for `apiRoot` in the desktop window where the token cannot go into a header, as with a picture. */
   serviceProxyRoot?: string;
   marketingUrl: string;
   serverType: ServerType;
@@ -27,7 +27,7 @@ export type ClientConfig = {
     debounceTimeSeconds: number;
     debounceMaxWaitSeconds: number;
     amplitudeApiKey: string;
-    /** In the iOS app: calls go to its native side. */
+    /** Whether calls go to the native side of the iOS app. */
     passToSwift?: boolean;
   };
   rollbar: { enabled: boolean; clientKey: string };

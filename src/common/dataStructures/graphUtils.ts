@@ -8,7 +8,7 @@ type TraversalOptions = {
   traversalPredicateFn?: (id: string) => boolean;
   /** The deepest level to list; 0 means no limit. */
   maxDepth?: number;
-  /** Pass one to share it between several walks. */
+  /** The ids that were met already. Pass the same record to several walks to share it. */
   visited?: Record<string, boolean>;
   /** The depth of the start id. */
   depth?: number;

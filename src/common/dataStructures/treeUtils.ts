@@ -1,7 +1,7 @@
 /** Each id with the id of its parent; an id without one is a root. */
 type ParentTable = Readonly<Record<string, string | null | undefined>>;
 
-/** Nearest first. */
+/** The ids of all ancestors, the nearest first. */
 export function getAllAncestorIds(parents: ParentTable, id: string): string[] {
   const ancestorIds: string[] = [];
   for (let parentId = parents[id]; parentId; parentId = parents[parentId]) {

@@ -13,7 +13,7 @@ const objectConstructorFn = createObjectConstructor(ElementType.DOCUMENT_TYPE, (
   showMedia: false,
 }));
 
-/** Whether anything was written into it. */
+/** Whether anything was written into the document. */
 const documentHasContent: ContentTest = (document) => cardOrDocumentHasContent(document) || documentHasTitle(document);
 
 export const registerDocument = defineElementType({

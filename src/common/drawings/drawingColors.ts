@@ -17,7 +17,7 @@ const HEX_BY_NAME = {
   WHITE: '#ffffff',
 };
 
-/** These are written into stored markup, so no theme tones them. */
+/** Drawing colours are written into stored markup, so no theme tones them. */
 export const DRAWING_COLORS: ColorPresetTable = {
   NONE: COLORS.NONE,
   ...Object.fromEntries(Object.entries(HEX_BY_NAME).map(([name, hex]) => [name, { name, hex, css: hex }])),
@@ -26,5 +26,5 @@ export const DRAWING_COLORS: ColorPresetTable = {
 export const getDrawingColor = (color: string | null | undefined) =>
   color && isColorText(color) ? color : getPreset(color, DRAWING_COLORS)?.hex;
 
-/** For markup that must show without our style sheets too. */
+/** The colour for markup that must show without our style sheets too. */
 export const getDrawingFallbackColor = (color: string | null | undefined) => getDrawingColor(color) ?? 'currentColor';

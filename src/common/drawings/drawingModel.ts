@@ -20,10 +20,10 @@ export type DrawingPathRecord = {
 
 export type DrawingPaths = readonly DrawingPathRecord[];
 
-/** Strokes in a frame of their own, which is scaled to the width of the element. Views show `svg`; editors read `paths`. */
+/** Strokes in a frame of their own, scaled to the width of the element. Views show `svg`; editors read `paths`. */
 export type Drawing = { paths: DrawingPaths; svg: string; width: number; height: number };
 
-/** Nothing for a drawing without a usable frame. */
+/** The element's drawing; nothing for one without a usable frame. */
 export function getDrawing(element: MaybeElement): Drawing | undefined {
   const drawing = getContentField<Drawing>(element, 'drawing');
   return drawing && drawing.width > 0 && drawing.height > 0 && typeof drawing.svg === 'string' ? drawing : undefined;
@@ -31,7 +31,7 @@ export function getDrawing(element: MaybeElement): Drawing | undefined {
 
 const isPoint = (value: unknown) => Array.isArray(value) && value.length === 3 && value.every(Number.isFinite);
 
-/** Strokes come from other people's windows. */
+/** Strokes come from other people's windows, so each is checked. */
 export function isDrawingPath(value: unknown): value is DrawingPathRecord {
   const { id, size, points } = (value ?? {}) as Record<string, unknown>;
   const hasPoints = Array.isArray(points) && points.length > 0 && points.every(isPoint);

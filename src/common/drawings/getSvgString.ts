@@ -1,4 +1,4 @@
-/** That part fills its box as a picture does: in other proportions, its middle shows. */
+/** The part of the drawing in `viewBox` fills its box as a picture does: in other proportions, its middle shows. */
 export const getSvgString = (svg: string, viewBox?: string | null) =>
   viewBox
     ? svg

@@ -15,7 +15,7 @@ export const roundFreehandPoint = ([x, y, pressure]: FreehandPoint): FreehandPoi
   pressure,
 ];
 
-/** Scales first, so the offset counts in the new units; rounds once, at the end. */
+/** Scales the stroke first, so the offset counts in the new units, and rounds once, at the end. */
 export const placePath = (path: DrawingPathRecord, offset: Point, scale = 1): DrawingPathRecord => ({
   ...path,
   size: roundDecimal(path.size * scale, 2),
@@ -38,7 +38,7 @@ function getPointsBoundingRect(points: readonly OutlinePoint[]): Rect {
 
 const boundingRects = new WeakMap<DrawingPathRecord, Rect>();
 
-/** Of all that the stroke paints: an upright line is as wide as its pen. */
+/** The frame of all that the stroke paints: an upright line is as wide as its pen. */
 export function getPathBoundingRect(path: DrawingPathRecord): Rect {
   const padding = isCentreLine(path) && path.points.length > 0 ? path.size / 2 : 0;
   const rect = boundingRects.get(path) ?? addPadding(padding, padding, getPointsBoundingRect(getPathStroke(path)));
@@ -94,7 +94,7 @@ export const getPathsInRect = (paths: DrawingPaths, rect: Rect) =>
   paths.filter((path) => {
     const reach = addPadding(path.size / 2, path.size / 2, rect);
     if (!isOverlapping(reach, getPathBoundingRect(path))) return false;
-    // Not the pointer's own way: smoothed ink may lie far from it.
+    // The ink decides, not the pointer's own way: smoothed ink may lie far from it.
     const points = getPathStroke(path);
     return points.some((point, index) => crossesRect(points[Math.max(index - 1, 0)], point, reach));
   });

@@ -3,7 +3,7 @@ import type { DrawingPathRecord } from './drawingModel.ts';
 
 export type OutlinePoint = readonly [x: number, y: number];
 
-/** For what a stroke does not say itself. Only the sliders of the debug toolbar change it. */
+/** The tuning for what a stroke does not say itself. Only the sliders of the debug toolbar change it. */
 export const drawingTuning = { thinning: 0.6, smoothing: 0.5, streamline: 0.5, startTaper: 0, endTaper: 0 };
 
 export const isCentreLine = (path: DrawingPathRecord) => path.thinning === 0;
@@ -30,7 +30,7 @@ export function getPathStroke(path: DrawingPathRecord, last = true): OutlinePoin
 
 const toText = ([x, y]: OutlinePoint) => `${Math.round(x * 10) / 10} ${Math.round(y * 10) / 10}`;
 
-/** A smooth curve through the middles between the points. A single point gives a line of no length, which a round cap makes a dot. */
+/** A smooth curve through the middles between the points. A single point gives an empty line with round caps: a dot. */
 function getStrokeSvgPathData(points: readonly OutlinePoint[], isClosed: boolean) {
   if (points.length === 0) return '';
 

@@ -36,7 +36,7 @@ type ElementActionOf<Type extends string, Fields> = ActionFlags & {
   activity?: ElementActivity;
 } & Fields;
 
-/** On a change that was made on a clone and readdressed to its original. */
+/** These fields stand on a change that was made on a clone and readdressed to its original. */
 type CloneRouting = { isCloneUpdate?: boolean; cloneId?: string; recalculateChannels?: boolean };
 
 export type ElementCreateAction = ElementActionOf<
@@ -47,12 +47,12 @@ export type ElementCreateAction = ElementActionOf<
     location: ElementLocation;
     content?: ElementContent;
     meta?: ElementMeta;
-    /** Counts in the sender's store only: the service writes its own. */
+    /** The access list counts in the sender's store only: the service writes its own. */
     acl?: ElementAcl;
     creationSource?: ElementCreationSource;
-    /** A new board has no contents to fetch. */
+    /** Set for a new board, which has no contents to fetch. */
     markAsFetched?: boolean;
-    /** Undoes a deletion, or redoes a creation. An element that is there already counts as it is stored. */
+    /** Set by undoing a deletion or redoing a creation. An element that is there already counts as it is stored. */
     isReturn?: boolean;
   }
 >;
@@ -60,20 +60,22 @@ export type ElementCreateAction = ElementActionOf<
 /** What an undo or redo expects to find. Where others have been faster, it leaves their change alone. */
 type Expected = { changes?: ElementChanges; location?: ElementLocation; elementType?: ElementType };
 
-/** Of a table it says only what an edit has changed: `changes.tableContent` would be all of it. */
+/** An edit of a table says only what has changed: `changes.tableContent` would be all of it. */
 export type ElementUpdate = CloneRouting &
   Partial<TableEdit> & {
     id: string;
     changes: ElementChanges;
     updateType?: ElementUpdateType;
     meta?: VersionStamp;
-    /** A line moves in the same step in which its ends change. */
+    /** The place of a line, which moves in the same step in which its ends change. */
     location?: ElementLocation;
     /** The values to go back to, where the store no longer holds them. */
     undoChanges?: ElementChanges;
-    /** Lets the service merge the texts in `changes` with edits that crossed them. Every local edit gets them on its way. */
+    /**
+     * The texts before the edit, for the service to merge edits that crossed. Every local edit gets them on its way.
+     */
     textBases?: TextBases;
-    /** The strokes that were drawn, changed or erased. The service keeps all others of `changes.drawing` as it has them. */
+    /** The strokes that were drawn, changed or erased. The service keeps all others of the drawing as it has them. */
     touchedStrokeIds?: string[];
     /** The turn of the picture, in degrees, on which the strokes of `changes.drawing` lie. */
     imageRotation?: number;
@@ -106,7 +108,7 @@ export type ElementMove = {
   id: string;
   location: ElementLocation;
   from?: ElementLocation;
-  /** Made by pushing neighbours aside, not by the user. */
+  /** Whether the move was made by pushing neighbours aside, not by the user. */
   autoPush?: boolean;
   saveOriginalLocation?: boolean;
   /** The service skips this entry. */
@@ -136,7 +138,7 @@ export type ElementMoveAndUpdateAction = ElementActionOf<
   }
 >;
 
-/** Carries type and place because the element is gone from the store by the time the action is sent. */
+/** The action carries type and place because the element is gone from the store by the time it is sent. */
 export type ElementDeleteAction = ElementActionOf<
   typeof ELEMENT_DELETE,
   {
@@ -145,7 +147,7 @@ export type ElementDeleteAction = ElementActionOf<
     location: ElementLocation;
     /** All that the sender knows to be lost with the element. If there is more, it goes into the trash. */
     knownWork?: string[];
-    /** If there is more, the element stays where it is. */
+    /** Whether this undoes the creation. If there is more in the element than is known, it then stays where it is. */
     isUndoOfCreation?: boolean;
   }
 >;
@@ -188,7 +190,7 @@ export type ElementsResetScoresAction = ElementActionOf<typeof ELEMENTS_RESET_SC
 /** `id` is a board whose contents changed in bulk. */
 export type ElementForceLoadAction = ElementActionOf<typeof ELEMENT_FORCE_LOAD, { id: string }>;
 
-/** Only the service sends it; `acl` replaces the board's whole list. */
+/** Only the service sends this action; `acl` replaces the board's whole list. */
 export type ElementUpdateAclAction = ElementActionOf<typeof ELEMENT_UPDATE_ACL, { id: string; acl: ElementAcl }>;
 
 /** Every element action that travels between a client and the service. */

@@ -86,7 +86,7 @@ export const ELEMENT_DND_TYPE = 'ELEMENT';
 /** A change of one of these content keys gives the element a new version id. */
 export const VERSIONABLE_CONTENT_KEYS: readonly string[] = ['textContent', 'caption', 'title', 'tableContent'];
 
-// In grid units.
+// These sizes are in grid units.
 export const ELEMENT_DEFAULT_WIDTH = 34;
 export const ELEMENT_MIN_EDITABLE_WIDTH = 10;
 export const DEFAULT_ICON_VIEW_WIDTH = 10;

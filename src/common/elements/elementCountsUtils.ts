@@ -4,11 +4,11 @@ import { ElementType } from './elementTypes.ts';
 import { getElementType } from './utils/elementPropertyUtils.ts';
 import { isBoardLike, isContentElement } from './utils/elementTypeUtils.ts';
 
-/** By element type. */
+/** Counts by element type. */
 export type ElementCountMap = Record<string, number>;
 type ContentCountMap = { board?: number; card?: number };
 
-// The three reducers change the map that they are given.
+// The next three functions add to the map that they are given.
 
 export function mergeElementCountMaps(counts: ElementCountMap, added: ElementCountMap): ElementCountMap {
   for (const [type, count] of Object.entries(added)) counts[type] = (counts[type] ?? 0) + count;

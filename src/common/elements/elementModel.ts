@@ -4,14 +4,14 @@ import type { BoardIcon } from '../icons/iconTypes.ts';
 import type { ElementDisplayMode } from './elementConstants.ts';
 import type { ElementType } from './elementTypes.ts';
 
-/** Base 62: six characters of creation time in seconds, six of client id, two of tick. */
+/** An id is in base 62: six characters of creation time in seconds, six of client id, two of tick. */
 export type ElementId = string;
 
 export type ElementPosition = {
-  /** Grid units on a canvas; a CSS length for an element that is attached to another. */
+  /** `x` and `y` are grid units on a canvas; a CSS length for an element that is attached to another. */
   x?: number | string;
   y?: number | string;
-  /** Orders a list from top to bottom and a canvas from back to front. */
+  /** The score orders a list from top to bottom and a canvas from back to front. */
   score?: number;
   /** A requested place in a list, until it has been turned into a score. */
   index?: number;
@@ -35,14 +35,14 @@ export type ElementMeta = {
   platform?: string;
   versionId?: string;
   modifiedVersionId?: string;
-  /** Only on a user's root boards; written by the service. */
+  /** The type of a user's root board, written by the service. Other boards have none. */
   rootBoardType?: RootBoardType;
   safeToDelete?: boolean;
   /** Who answers for a clone, when that is not its creator; written by the service. */
   vouchedBy?: string;
 };
 
-/** User id or ACL id to permission value. */
+/** An access list leads from a user id or ACL id to a permission value. */
 export type ElementAcl = Record<string, number>;
 
 /** Text in the block format or the node format. The editors own the two shapes. */
@@ -63,17 +63,17 @@ export type ElementImage = {
 };
 
 export type ElementFile = { filename?: string; type?: string; size?: number; url?: string; mime?: string };
-/** Of a link to a film, `url` is where that lies. */
+/** In a link to a film, `url` is where the film lies. */
 type ElementMedia = { width?: number; height?: number; html?: string; url?: string };
-/** One end of a line. `x` and `y` are grid units from the line's position; an attached end follows its element instead. */
+/** One end of a line. `x` and `y` are grid units from the line's position; an attached end follows its element. */
 export type LineEdge = {
   x?: number;
   y?: number;
   elementId?: ElementId | null;
   snapped?: boolean;
-  /** Ends at a point inside its element, not at the outline. */
+  /** Whether the line ends at a point inside its element, not at the outline. */
   fixed?: boolean;
-  /** That point, from the element's corner and in widths of the element, so that it stays on its spot of a picture. */
+  /** The point inside, from the element's corner and in its widths, so that it stays on its spot of a picture. */
   pin?: { x: number; y: number };
 };
 
@@ -99,7 +99,7 @@ export type ContentFields = {
   mediaType: string;
   url: string;
   linkTo: ElementId;
-  /** Of an alias: the link that opens its board. */
+  /** The link through which an alias opens its board. */
   permissionId: string;
   hasClones: boolean;
   threadId: string;
@@ -133,6 +133,6 @@ export type QVElement = {
 export type ImQVElement = ImMap<string, unknown>;
 export type ImQVElementMap = ImMap<ElementId, ImQVElement>;
 
-/** What the accessors read: a record of the store, a plain one, a summary, or an action that carries an element's fields. */
+/** The accessors read a record of the store, a plain one, a summary, or an action with the fields of an element. */
 export type ElementLike = ImQVElement | Partial<QVElement>;
 export type MaybeElement = ElementLike | null | undefined;

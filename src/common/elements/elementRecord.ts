@@ -11,7 +11,7 @@ type Convert = (value: unknown, held: unknown, key: string) => unknown;
 /** Large values that are only ever replaced whole. They stay plain, so editors get them without a conversion. */
 const PLAIN_CONTENT_KEYS = new Set(['textContent', 'caption', 'tableContent', 'drawing']);
 
-/** Every element has these and they are read all the time. As maps they would be most of the cost of a large board. */
+/** Every element has these fields, and they are read all the time. As maps they would slow down every large board. */
 const PLAIN_ELEMENT_KEYS = new Set(['location', 'meta']);
 
 const asMap = (value: unknown) => (ImMap.isMap(value) ? (value as StoredMap) : undefined);
@@ -46,7 +46,7 @@ function toStored(value: unknown, held: unknown): unknown {
   return isPlainObject(plain) ? toMap(plain, asMap(held), toStored) : value;
 }
 
-/** A copy, since the given fields go on living in an action. */
+/** Copies the given fields, since they go on living in an action. */
 function toPlainFields(value: unknown, held: unknown): unknown {
   if (typeof value !== 'object') return value;
   const plain = asPlain(value);
@@ -94,10 +94,10 @@ function toPlain(value: unknown): unknown {
   return fields;
 }
 
-/** What is plain in the record already, most of it, is not copied: change nothing inside the result. */
+/** The plain parts of the record, most of it, are not copied: change nothing inside the result. */
 export const toPlainElement = (record: ImQVElement) => toPlain(record) as QVElement;
 
-/** Lays the changes over the content key by key. Null is stored; undefined changes nothing, since it never reaches the service. */
+/** Lays the changes over the content key by key. Null is stored; undefined changes nothing, as it is never sent. */
 export function withContentChanges(record: ImQVElement, changes: ElementContent): ImQVElement {
   const held = asMap(record.get('content')) ?? ImMap<string, unknown>();
   let content = held;

@@ -27,7 +27,7 @@ type ElementTypeRules = {
   searchedTexts: readonly TextReader[];
   /** Whether the trash shows it, as something that may be wanted back. */
   isWorthRestoring: ContentTest;
-  /** Whether a deletion passes the trash by. Not the opposite: a colour swatch is both, and a to-do neither. */
+  /** Whether a deletion passes the trash by. This is not the opposite: a colour swatch is both, and a to-do neither. */
   isDeletedForGood: ContentTest;
   editPermission?: number;
   savePermission?: number;
@@ -37,13 +37,13 @@ type ElementTypeRules = {
 type ElementTypeViews = {
   containerComponent: ElementViewTypes['container'];
   presentationalComponent: ElementViewTypes['presentational'];
-  /** In grid units, at the given width, for an element that has not been drawn yet. */
+  /** The height in grid units, at the given width, of an element that has not been drawn yet. */
   estimateHeight: (element: MaybeElement, width: number) => number;
-  /** Of the editor that a double click opens. */
+  /** The key of the editor that a double click opens. */
   mainEditorKey: string;
-  /** Its name in the table of creation tools; null when the toolbar makes none. */
+  /** The type's name in the table of creation tools; null when the toolbar makes none. */
   creationTool: ElementViewTypes['creationTool'] | null;
-  /** In grid units, unless the element has a width of its own. */
+  /** The width in grid units of an element that has none of its own. */
   defaultWidth?: number;
   modalComponent?: ElementViewTypes['modal'];
   modalSheetComponent?: ElementViewTypes['modal'];
@@ -55,7 +55,7 @@ type ElementTypeViews = {
   tools?: ElementTools;
   /** Fetches all that a new element needs to take the first key. */
   preloadEditing?: () => Promise<unknown>;
-  /** By editor key: what becomes of keys that are typed before the views have loaded. */
+  /** What becomes of keys that are typed before the views have loaded, by editor key. */
   earlyTyping?: Partial<Record<string, ElementViewTypes['earlyTyping']>>;
 };
 
@@ -66,7 +66,7 @@ type EditorKey = string | null;
 
 const NO_TOOLS: Tools = [];
 
-// Without a prototype, because types arrive from outside: "constructor" must not look registered.
+// The registry has no prototype, because types arrive from outside: "constructor" must not look registered.
 export const registeredElementTypes: Partial<Record<ElementType, ElementTypeDefinition>> = Object.create(null);
 
 /** A second registration of a type replaces the first. */
@@ -80,7 +80,7 @@ export const defineElementType = (rules: ElementTypeRules) => (views?: ElementTy
 
 export const getElementTypeDefinition = (type: TypeKey) => type && registeredElementTypes[type];
 
-/** Undefined for a type that is not registered. */
+/** Answers undefined for a type that is not registered. */
 export const createElementObject = (args: ElementCreationArgs): QVElement | undefined =>
   getElementTypeDefinition(args.elementType)?.objectConstructorFn(args);
 

@@ -16,7 +16,7 @@ export const ElementType = {
   COLOR_SWATCH_TYPE: 'COLOR_SWATCH',
   DOCUMENT_TYPE: 'DOCUMENT',
   TABLE_TYPE: 'TABLE',
-  // Placeholders for records that are not loaded or not understood: never registered, never stored.
+  // These two stand in for records that are not loaded or not understood: never registered, never stored.
   SKELETON_ELEMENT_TYPE: 'SKELETON',
   UNKNOWN_ELEMENT_TYPE: 'UNKNOWN',
 } as const;

@@ -26,7 +26,7 @@ type WrittenText = { id: ElementId; text: StoredText };
 const getContentTexts = (id: ElementId, { textContent, caption }: ElementContent = {}) =>
   [textContent, caption].flatMap((text) => (text ? { id, text } : []));
 
-/** What was typed into a table's cells. One that was only moved or coloured does not count. */
+/** What was typed into a table's cells. A cell that was only moved or coloured does not count. */
 function getTypedCells({ tableBase, tableEdit }: Partial<TableEdit>) {
   const before = new Set(tableBase?.cells.map(({ cell }) => cell.value));
   const typed = tableEdit?.cells.map(({ cell }) => cell.value).filter((value) => !before.has(value)) ?? [];
@@ -34,7 +34,7 @@ function getTypedCells({ tableBase, tableEdit }: Partial<TableEdit>) {
 }
 
 function getUpdateTexts({ id, changes, ...edit }: ElementUpdate): WrittenText[] {
-  // The service reads here what has been sent, and stores a title unchecked.
+  // A title may be anything: the service reads here what has been sent, and stores titles unchecked.
   const plain = [changes?.title, getTypedCells(edit).join('\n')].filter(isString).filter(Boolean);
   return [
     ...getContentTexts(id, changes),

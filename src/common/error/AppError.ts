@@ -3,7 +3,7 @@ export type AppErrorOptions = {
   message?: string;
   code?: string;
   type?: string;
-  /** An HTTP status. */
+  /** The status of the answer, as in HTTP. */
   status?: number;
   details?: Record<string, unknown>;
   [extra: string]: unknown;

@@ -6,7 +6,7 @@ type ValidationErrorOptions = AppErrorOptions & {
   field?: string;
   fields?: readonly string[];
   value?: unknown;
-  /** Show the message once under the form instead of beside each field. */
+  /** Whether to show the message once under the form instead of beside each field. */
   showPrimaryError?: boolean;
 };
 

@@ -28,12 +28,12 @@ export type ExperimentId = keyof typeof ExperimentId;
 export type ExperimentRecord = {
   _id: string;
   title: string;
-  /** Off for everybody, whatever their own flag says. */
+  /** Whether the experiment is off for everybody, whatever their own flag says. */
   archived?: boolean;
   globalEnabled?: boolean;
   staffEnabled?: boolean;
   userGroupEnabled?: boolean;
-  /** Both ends belong to the range. */
+  /** The first group of the range. Both ends belong to it. */
   userGroupMin?: number;
   userGroupMax?: number;
 };

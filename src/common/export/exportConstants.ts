@@ -3,7 +3,7 @@ import { MimeType } from '../media/mimeTypeConstants.ts';
 export const BOARD_EXPORT_MEDIA = 'BOARD_EXPORT_MEDIA';
 export const BOARD_EXPORT_MEDIA_RESET = 'BOARD_EXPORT_MEDIA_RESET';
 
-/** A board as it is laid out, or its content as a document. */
+/** A board is exported as it is laid out, or its content as a document. */
 export const ExportFormat = { canvas: 'canvas', linear: 'linear' } as const;
 export type ExportFormat = keyof typeof ExportFormat;
 

@@ -8,7 +8,7 @@ const LARGE_ARCHIVE_MEGABYTES = 50;
 export const getMediaUrl = (element: ElementLike) =>
   isImage(element) ? (getImage(element)?.original ?? getImage(element)?.regular) : getFile(element)?.url;
 
-/** Large, or of a size that only fetching will tell. Window and service go by this one rule, as one promises the other's mail. */
+/** Large archives are mailed, and those whose size only fetching will tell. Window and service both go by this rule. */
 export function isArchiveMailed(media: readonly ElementLike[]) {
   const bytes = sumBy(media.filter(getMediaUrl), (element) => getFile(element)?.size ?? Number.NaN);
   return Number.isNaN(bytes) || Math.round(bytes / 1e5) / 10 > LARGE_ARCHIVE_MEGABYTES;

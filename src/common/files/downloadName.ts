@@ -13,7 +13,7 @@ function getNameInUrl(url: string) {
   }
 }
 
-/** Content is as its author sent it. */
+/** Content is as its author sent it, so a text may be anything else. */
 const getText = (element: MaybeElement, key: string) => {
   const value = getContentField(element, key);
   return typeof value === 'string' ? value.trim() : '';

@@ -3,11 +3,11 @@ import { MINUTE } from '../utils/timeUtil.ts';
 
 export const FILE_DISPLAY_NAME = 'File';
 
-// In bytes.
+// These sizes are in bytes.
 export const DEFAULT_FILE_MAX_SIZE = 1e9;
 export const MAX_IMAGE_SIZE = 50e6;
 
-/** In grid units. */
+/** The width is in grid units. */
 export const FILE_MIN_WIDTH_GRID = 20;
 
 /** How long after its upload a file's preview is waited for. */
@@ -16,10 +16,10 @@ export const FILE_PREVIEW_TIMEOUT = 5 * MINUTE;
 /** What an image element can show. Any other picture becomes a file with a preview. */
 export const IMAGE_ELEMENT_MIME_PATTERN = /^image\/(png|jpeg|gif|webp|avif|svg\+xml)$/;
 
-/** What file managers leave in folders. */
+/** File managers leave these files in folders. */
 export const BLOCKED_FILENAMES: readonly string[] = ['.DS_Store', 'Thumbs.db', 'desktop.ini'];
 
-/** What runs at a double click. */
+/** Files with these endings run at a double click. */
 export const BLOCKED_FILE_EXTENSIONS: readonly string[] = [
   'exe',
   'com',

@@ -42,17 +42,17 @@ export type FileType = (typeof FileType)[keyof typeof FileType];
 
 export type FileKindDefinition = {
   type: FileType;
-  /** In lower case, without the dot. */
+  /** The endings of the kind's files, in lower case and without the dot. */
   extensions: readonly string[];
-  /** The service makes a picture of such a file. */
+  /** Whether the service makes a picture of such a file. */
   preview?: boolean;
-  /** Such a file starts as a detail card. */
+  /** Whether such a file starts as a detail card. */
   forcePreview?: boolean;
-  /** In bytes, in place of `DEFAULT_FILE_MAX_SIZE`. */
+  /** The limit in bytes, in place of `DEFAULT_FILE_MAX_SIZE`. */
   maxSize?: number;
   /** The MIME types that a browser can be expected to play. */
   mediaPlayerMimePattern?: RegExp;
-  /** Without one, files of the kind are shown as a bare page. */
+  /** The icon. Without one, files of the kind are shown as a bare page. */
   iconName?: `file-${string}`;
 };
 

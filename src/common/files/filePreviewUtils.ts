@@ -4,11 +4,11 @@ import { fileTypeSupportsPreviews, getMimeTypeSupportsMediaPlayer } from './file
 
 const hasPreviewError = (element: MaybeElement) => Boolean(getContentField(element, 'previewError'));
 
-/** The file is stored, is of a kind that gets a preview, and neither that nor its failure has come. */
+/** Whether a stored file is of a kind that gets a preview, and neither that nor its failure has come. */
 export const getFileIsAwaitingPreview = (element: MaybeElement) =>
   fileTypeSupportsPreviews(getFile(element)?.type) && !getImage(element) && !hasPreviewError(element);
 
-/** A film that is to be heard, not seen. */
+/** Whether a film is to be heard, not seen. */
 export const getIsAudioOnly = (element: MaybeElement) => Boolean(getContentField(element, 'audioOnly'));
 
 export function fileGetMediaPlayerType(element: MaybeElement) {

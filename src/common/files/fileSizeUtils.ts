@@ -1,4 +1,4 @@
-/** Decimal units, largest first. */
+/** The units are decimal, the largest first. */
 const SUFFIXES = ['GB', 'MB', 'KB', 'B'] as const;
 type Suffix = (typeof SUFFIXES)[number];
 
@@ -19,7 +19,7 @@ export function getFileSizeForDisplay(bytes = 0) {
   return `${getSizeIn(suffix, bytes)} ${suffix}`;
 }
 
-/** Both in the unit of the total. */
+/** Both sizes in the unit of the total. */
 function getFileSizeComparisonParts(partial: number, total: number, compact = false) {
   const suffix = getFileSizeSuffix(total);
   return {
@@ -29,7 +29,7 @@ function getFileSizeComparisonParts(partial: number, total: number, compact = fa
   };
 }
 
-/** Such as "3.4 / 12.0 MB". */
+/** Gives a text such as "3.4 / 12.0 MB". */
 export function getFileSizeComparisonString(partial: number, total: number, compact = false) {
   const { suffix, partialFormatted, totalFormatted } = getFileSizeComparisonParts(partial, total, compact);
   return `${partialFormatted} / ${totalFormatted} ${suffix}`;

@@ -1,4 +1,4 @@
-/** Matched against the first bytes in hexadecimal. Sounds and films use the container of WebP too. */
+/** The patterns are matched against the first bytes in hexadecimal. Sounds and films use the container of WebP too. */
 const IMAGE_SIGNATURES = {
   'image/png': /^89504e47/,
   'image/jpeg': /^ffd8ff/,
@@ -9,7 +9,7 @@ const IMAGE_SIGNATURES = {
 
 const SIGNATURE_LENGTH = 12;
 
-/** What this needs of a browser's file. */
+/** The part of a browser's file that is needed here. */
 type ReadableFile = { type: string; slice(start: number, end: number): { arrayBuffer(): Promise<ArrayBuffer> } };
 
 export function lookupImageMagicBytes(bytes: Uint8Array) {

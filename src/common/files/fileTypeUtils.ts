@@ -2,7 +2,7 @@ import { FILE_KIND_DEFINITIONS, type FileKindDefinition, FileType, isFileType } 
 
 const { GENERIC, AUDIO, VIDEO } = FILE_KIND_DEFINITIONS;
 
-/** In lower case. Empty for a name without a dot, or whose only dot leads it. */
+/** The ending in lower case. Empty for a name without a dot, or whose only dot leads it. */
 export function getFileExtension(name: string) {
   const dot = name.lastIndexOf('.');
   return dot > 0 ? name.slice(dot + 1).toLowerCase() : '';

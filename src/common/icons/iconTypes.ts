@@ -1,6 +1,6 @@
 import type { BoardIconType } from './iconConstants.ts';
 
-/** What stands for a board: a drawn picture or a few letters. It is element content, so any editor may have written it. */
+/** What stands for a board: a drawn picture or a few letters. As element content, it may come from any editor. */
 export type BoardIcon = {
   type?: BoardIconType;
   id?: string | number;

@@ -6,12 +6,12 @@ import {
 
 export const IMAGE_DISPLAY_NAME = 'Image';
 
-// In grid units.
+// These sizes are in grid units.
 export const IMAGE_MIN_WIDTH_GRID = 4;
 export const IMAGE_SMALL_WIDTH_GRID = ELEMENT_MIN_EDITABLE_WIDTH;
 export const IMAGE_PLACEHOLDER_DEFAULT_HEIGHT = 20;
 
-// In pixels.
+// These widths are in pixels.
 export const IMAGE_WIDTH_THUMB = 1;
 export const IMAGE_WIDTH_REGULAR = 400;
 export const IMAGE_WIDTH_LARGE = 800;

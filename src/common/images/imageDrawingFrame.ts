@@ -3,7 +3,7 @@ import type { MaybeElement } from '../elements/elementModel.ts';
 import { getImageEditorData, getOriginalImage } from './imageEdits.ts';
 import { getTurnedSize } from './imageRotation.ts';
 
-/** So that strokes keep their precision on a small picture too. */
+/** A new frame is this wide so that strokes keep their precision on a small picture too. */
 const NEW_FRAME_WIDTH = 2000;
 
 /** A drawing lies on the whole, turned picture, so a crop can be widened again. `crop` is the part that shows. */

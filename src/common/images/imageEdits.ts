@@ -9,6 +9,6 @@ export type ImageEditorData = Point & Size & { rotate: number };
 export const getOriginalImage = (element: MaybeElement) =>
   getContentField<ElementImage>(element, 'originalImage') ?? getImage(element);
 
-/** Nothing for an image that was never cropped. */
+/** How the image was cropped and turned. Nothing for one that was never cropped. */
 export const getImageEditorData = (element: MaybeElement) =>
   getContentField<ImageEditorData>(element, 'imageEditorData') ?? undefined;

@@ -9,7 +9,7 @@ import { IMAGE_DISPLAY_NAME } from './imageConstants.ts';
 
 const objectConstructorFn = createObjectConstructor(ElementType.IMAGE_TYPE, () => ({ image: null }));
 
-/** Of a picture that was found by a search. */
+/** The keywords of a picture that was found by a search. */
 function getKeywords(element: MaybeElement) {
   const keywords = getImage(element)?.keywords;
   return Array.isArray(keywords) ? keywords.join(', ') : undefined;

@@ -9,7 +9,7 @@ const LINE_EDGE = { start: 'start', end: 'end' } as const;
 export type LineEdgeName = keyof typeof LINE_EDGE;
 export const LINE_EDGES = Object.values(LINE_EDGE);
 
-// In grid units.
+// The length is in grid units.
 export const MIN_LINE_LENGTH = 4;
 export const DEFAULT_LINE_WIDTH = 17;
 export const DEFAULT_LINE_HEIGHT = DEFAULT_LINE_WIDTH;

@@ -6,7 +6,7 @@ export const LINK_PREVIEW_SIZE = { width: 676, height: 380 } as const;
 /** The kinds of link that have an icon and a toolbar entry of their own. */
 export const LINK_ELEMENT_LINK_TYPES = { AUDIO: 'AUDIO', VIDEO: 'VIDEO', MAP: 'MAP' } as const;
 
-/** Spelt exactly as link previews give them in `provider.name`. */
+/** The names are spelt exactly as link previews give them in `provider.name`. */
 export const PROVIDERS = {
   Airtable: 'Airtable',
   Behance: 'Behance',

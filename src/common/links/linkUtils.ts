@@ -3,7 +3,7 @@ import { urlValidator } from '../validation/validators/textValidators.ts';
 /** Whether the text is one web address and nothing else. */
 export const isTextLink = (text: string | null | undefined) => !!text && !urlValidator(text);
 
-/** The address as a browser can open it. Nothing for any other scheme than the web's, since it may be anybody's text. */
+/** The address as a browser can open it. Nothing for other schemes than the web's: it may be anybody's text. */
 export function toLinkUrl(text: string | null | undefined) {
   const address = text?.trim();
   if (!address || /\s/.test(address)) return undefined;

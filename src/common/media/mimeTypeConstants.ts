@@ -13,7 +13,7 @@ export const MimeType = {
   ZIP: 'application/zip',
 } as const;
 
-/** What is read from and written to the clipboard, and what a drag carries. */
+/** The types that are read from and written to the clipboard, and that a drag carries. */
 export const DataTransferType = {
   PLAIN_TEXT: 'text/plain',
   HTML: 'text/html',

@@ -7,9 +7,9 @@ export type DesktopNotification = {
   title: string;
   body: string;
   tag: string;
-  /** What a click leads to. */
+  /** The address to which a click leads. */
   url: string;
-  /** Also shown to somebody who has the application before them. */
+  /** Whether the notification is also shown to somebody who has the application before them. */
   isAwaited?: boolean;
 };
 
@@ -26,7 +26,7 @@ export function getDesktopNotification(
   return {
     title: boardTitle.slice(0, MAX_TITLE_LENGTH),
     body: [statement, ...lines].join('\n').slice(0, MAX_BODY_LENGTH),
-    // What several tabs and a push message tell is shown once.
+    // The tag makes one of what several tabs and a push message tell.
     tag: `${notification._id} ${notification.timestamp}`,
     url: getNotificationBoardUrl(notification),
   };

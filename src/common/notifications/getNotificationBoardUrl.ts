@@ -3,7 +3,7 @@ import { getBoardUrl } from '../permissions/urlPermissionUtils.ts';
 import type { Notification } from './notificationModel.ts';
 import { getNotificationCommentThreadIds, getNotificationPermissionId } from './notificationPropertyUtils.ts';
 
-/** More than these are better looked for on the board, where each has its mark. */
+/** More elements than these are better looked for on the board, where each has its mark. */
 const MAX_FOCUSED_ELEMENTS = 10;
 
 function getNamedElementIds(notification: Notification) {

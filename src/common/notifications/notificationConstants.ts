@@ -10,9 +10,9 @@ export const MEANINGFUL_CHANGE_KEYS: readonly string[] = [
   'linkTo',
 ];
 
-/** In list places. */
+/** The threshold is in places of the list. */
 export const INBOX_MOVE_THRESHOLD = 1;
-/** In square grid units. */
+/** The threshold is in square grid units. */
 export const MOVE_DISTANCE_SQUARED_THRESHOLD = 100;
 
 export const NOTIFICATIONS_ADD_OR_UPDATE = 'NOTIFICATIONS_ADD_OR_UPDATE';

@@ -25,7 +25,7 @@ export function getElementChangeGroups({ notification }: WithNotification) {
 export const getNotificationElementChangeElementTypes = ({ notification }: WithNotification) =>
   uniq(getElementChangeGroups({ notification }).map(({ elementType }) => elementType));
 
-/** "added 2 notes and edited 1 note". */
+/** Gives a text such as "added 2 notes and edited 1 note". */
 export const describeNotificationChanges = ({ notification }: WithNotification) =>
   formatNameList(getElementChangeGroups({ notification }).map(({ text }) => text.toLowerCase()));
 

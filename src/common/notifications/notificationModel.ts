@@ -9,7 +9,7 @@ export type ElementChangeEntry = SeenMark & {
   elementType?: ElementType;
   message?: ElementChangeMessage;
   modifiedBy?: string;
-  /** Of a board. */
+  /** The title of a board. */
   title?: string;
   /** The elements that were changed under it. */
   children?: ElementChangeEntry[];
@@ -35,9 +35,9 @@ export type Notification = {
     elementTitle?: string;
     /** The link to the board, for a receiver who holds it in no other way. */
     permissionId?: string;
-    /** Of a view: the boards above that the receiver can read, top first. */
+    /** In the notification of a view: the boards above that the receiver can read, top first. */
     ancestorIds?: string[];
-    /** Of a share reminder. */
+    /** In a share reminder: the time of the share. */
     shareTimestamp?: number;
     text?: string;
     mentionRanges?: MatchRange[];

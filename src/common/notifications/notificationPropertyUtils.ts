@@ -2,7 +2,7 @@ import { prop, propIn, toArray } from '../utils/immutableHelper.ts';
 import { NotificationType } from './notificationConstants.ts';
 import type { Reminder } from './notificationModel.ts';
 
-// These read a notification as the service sends it and as the store holds it.
+// These functions read a notification as the service sends it and as the store holds it.
 
 const readList = <Value>(path: string[]) => {
   const read = propIn<Value[]>(path);
@@ -15,7 +15,7 @@ export const getNotificationUserId = prop<string>('userId');
 export const getNotificationElementId = prop<string>('elementId');
 export const getNotificationTimestamp = prop<number>('timestamp');
 export const getNotificationShareActorId = prop<string>('shareActorId');
-/** Of the link by which the receiver holds the board, if there is no other way in. */
+/** The id of the link by which the receiver holds the board, if there is no other way in. */
 export const getNotificationPermissionId = propIn<string>(['details', 'permissionId']);
 
 export const getNotificationActorIds = readList<string>(['actorIds']);

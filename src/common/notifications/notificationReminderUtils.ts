@@ -11,7 +11,7 @@ import {
   hasReminderDueTime,
 } from './notificationPropertyUtils.ts';
 
-/** "Tomorrow (3:30pm)". */
+/** Gives a text such as "Tomorrow (3:30pm)". */
 export function getFormattedDueDateText(reminder: Reminder, dueDate: number, referenceTime?: number) {
   const day = friendlyDateFormatter({
     timestamp: dueDate,
@@ -25,7 +25,7 @@ export function getFormattedDueDateText(reminder: Reminder, dueDate: number, ref
 export const getNotificationReminderDueDateText = (reminder: Reminder) =>
   getFormattedDueDateText(reminder, getReminderDueDate(reminder));
 
-/** For a text that is written on another machine than the user's. */
+/** The due date as the user's clock shows it, for a text that is written on another machine. */
 export function getNotificationReminderDueDateTextAlignedToUsersTimezone(reminder: Reminder, user: MaybeUser) {
   const align = (time: number) => +getDateAlignedToUserTimezone(new Date(time), user);
   return getFormattedDueDateText(reminder, align(getReminderDueDate(reminder)), align(getCurrentTime()));

@@ -26,7 +26,7 @@ function describeShareReminder({ details = {} }: Notification) {
   return `shared this board with you${age}${since}`;
 }
 
-/** What follows the names of the actors. A reminder has none. */
+/** The words that follow the names of the actors. A reminder has no actors. */
 export function describeNotification(notification: Notification) {
   const { type, actorIds = [], details = {} } = notification;
   const { commentCount = 1, assignments = [], reminders = [], emojiCodes = [] } = details;

@@ -13,7 +13,7 @@ type UsersById = Record<string, MaybeUser>;
 
 const toSortedEntries = (counts: ElementCountMap) => Object.entries(counts).sort(([a], [b]) => (a < b ? -1 : 1));
 
-/** "1 board and 2 notes". */
+/** Gives a text such as "1 board and 2 notes". */
 export const describeElementTypes = (counts: ElementCountMap) =>
   formatNameList(
     toSortedEntries(counts).flatMap(([type, count]) =>
@@ -21,7 +21,7 @@ export const describeElementTypes = (counts: ElementCountMap) =>
     ),
   );
 
-/** The same for words: "2 comments". */
+/** Describes counts by words, not by element types: "2 comments". */
 export const describeContentCounts = (counts: ElementCountMap) =>
   formatNameList(toSortedEntries(counts).map(([word, count]) => `${count} ${pluralise(word.toLowerCase(), count)}`));
 
@@ -41,7 +41,7 @@ const countNouns = (count: number, noun: string) => `${count} ${pluralise(noun, 
 
 type ChangeCounts = { commentChangesCount: number; otherChangesCount: number };
 
-/** Follows a name: " made 3 changes and added 1 comment". */
+/** The message follows a name: " made 3 changes and added 1 comment". */
 export const buildChangesMessage = ({ commentChangesCount, otherChangesCount }: ChangeCounts) =>
   ` ${formatNameList([
     ...(otherChangesCount > 0 ? [`made ${countNouns(otherChangesCount, 'change')}`] : []),

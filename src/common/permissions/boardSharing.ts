@@ -30,6 +30,6 @@ export function getDecidingEntries(boards: readonly ElementLike[]): AccessEntry[
   return [...new Map(entries.map((entry) => [entry.aclId, entry])).values()];
 }
 
-/** The blocked included, but not those who have left, whose entry is 0. */
+/** The entries of people: the blocked are included, but not those who have left, whose entry is 0. */
 export const getPersonEntries = (boards: readonly ElementLike[]) =>
   getDecidingEntries(boards).filter(({ aclId, value }) => value !== 0 && !isPublicAclId(aclId));

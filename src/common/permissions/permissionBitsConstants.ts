@@ -3,7 +3,7 @@ export const ACCESS_BITS = {
   READ: 1,
   WRITE: 2,
   SAVE: 4,
-  // One bit under two names: whoever may save may also change the access of others.
+  // The bit has two names: whoever may save may also change the access of others.
   PERMISSIONS: 4,
   FEEDBACK: 8,
   OWNER: 16,

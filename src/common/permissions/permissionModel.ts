@@ -1,6 +1,6 @@
 /** One grant by link on one board. */
 export type BoardPermission = {
-  /** Stands in the link's address. */
+  /** The id that stands in the link's address. */
   id: string;
   /** The key of the grant in the board's `acl`. */
   aclId: string;
@@ -15,6 +15,6 @@ export type PermissionTokenClaims = {
   permissionId: string;
   aclId: string;
   boardId: string;
-  /** Only after the right password was given. */
+  /** The version of the password that was given. Absent until the right one was. */
   passwordVersion?: number;
 };

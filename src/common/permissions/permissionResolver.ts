@@ -11,7 +11,7 @@ type ElementLookup = (id: ElementId) => MaybeElement;
 /** A grant that is held through a valid permission token. */
 export type HeldLink = {
   aclId: string;
-  /** The link has a password, and the token does not prove the present one. */
+  /** Whether the link has a password, and the token does not prove the present one. */
   isLocked?: boolean;
 };
 

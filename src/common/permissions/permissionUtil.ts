@@ -18,7 +18,7 @@ export function hasPermission(mask: number, value: PermissionValue): boolean;
 export function hasPermission(mask: number, ...values: PermissionValue[]) {
   const test: PermissionTest = (value) =>
     isBlocked(value) ? mask === ACCESS_BITS.BLOCKED : ((value ?? 0) & mask) === mask;
-  // Counted, because an absent value is a value too and must not yield the (truthy) test.
+  // The values are counted, because an absent value is a value too and must not yield the (truthy) test.
   return values.length === 0 ? test : test(values[0]);
 }
 

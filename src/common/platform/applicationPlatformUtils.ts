@@ -15,5 +15,5 @@ const PHONE_PLATFORMS = new Set<string | undefined>([
   ApplicationPlatform.androidPhonePwa,
 ]);
 
-/** Phones only: a tablet does not count as mobile. */
+/** Whether the platform is a phone: a tablet does not count as mobile. */
 export const isApplicationPlatformMobile = (label: string | undefined) => PHONE_PLATFORMS.has(label);

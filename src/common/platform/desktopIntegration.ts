@@ -10,6 +10,6 @@ export type DesktopIntegration = {
   sendClientAction(action: BridgeAction): void;
   addFullscreenClass(): void;
   removeFullscreenClass(): void;
-  /** Called without a token on sign-out. */
+  /** Passes on the token of the sign-in, and none on sign-out. */
   setQvToken(token?: string): void;
 };

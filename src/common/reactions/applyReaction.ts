@@ -6,8 +6,8 @@ export const isReactionUpdate = (updateType: string | undefined) =>
   updateType === ElementUpdateType.REACTION || updateType === ElementUpdateType.TOGGLE_REACTION;
 
 /**
- * Works on the list as it stands, never on the one that somebody reacted to: of two people who react at once, one would be
- * lost.
+ * The change is made to the list as it stands, never to the one that somebody reacted to: of two people who react at
+ * once, one would be lost.
  */
 export function applyReaction(stored: unknown, updateType: string | undefined, userId: string, emojiCode: string) {
   const reactions: unknown[] = Array.isArray(stored) ? stored : [];

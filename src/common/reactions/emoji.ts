@@ -8,13 +8,13 @@ export const EMOJI_STYLES = { MAC: 'apple', OTHER: 'twitter' } as const;
 export const SKIN_TONE_CATEGORY = 'Component';
 
 export type EmojiRecord = {
-  /** Its code: hexadecimal code points in upper case, joined by hyphens. */
+  /** The emoji's code: hexadecimal code points in upper case, joined by hyphens. */
   unified: string;
   name: string;
   short_names: string[];
   category: string;
   sort_order: number;
-  /** By the code of the tone. */
+  /** The emoji in each skin tone, by the code of the tone. */
   skin_variations?: Record<string, { unified: string }>;
 };
 

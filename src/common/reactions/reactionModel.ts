@@ -1,2 +1,2 @@
-/** There is one at most for each user and emoji. */
+/** There is one reaction at most for each user and emoji. */
 export type Reaction = { userId: string; emojiCode: string; timestamp: number };

@@ -23,7 +23,7 @@ export function tokenizeQuery(text: string, isFilter: (filter: QueryFilter) => b
 const TYPE_FILTER_KEYS = ['t', 'type', 'elementtype'];
 const isTypeFilter = ({ type, value }: QueryFilter) => !!value && TYPE_FILTER_KEYS.includes(type.toLowerCase());
 
-/** A type's own name will do, and so will the one that users read. */
+/** A type can be called by its own name, and by the one that users read. */
 function toElementType(value: string) {
   const name = value.toLowerCase();
   const isNamed = (type: ElementType) =>
@@ -31,7 +31,7 @@ function toElementType(value: string) {
   return Object.values(ElementType).find(isNamed) ?? value.toUpperCase();
 }
 
-/** The words always stand together, so quotation marks around them say nothing more. */
+/** The words of a query always stand together, so quotation marks around them say nothing more. */
 const toPhrase = (text: string) =>
   text
     .trim()

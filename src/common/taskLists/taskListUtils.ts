@@ -24,7 +24,7 @@ function getDescendantIdsInOrder(elements: ImQVElementMap, elementGraph: IdGraph
   return getAllIdsStartingFrom(sortedGraph, listId).slice(1);
 }
 
-/** Steps through a list's to-dos as they are shown. Forward it ends at the last; backward it wraps from the first to the last. */
+/** Steps through a list's to-dos as they are shown. Forward it ends at the last; backward it wraps round to that. */
 export const getAdjacentTask =
   (forward: boolean) =>
   ({ elements, elementGraph, elementId }: TaskStep): ImQVElement | undefined => {

@@ -35,7 +35,7 @@ export const getIndentParent = (rows: TaskRow[], row: TaskRow) =>
 
 type TaskPlace = Omit<TaskRow, 'id'>;
 
-/** The place in the gap before `rows[gap]` whose depth is nearest to the wanted one and takes no row from its parent. */
+/** The place before `rows[gap]` whose depth is nearest to the wanted one and takes no row from its parent. */
 export function getPlaceInGap(rows: TaskRow[], listId: ElementId, gap: number, wantedDepth: number): TaskPlace {
   const above = rows.slice(0, gap);
   const deepest = Math.min((above.at(-1)?.depth ?? -1) + 1, MAX_TASK_DEPTH);

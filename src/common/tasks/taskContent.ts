@@ -13,7 +13,7 @@ export type TaskAssignment = {
   assigneeId: string;
   assigneeName: string;
   assignerId: string;
-  /** Stored with this spelling. */
+  /** The key is stored with this spelling. */
   assigmentTimestamp: number;
 };
 

@@ -1,6 +1,6 @@
 import { addDays, getCurrentTime, MINUTE } from '../utils/timeUtil.ts';
 
-/** A number is minutes from the due time. */
+/** A number is the minutes from the due time to the reminder. */
 export const REMINDER_VALUES = {
   NONE: 'none',
   WHEN_DUE: '0',
@@ -16,7 +16,7 @@ const { NONE, WHEN_DUE, NINE_AM_DAY_OF, NINE_AM_DAY_BEFORE } = REMINDER_VALUES;
 export const getReminderOptions = (hasTime: boolean): ReminderValue[] =>
   hasTime ? Object.values(REMINDER_VALUES) : [NONE, NINE_AM_DAY_OF, NINE_AM_DAY_BEFORE];
 
-/** For a due time that is switched on or off. What the user has picked stays for as long as it is on offer. */
+/** The reminder once the due time is switched on or off. What the user has picked stays while it is on offer. */
 export function chooseReminder(hasTime: boolean, current: ReminderValue, picked?: ReminderValue): ReminderValue {
   if (picked && getReminderOptions(hasTime).includes(picked)) return picked;
   if (current === NONE || current === NINE_AM_DAY_BEFORE) return current;
@@ -29,7 +29,7 @@ function getReminderTime(due: number, reminder: ReminderValue) {
   return due + Number(reminder) * MINUTE;
 }
 
-/** In milliseconds, by this machine's time zone. Null also for a moment that has passed: it would ring at once. */
+/** The reminder's time by this machine's time zone. Null also for a moment that has passed: it would ring at once. */
 export function getReminderTimestamp(dueDate: string, reminder: ReminderValue, now = getCurrentTime()) {
   if (reminder === NONE) return null;
   const time = getReminderTime(Date.parse(dueDate), reminder);

@@ -16,7 +16,7 @@ export const getInlineNodes = (stored: unknown): JsonNode[] =>
     index ? [{ type: JsonNodeType.hardBreak }, ...line] : line,
   );
 
-/** In the editor's positions. */
+/** The length of the nodes in the editor's positions. */
 export const getInlineSize = (nodes: JsonNode[]) => nodes.reduce((size, { text }) => size + (text?.length ?? 1), 0);
 
 export function toTaskText(nodes: JsonNode[]): JsonContent {

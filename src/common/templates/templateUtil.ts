@@ -1,17 +1,17 @@
 import type { ElementId, MaybeElement } from '../elements/elementModel.ts';
 import { getContentField } from '../elements/utils/elementPropertyUtils.ts';
 
-/** On an example board and on a public template's parent: the empty twin. */
+/** The empty twin of an example board or of a public template's parent. */
 export const getElementTemplateLink = (board: MaybeElement) => getContentField<ElementId>(board, 'templateLink');
 
-/** On an empty board and on a public template's parent: the twin with example content. */
+/** The twin with example content of an empty board or of a public template's parent. */
 export const getElementTemplateExampleLink = (board: MaybeElement) =>
   getContentField<ElementId>(board, 'templateExampleLink');
 
 export const isTemplateCollectionBoard = (board: MaybeElement) => Boolean(getContentField(board, 'templateCollection'));
 export const isTemplateBoard = (board: MaybeElement) => Boolean(getContentField(board, 'isTemplate'));
 
-/** Made by a user, and not part of a public template. */
+/** Whether the board was made by a user, and is not part of a public template. */
 export const isTemplateCustomBoard = (board: MaybeElement) =>
   isTemplateBoard(board) && !getContentField(board, 'isPublicTemplateChild');
 

@@ -1,6 +1,6 @@
 export type Roll = (sides: number) => number;
 
-/** Repeats itself for a seed, so that a failure can be looked into. */
+/** The rolls repeat themselves for a seed, so that a failure can be looked into. */
 export function createDice(seed: number): Roll {
   let state = seed + 1;
   return (sides) => {

@@ -7,7 +7,7 @@ export function toBase62(value: number): string {
   return value >= RADIX ? toBase62(Math.floor(value / RADIX)) + lastDigit : lastDigit;
 }
 
-/** NaN for a text with a character outside the alphabet. */
+/** Gives NaN for a text with a character outside the alphabet. */
 export function fromBase62(text: string): number {
   let value = 0;
   for (const character of text) {

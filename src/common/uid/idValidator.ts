@@ -20,6 +20,6 @@ export const getClientId = (id: string): string => id.slice(TIMESTAMP_LENGTH, TI
 
 export const getClientTick = (id: string): number => fromBase62(id.slice(TICK_START));
 
-/** Whether that client made the id after the given tick. */
+/** Whether the client made the id after the given tick. */
 export const checkIdValid = (id: string, clientId: string, tick: number): boolean =>
   isElementId(id) && getClientId(id) === clientId && getClientTick(id) > tick;

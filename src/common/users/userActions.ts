@@ -15,9 +15,9 @@ import type { UserNavigateAction } from './userNavigationActions.ts';
 
 export type UserUpdate = {
   userId: string;
-  /** Send a `name` whole: the user's own record replaces it, while `settings` merge key by key. */
+  /** The changed fields. Send a `name` whole: it replaces the stored one, while `settings` merge key by key. */
   changes: UserChanges;
-  /** Only the user's own devices hear of the change. */
+  /** Whether only the user's own devices hear of the change. */
   personal?: boolean;
   sync?: boolean;
 };

@@ -21,7 +21,7 @@ export type UserRole = keyof typeof USER_ROLES;
 /** An online user who has done nothing for this long counts as idle. */
 export const USER_IDLE_TIME = 5 * MINUTE;
 
-/** In pixels at the large grid size. */
+/** The sizes are in pixels at the large grid size. */
 export const AVATAR_SIZES = { SMALL: 20, REGULAR_SMALL: 24, REGULAR: 32, LARGE: 64, EXTRA_LARGE: 96 } as const;
 
 export const REGISTRATION_ENTRY_POINTS = {

@@ -39,7 +39,7 @@ export const MOBILE_INVITED_USER_ONBOARDING = 'mm-invited-onboarding';
 export const PUBLIC_EDIT_REGISTRATION_ONBOARDING = 'public-edit-registration-onboarding';
 export const PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING = 'publish-feedback-registration-onboarding';
 
-/** Names, in the address of the sign-up form, the flow that the new account is to get. */
+/** The query key that names, in the address of the sign-up form, the flow that the new account is to get. */
 export const INITIAL_ONBOARDING_QUERY_KEY = 'initial_onboarding';
 
 export const ONBOARDING_FLOW_IDS: readonly string[] = [

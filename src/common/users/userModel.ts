@@ -22,7 +22,7 @@ export type UserSettings = {
   reactionsSkinTone?: string;
   /** How often each emoji was picked, by its code without a skin tone. */
   reactionsRecent?: Record<string, number>;
-  /** By tool key: whether the toolbar offers the tool directly. The phone and tablet apps have their own choice. */
+  /** Whether the toolbar offers a tool directly, by its key. The phone and tablet apps have their own choice. */
   primaryTools?: Record<string, boolean>;
   primaryToolsTouch?: Record<string, boolean>;
   /** Masks of the `COMMUNICATION_PREFERENCES` that are on. */
@@ -35,7 +35,7 @@ export type UserPresence = {
   currentBoardId?: string | null;
   /** When the user was last seen doing something. */
   timestamp?: number | null;
-  /** Comma-joined. */
+  /** The ids, comma-joined. */
   selectedElementIds?: string | null;
 };
 
@@ -46,9 +46,9 @@ export type UserProfile = UserPresence & {
   name?: UserName;
   image?: UserImage | null;
   isRegistered?: boolean;
-  /** Was invited by e-mail and has not registered yet. */
+  /** Whether the user was invited by e-mail and has not registered yet. */
   isInvited?: boolean;
-  /** In minutes, as `Date.getTimezoneOffset` gives them. */
+  /** The offset in minutes, as `Date.getTimezoneOffset` gives it. */
   timezoneOffset?: number;
   /** The number of boards shared with whoever asked for the record. */
   shareCount?: number;
@@ -74,7 +74,7 @@ export type UserRecord = UserProfile & {
   lastCheckedQuickNotes?: number;
   rootBoardId?: string;
   quickNotesRootId?: string;
-  /** Proves the user to the consent service. */
+  /** The token that proves the user to the consent service. */
   oneTrustToken?: string;
   templateRootId?: string;
   sharedRootId?: string;
@@ -82,7 +82,7 @@ export type UserRecord = UserProfile & {
   favouriteBoardsRootId?: string;
   googleScopes?: string[];
   usedPlatforms?: string[];
-  /** Issued anew with every answer that holds the user's own record. */
+  /** The client id, issued anew with every answer that holds the user's own record. */
   clientId?: string;
   clientTick?: number;
 };

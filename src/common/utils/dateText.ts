@@ -20,7 +20,7 @@ function readDate(value: string | number): Date | null {
   return Number.isNaN(date.getTime()) ? null : date;
 }
 
-/** The platform's parser would turn 31 February into a day in March. */
+/** Checks the day, because the platform's parser would turn 31 February into a day in March. */
 function readDateOnDay(text: string, day: string | undefined): Date | null {
   const date = readDate(text);
   return date?.getDate() === Number(day) ? date : null;
@@ -34,7 +34,7 @@ function readIsoDate(text: string): Date | null {
   return midnight && time ? readDate(text) : midnight;
 }
 
-/** As the program writes it in this locale, whatever stands between the numbers. */
+/** Reads a date as the program writes it in this locale, whatever stands between the numbers. */
 function readOwnDate(text: string, locale: string): Date | null {
   const { year = '', month, day, time = '' } = getNumericDatePattern(locale).exec(text)?.groups ?? {};
   return year.length === 4 ? readDateOnDay(`${month}/${day}/${year} ${time}`, day) : null;
@@ -83,7 +83,7 @@ export function formatDateTimeText(
 ): string {
   const day = getNumericDateFormat(locale).format(date);
   if (!hasTime) return day;
-  // Local markers and separators ("午後3:04", "15.04") could not be read back.
+  // The time is written in English, because local markers and separators ("午後3:04", "15.04") could not be read back.
   const time = date.toLocaleTimeString('en-US', {
     hour: 'numeric',
     minute: '2-digit',

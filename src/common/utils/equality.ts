@@ -25,7 +25,7 @@ const hasSameValues = (a: Record<string, unknown>, b: Record<string, unknown>) =
   return true;
 };
 
-/** For data that travels as JSON, where an undefined field is a missing one. Much faster than `deepEqual`. */
+/** Compares data that travels as JSON, where an undefined field is a missing one. Much faster than `deepEqual`. */
 export function isEqualJson(a: unknown, b: unknown): boolean {
   if (a === b) return true;
   if (typeof a !== 'object' || typeof b !== 'object' || !a || !b) return false;

@@ -5,8 +5,8 @@ const WEEKDAYS = 'Sunday Monday Tuesday Wednesday Thursday Friday Saturday'.spli
 const MONTHS = 'January February March April May June July August September October November December'.split(' ');
 
 /**
- * In English. Tokens: "dddd" Monday, "ddd" Mon, "dd" 05, "d" 5, "mmmm" January, "mmm" Jan, "mm" 01, "yyyy" 2024,
- * "yy" 24, "h:MMtt" 3:07pm.
+ * Writes a date in English. Tokens: "dddd" Monday, "ddd" Mon, "dd" 05, "d" 5, "mmmm" January, "mmm" Jan, "mm" 01,
+ * "yyyy" 2024, "yy" 24, "h:MMtt" 3:07pm.
  */
 export function formatDate(time: Time, mask: string): string {
   const date = new Date(time);

@@ -7,7 +7,7 @@ export const getLinkifyMatchesFromText = (text: string) => linkify.match(text) ?
 
 export const getLinksFromText = (text: string) => getLinkifyMatchesFromText(text).map(({ url }) => url);
 
-/** An address without its scheme does not count. */
+/** Whether the text is one address. Without its scheme it does not count. */
 export function isOnlyLinkText(text: string): boolean {
   const links = getLinksFromText(text);
   return links.length === 1 && links[0] === text;

@@ -3,7 +3,7 @@ import { escapeRegExp } from 'es-toolkit';
 export const QueryMatchMode = { PHRASE: 0, WORD: 1 } as const;
 export type QueryMatchMode = (typeof QueryMatchMode)[keyof typeof QueryMatchMode];
 
-/** What a plain letter of a query stands for. An accented one stands only for itself. */
+/** The letters that a plain letter of a query stands for. An accented one stands only for itself. */
 const CHARACTER_MAPPINGS: Partial<Record<string, string>> = {
   a: 'AaÀàÁáÂâÃãÄä',
   e: 'EeÈèÉéÊêËë',
@@ -29,7 +29,7 @@ function splitWords(pattern: string, mode: QueryMatchMode): string {
   return words.length > 1 ? `(?:${words.join(mode === QueryMatchMode.PHRASE ? ' ' : '|')})` : pattern.trim();
 }
 
-// Composed first: a pasted query may hold a letter and its accent as two characters.
+// The query is composed first: a pasted one may hold a letter and its accent as two characters.
 const prepareQuery = (query: string, mode: QueryMatchMode = QueryMatchMode.WORD) =>
   splitWords(mapDiacritics(escapeRegExp(query.normalize('NFC'))), mode);
 

@@ -1,6 +1,6 @@
 import { asObject } from './immutableHelper.ts';
 
-/** In UTF-16 units. */
+/** Offset and length are in UTF-16 units. */
 export type MatchRange = { offset: number; length: number };
 type TextPart = { text: string; isMatch: boolean };
 

@@ -12,7 +12,9 @@ type Gettable = { get(key: Key): unknown };
 
 export const isFunction = (value: unknown): value is (...args: never[]) => unknown => typeof value === 'function';
 
-/** What all accessors are built on. An empty holder has no fields. Not curried: it runs for every element of a sort. */
+/**
+ * All accessors are built on this one. An empty holder has no fields. Not curried: it runs for every element of a sort.
+ */
 export function readField(holder: unknown, key: Key): unknown {
   if (!holder) return undefined;
   return isPersistent(holder) ? (holder as unknown as Gettable).get(key) : (holder as Members)[key];

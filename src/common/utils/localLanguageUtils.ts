@@ -2,7 +2,7 @@ import { escapeRegExp, memoize, range, uniq } from 'es-toolkit';
 
 const FIRST_DAY = new Date(2000, 0, 1);
 
-// Some locales default to another calendar, whose months do not line up with those of `Date`.
+// Dates are western in every locale: the months of other calendars do not line up with those of `Date`.
 export const WESTERN_DATES = { calendar: 'gregory', numberingSystem: 'latn' };
 
 function getNames(dates: Date[], locale: string, options: Intl.DateTimeFormatOptions): string[] {
@@ -21,7 +21,7 @@ export const getLocalMonths = memoize((locale: string) => {
   };
 });
 
-/** Saturday first. */
+/** The names of the weekdays, Saturday first. */
 export const getLocalWeekdays = memoize((locale: string) => {
   const days = range(1, 8).map((day) => new Date(2000, 0, day));
   return {
@@ -53,7 +53,7 @@ export const useUSDateFormat = memoize((locale: string): boolean => {
   return order.indexOf('month') < order.indexOf('day');
 });
 
-/** Of dates in numbers. Some locales write year, day and month, which would be read as year, month and day. */
+/** The locale for dates in numbers. Some write year, day and month, which would be read as year, month and day. */
 export const getNumericDateLocale = memoize((locale: string): string => {
   const parts = new Intl.DateTimeFormat(locale, WESTERN_DATES).formatToParts(FIRST_DAY);
   const order = parts.flatMap(({ type }) => (type === 'literal' ? [] : type)).join();

@@ -11,7 +11,7 @@ const MAX_STEPS = 10_000_000;
 /** An index of the first sequence and the one of the second that has the same item. */
 export type Match = [left: number, right: number];
 
-/** Where the sequence has an item of those given. */
+/** The places at which the sequence has one of the given items. */
 function findPlaces(
   items: readonly unknown[],
   start: number,
@@ -73,7 +73,7 @@ export function matchSequences(left: readonly unknown[], right: readonly unknown
   while (end < shorter - start && left[left.length - 1 - end] === right[right.length - 1 - end]) end++;
   const matches = Array.from({ length: start }, (_, index): Match => [index, index]);
 
-  // What only one of the two has needs no search, and numbers are compared much faster than texts.
+  // Items that only one of the two has need no search, and numbers are compared much faster than texts.
   const numbers = new Map(left.slice(start, left.length - end).map((item, index) => [item, index]));
   const rightPlaces = findPlaces(right, start, right.length - end, numbers);
   const leftPlaces = findPlaces(left, start, left.length - end, new Set(rightPlaces.map((place) => right[place])));

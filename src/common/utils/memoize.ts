@@ -38,14 +38,14 @@ export function smartQuorvineMemoize<Args extends readonly unknown[], Result>(
   return (...args) => {
     if (argumentsAreEqual(argumentTest, lastArgs, args)) return lastResult;
     const result = compute(...args);
-    // Only now: a call that threw must not be answered with an older call's result next time.
+    // The arguments are kept only now: a call that threw must not be answered with an older call's result next time.
     lastArgs = args;
     if (result !== lastResult && !equalsLastResult(result)) lastResult = result;
     return lastResult;
   };
 }
 
-/** For records that are never changed in place. */
+/** Remembers results for records that are never changed in place. */
 export function memoizeByRecord<Item extends object, Result>(compute: (record: Item) => Result) {
   const results = new WeakMap<Item, { result: Result }>();
   return (record: Item): Result => {

@@ -7,10 +7,10 @@ export function branchSingular(singular: string, plural: string, ...rest: unknow
   return rest.length ? choose(rest[0]) : choose;
 }
 
-/** For nouns whose plural ends in a plain "s". */
+/** Gives a noun its number. The plural must end in a plain "s". */
 export const pluralise = (noun: string, count: number) => branchSingular(noun, `${noun}s`, count);
 
-/** "Ann, Bo and Cy". */
+/** Gives a text such as "Ann, Bo and Cy". */
 export const formatNameList = (names: readonly string[]) =>
   names.length > 1 ? `${names.slice(0, -1).join(', ')} and ${names.at(-1)}` : names.join('');
 
@@ -26,7 +26,7 @@ export function slugify(text: string): string {
   return (plain.match(/[\p{L}\p{N}][\p{L}\p{N}\p{M}]*/gu) ?? []).join('-');
 }
 
-/** At most `maxLength` UTF-16 units, cut between characters as a reader sees them: never inside an emoji or before an accent. */
+/** At most `maxLength` UTF-16 units, cut between whole characters: never inside an emoji or before an accent. */
 export function cutText(text: string, maxLength: number): string {
   if (text.length <= maxLength) return text;
   return text.slice(0, new Intl.Segmenter().segment(text).containing(maxLength)?.index ?? 0);

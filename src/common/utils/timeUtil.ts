@@ -44,7 +44,7 @@ export const isDueToday = (dueDate: Time, now: Time = getCurrentTime()): boolean
 export function shiftIntoTimezone(ms: number, timezoneOffset?: number | null): number {
   if (timezoneOffset == null) return ms;
   const wallClock = new Date(ms - timezoneOffset * MINUTE).toISOString();
-  // Without its "Z" the text is read as local time.
+  // The text has lost its "Z", so it is read as local time.
   return Date.parse(wallClock.slice(0, -1));
 }
 

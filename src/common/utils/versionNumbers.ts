@@ -1,11 +1,11 @@
 const VERSION_PATTERN = /^\d+\.\d+\.\d+(-[0-9a-z]+([.-][0-9a-z]+)*)?$/i;
 
-/** "3.18.7" or "4.0.0-beta.2". Such a text is also safe as the name of a folder. */
+/** Whether the text is a version such as "4.0.0-beta.2". Such a text is also safe as the name of a folder. */
 export const isVersion = (value: unknown): value is string => typeof value === 'string' && VERSION_PATTERN.test(value);
 
 const compareByNumbers = (first: string, second: string) => first.localeCompare(second, 'en', { numeric: true });
 
-/** Negative when the first is the older. A pre-release comes before its release. */
+/** Answers a negative number when the first is the older. A pre-release comes before its release. */
 export function compareVersions(first: string, second: string) {
   const [firstNumber = '', firstLabel] = first.split(/-(.*)/);
   const [secondNumber = '', secondLabel] = second.split(/-(.*)/);

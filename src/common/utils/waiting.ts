@@ -28,7 +28,7 @@ export async function waitUntil(
   throw new Error('waitUntil: Predicate did not return true before duration');
 }
 
-/** One item after the other; a rejection ends the run. */
+/** Runs the items one after the other; a rejection ends the run. */
 export async function iterateOverPromises<T>(
   handle: (item: T, index: number, items: readonly T[]) => Promise<unknown>,
   items: readonly T[],

@@ -18,7 +18,7 @@ import {
   selectValidator,
 } from './validators/valueValidators.ts';
 
-// Stands here because it runs the whole chain on each of its keys.
+// The object's validator stands here because it runs the whole chain on each of its keys.
 const objectValidator: Validator = (value, field) => {
   if (!value) return undefined;
   if (!isPlainObject(value)) return fieldError('object', 'Must be a plain object', { details: value });

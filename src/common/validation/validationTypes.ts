@@ -15,7 +15,7 @@ export type FieldDefinition = {
 export type FieldError = {
   name: string;
   type: string;
-  /** Absent for a missing value: the form words that itself. */
+  /** The message. Absent for a missing value: the form words that itself. */
   message?: string;
   value?: unknown;
   hideBeforeSubmit?: boolean;

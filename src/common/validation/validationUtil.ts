@@ -6,7 +6,7 @@ type FieldMeta = { submitFailed?: boolean; touched?: boolean };
 const isFieldErrorVisible = (error: FieldError, { submitFailed, touched }: FieldMeta) =>
   (!error.hideBeforeSubmit || !!submitFailed) && (!error.hideIfTouched || !touched);
 
-/** Given the field's state, it answers only with an error that is to be shown now. */
+/** Makes a field's check. Given the field's state, it answers only with an error that is to be shown now. */
 export const validateField =
   (field: FieldDefinition) =>
   (value: unknown, _allValues?: unknown, meta?: FieldMeta): FieldError | undefined => {

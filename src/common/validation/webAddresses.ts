@@ -8,7 +8,7 @@ const ORIGIN = String.raw`(?:${WITH_SCHEME}|www(?:\.${LABEL}){2,10}|(?<host>${LA
 
 const WHOLE_ADDRESS_REGEX = new RegExp(String.raw`^${ORIGIN}(?:[/?#]\S*)?$`, 'iu');
 
-/** Less the punctuation after it. */
+/** The pattern leaves out the punctuation after an address. */
 const ADDRESS_IN_TEXT = String.raw`(?<![\p{L}\p{N}@.-])${ORIGIN}(?:[/?#](?:[^\s()<>]|\([^\s()<>]*\))*(?<![.,;:!?'"]))?`;
 const EMAIL_IN_TEXT = String.raw`(?<![\w.%+@-])[\w.%+-]+@(?:[\p{L}\p{N}-]+\.)+\p{L}{2,}`;
 const ADDRESS_REGEX = new RegExp(ADDRESS_IN_TEXT, 'giu');
@@ -39,7 +39,7 @@ export const findWebAddresses = (text: string) => (mayHoldAddress(text) ? findAd
 export const findWebAndMailAddresses = (text: string) =>
   mayHoldAddress(text) ? findAddresses(text, ADDRESS_OR_EMAIL_REGEX) : [];
 
-/** No scheme but http and https passes. */
+/** Whether the text is a web address. No scheme but http and https passes. */
 export function isWebAddress(text: string) {
   const match = WHOLE_ADDRESS_REGEX.exec(text);
   const host = match?.groups?.host;

@@ -1,10 +1,10 @@
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 
 export type ChangeOptions = {
-  /** False keeps the change in this client. */
+  /** Whether the change is sent. False keeps it in this client. */
   sync?: boolean;
   silent?: boolean;
-  /** Without one the change joins the open undo operation, or else is an undo step of its own. */
+  /** The undo operation. Without one the change joins the open operation, or else is an undo step of its own. */
   transactionId?: number;
 };
 

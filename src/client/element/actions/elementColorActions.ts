@@ -19,13 +19,13 @@ import { updateMultipleElements } from './elementUpdateActions.ts';
 /** A preset's name or a colour text; null for no colour. */
 type StoredColor = string | null;
 
-/** The store's selection when not given. */
+/** The elements to colour; when not given, the store's selection. */
 type Elements = Iterable<ImQVElement> | undefined;
 
 const altersContent = (element: ImQVElement, changes: ElementChanges) =>
   Object.entries(changes).some(([key, value]) => !deepEqual(getContentField(element, key) ?? null, value));
 
-/** One undo step, and none when every element looks that way already. */
+/** Updates the elements in one undo step, and in none when every element looks that way already. */
 const updateEach =
   (elements: Elements, getChanges: (element: ImQVElement) => ElementChanges, transactionId?: number): AppThunk =>
   (dispatch, getState) => {
@@ -47,9 +47,9 @@ function getTransparencyChanges(element: ImQVElement, enabled: boolean): Element
 
 type ColorUpdate = {
   color: StoredColor;
-  /** Only boards take it here: a note's second colour goes with its background. */
+  /** Only boards take a second colour here: a note's goes with its background. */
   secondaryColor?: StoredColor;
-  /** A swatch keeps its notation unless this is false; it then takes the one in which `color` is written. */
+  /** Whether a swatch keeps its notation. If not, it takes the one in which `color` is written. */
   useExistingColorSpace?: boolean;
   selectedElements?: Elements;
 };
@@ -75,7 +75,7 @@ export const updateSelectedElementsColor =
 
     const swatches = elements.filter(isColorSwatch);
     if (swatches.length === 0) return;
-    // The table of colour names is large, and only swatches need it.
+    // Names are loaded on demand: their table is large, and only swatches need it.
     loadOnceServed(() => import('../colorSwatch/colorSwatchNaming.ts'))
       .then(({ renameRecoloredSwatches }) => dispatch(renameRecoloredSwatches(swatches, transactionId)))
       .catch((error) => logger.error('Failed to load the colour names', error));

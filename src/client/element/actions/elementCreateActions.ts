@@ -87,7 +87,7 @@ export function buildDeleteElementAction(
   return { type: ELEMENT_DELETE, id, elementType, location, knownWork: getWork(element), ...getChangeFlags(options) };
 }
 
-/** Deletes for good, past the trash. */
+/** Deletes an element for good, past the trash. */
 export const deleteElement =
   ({ id, ...options }: ChangeOptions & { id: string }): AppThunk =>
   (dispatch, getState) => {

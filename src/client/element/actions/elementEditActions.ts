@@ -14,7 +14,7 @@ import { createNewElement, type NewElement } from './elementCreateActions.ts';
 import { updateMultipleElements } from './elementUpdateActions.ts';
 
 type EditorChoice = {
-  /** Another editor than the element's main one. */
+  /** The editor to open, where it is not the element's main one. */
   editorKey?: string;
   transactionId?: number;
 };

@@ -4,7 +4,7 @@ import {
   ELEMENT_ICON_SEARCH_START,
 } from '#common/icons/iconConstants.ts';
 
-// These only mark the element in this client. The icon that is found is stored by an ordinary update.
+// These actions only mark the element in this client. The icon that is found is stored by an ordinary update.
 export const iconSearchStarted = (id: string) => ({ type: ELEMENT_ICON_SEARCH_START, id }) as const;
 export const iconSearchCompleted = (id: string) => ({ type: ELEMENT_ICON_SEARCH_COMPLETE, id }) as const;
 export const iconSearchFailed = (id: string) => ({ type: ELEMENT_ICON_SEARCH_FAILURE, id }) as const;

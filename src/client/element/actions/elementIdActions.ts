@@ -9,7 +9,7 @@ import { NULL_CLIENT_ID } from '../../user/currentUserConstants.ts';
 import { getServiceTime } from '../../utils/services/http/serviceClock.ts';
 import { RefusedEditError } from './RefusedEditError.ts';
 
-/** Ticks repeat. Dating each round of them one second later keeps ids apart however many are made at once. */
+/** Ticks repeat. Each round of them is dated one second later, which keeps ids apart however many are made at once. */
 const createIdForTick = (clientId: string, tick: number, time: number) =>
   createElementId(clientId, tick, time + Math.floor(tick / TICK_MAX) * TIME_DIVISOR);
 

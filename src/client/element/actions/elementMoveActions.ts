@@ -19,7 +19,7 @@ import { getElements } from '../selectors/elementSelector.ts';
 import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
 import { type PlacementRequest, placeElements } from './elementPlacement.ts';
 
-/** The order stays the same, so there is nothing to undo or to report. */
+/** New scores keep the order the same, so there is nothing to undo or to report. */
 const resetElementScores = (scores: ElementScore[]): ElementsResetScoresAction => ({
   type: ELEMENTS_RESET_SCORES,
   scores,
@@ -37,7 +37,7 @@ export const resolveLocations =
     return placed;
   };
 
-/** An element that is put inside itself would be cut off from every board, with all that it holds. */
+/** Whether a move is possible. An element put inside itself would be cut off from every board, with its contents. */
 const isPossibleMove = (state: RootState, { id, location }: ElementMove) =>
   getElements(state).has(id) && !getFullPath(parentIdMapSelector(state), location.parentId).includes(id);
 

@@ -18,10 +18,10 @@ import { getElementChildIdsSorted } from '../selectors/elementChildrenSelector.t
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { createAndEditElement } from './elementEditActions.ts';
 
-/** In grid units. */
+/** The gap in grid units. */
 const GAP_BELOW = 1;
 
-/** On a canvas the place that lies `offset` grid units from the element; in a list the next one. */
+/** The place that lies `offset` grid units from the element on a canvas, or comes next in a list. */
 export function getLocationNextTo(state: RootState, element: ImQVElement, offset: Point): ElementLocation | undefined {
   const location = getLocation(element);
   if (location && isLocationInList(location)) {

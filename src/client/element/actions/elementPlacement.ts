@@ -19,7 +19,7 @@ const getSiblings = (elements: ImQVElementMap, { parentId, section }: ElementLoc
     elements.entrySeq().filter(([, element]) => getParentId(element) === parentId && getSection(element) === section),
   );
 
-/** Equal indexes and indexes that count on from a run both continue it. */
+/** Parts the requests into runs. Equal indexes continue a run, and so do indexes that count on from it. */
 function toRuns(requests: PlacementRequest[]): Run[] {
   const runs: Run[] = [];
   for (const { id, location } of requests) {

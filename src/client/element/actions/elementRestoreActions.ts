@@ -31,7 +31,7 @@ import { getElements } from '../selectors/elementSelector.ts';
 import { moveElements } from './elementMoveActions.ts';
 import { unlessRefused } from './RefusedEditError.ts';
 
-/** In grid units. The size of what has not been drawn yet is an estimate. */
+/** The overlap in grid units that is no obstacle: the size of what has not been drawn yet is an estimate. */
 const TOLERATED_OVERLAP = 1;
 
 const covers = (box: ElementBox, other: ElementBox) =>
@@ -55,7 +55,7 @@ export function getRestorableId(state: RootState, id: string) {
 /** Lines and annotations lie over other elements, and share their place with them. */
 const takesPlace = (element: ImQVElement) => !isLine(element) && !isAnnotation(element);
 
-/** The nearest place from there down that nobody has taken since. What was there before shared it with the element. */
+/** The nearest place from there down that nobody has taken since. Elements that were there before share it. */
 function findClearPlace(state: RootState, element: ImQVElement, place: ElementLocation): ElementLocation {
   const { addedDate = 0 } = getPosition(element) ?? {};
   const box = getElementBox(element.set('location', place));

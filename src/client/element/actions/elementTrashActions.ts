@@ -22,13 +22,13 @@ type TrashArgs = ChangeOptions & {
   keepSelection?: boolean;
 };
 
-/** An empty element is still worth keeping for the sake of its clones, or of the comments attached to it. */
+/** Whether an element is empty and not worth keeping for the sake of its clones, or of the comments attached to it. */
 function isDisposable(state: RootState, id: string) {
   const element = getElements(state).get(id);
   return canContentBePermanentlyDeleted(element) && !getHasClones(element) && !elementGraphSelector(state)[id];
 }
 
-/** One undo step. Empty elements are deleted outright; what lies in another of the elements stays in it. */
+/** Trashes elements in one undo step. Empty ones are deleted outright; what lies in another of them stays in it. */
 export const moveElementsToTrash =
   ({ currentBoardId, elementId, elementIds, keepSelection, ...options }: TrashArgs): AppThunk =>
   (dispatch, getState) => {
@@ -42,7 +42,7 @@ export const moveElementsToTrash =
 
     const addedDate = getCurrentTime();
     const moves = trashedIds.map((id) => {
-      // In the trash of the board in view, a quick note would show to that board's other editors.
+      // A quick note goes into the trash of its own list: in that of the board in view, other editors would see it.
       const boardId = getRootListIdAround(state, elements.get(id)) ?? currentBoardId;
       return { id, location: buildTrashLocation({ currentBoardId: boardId, addedDate }) };
     });

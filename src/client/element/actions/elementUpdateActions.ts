@@ -25,7 +25,7 @@ export const updateMultipleElements = ({
   ...options
 }: UpdateOptions & { updates: ElementUpdate[] }): ElementUpdateAction => ({
   type: ELEMENT_UPDATE,
-  // Copies, because version stamps are written into the entries on their way.
+  // The entries are copied, because version stamps are written into them on their way.
   updates: updates.map((update) => ({ ...(updateType && { updateType }), ...update })),
   ...(updateType && { updateType }),
   ...(batchUndoActions && { batchUndoActions }),
@@ -45,7 +45,7 @@ type SetTypeArgs = ChangeOptions & {
   undoChanges?: ElementChanges;
 };
 
-/** The element keeps its id, its place, its children and all content that `changes` does not name. */
+/** Changes the type. The element keeps its id, its place, its children and all content that `changes` does not name. */
 export const setElementType =
   ({ id, elementType, changes = {}, undoChanges, ...options }: SetTypeArgs): AppThunk =>
   (dispatch, getState) => {
@@ -61,7 +61,7 @@ export const setElementType =
       knownWork: getWork(element),
       ...(undoChanges && { undoChanges }),
       location: getLocation(element),
-      // The children of a column that becomes a board are in the store already.
+      // A new board has nothing to fetch: the children of a column that becomes one are in the store already.
       markAsFetched: isBoard(elementType),
       ...getChangeFlags(options),
     });

@@ -22,10 +22,10 @@ function Description({ activity: { type, actorIds } }: { activity: ElementActivi
 }
 
 type ActivityIndicatorProps = {
-  /** Of the element or the comment. */
+  /** The id of the element or the comment. */
   id: string;
   activity: ElementActivityEntry;
-  /** Also says who did what. */
+  /** Whether the mark also says who did what. */
   toggleVal?: boolean;
 };
 

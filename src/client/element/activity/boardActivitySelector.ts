@@ -46,11 +46,11 @@ export const currentBoardInboxActivityCountSelector = createShallowSelector(
 export const getElementActivity = (state: RootState, { elementId }: { elementId: string }) =>
   elementActivityMapSelector(state)[elementId];
 
-// Each view makes its own of the following, so that it is redrawn only when its own entry changes.
+// Each view makes its own copy of these selectors, so that it is redrawn only when its own entry changes.
 
 export const individualElementActivitySelector = () => createDeepSelector(getElementActivity, (entry) => entry);
 
-/** For an alias, that of the board it shows. */
+/** The activity on a board. An alias has that of the board it shows. */
 export const individualBoardActivitySelector = () =>
   createDeepSelector(
     boardHierarchicalActivitySelector,

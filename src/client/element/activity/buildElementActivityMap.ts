@@ -16,7 +16,7 @@ import { combineBoardActivity, mergeElementActivityEntries } from './elementActi
 
 const { SHARE, ADD, UPDATE, CHANGE, MENTION, COMMENT, REACTION } = ELEMENT_ACTIVITY_TYPES;
 
-/** The other kinds tell of nothing that has changed on a board. */
+/** The kinds of notification that tell of changes on a board. */
 const ACTIVITY_OF_CHANGES: Partial<Record<NotificationType, ElementActivityType>> = {
   [NotificationType.BOARD_UPDATE]: UPDATE,
   [NotificationType.BOARD_TASKS_UPDATE]: UPDATE,

@@ -17,14 +17,14 @@ export type ElementIndicatorType = (typeof ELEMENT_INDICATOR_TYPES)[keyof typeof
 export type ElementActivityEntry = {
   type: ElementActivityType;
   actorIds: string[];
-  /** Of the latest activity. */
+  /** The time of the latest activity. */
   timestamp: number;
   notificationIds: string[];
   changeCount?: number;
   isReply?: boolean;
-  /** Several activities on one element, merged. */
+  /** Whether this is several activities on one element, merged. */
   isElementChange?: boolean;
 };
 
-/** By the id of an element, a comment or a board. */
+/** The activity by the id of an element, a comment or a board. */
 export type ElementActivityMap = Record<string, ElementActivityEntry>;

@@ -8,11 +8,11 @@ import type { AppThunk } from '../../store/storeTypes.ts';
 import { observeVisibility } from '../elementVisibility/observeVisibility.ts';
 import type { ElementActivityEntry } from './elementActivityTypes.ts';
 
-/** What only scrolls by has not been seen. */
+/** How long a mark must be in view: what only scrolls by has not been seen. */
 const READING_TIME = SECOND;
 const ON_SCREEN = { rootSelector: '.DesktopWorkspace', rootMargin: '0px' };
 
-/** Of a board, only what has happened to its tile: its contents are seen inside it. */
+/** On a board, only what has happened to its tile counts as seen: its contents are seen inside it. */
 const markChangesAsSeen =
   (id: string): AppThunk =>
   (dispatch, getState) => {

@@ -6,7 +6,7 @@ import type { ElementContainerProps, ElementViewProps } from '../elementViewType
 import { AliasLoading } from './AliasLoading.tsx';
 import { makeRenderedAliasElementSelector, showLoadingState } from './aliasSelector.ts';
 
-/** Nothing while the board is on its way. */
+/** The alias with the look of its board; nothing while the board is on its way. */
 function useRenderedAlias(props: ElementViewProps) {
   const [getRenderedAlias] = useState(makeRenderedAliasElementSelector);
   return useAppSelector((state) => (showLoadingState(state, props) ? undefined : getRenderedAlias(state, props)));

@@ -10,7 +10,7 @@ import { unlessRefused } from '../actions/RefusedEditError.ts';
 import { selectOnlyElements } from '../selection/selectionActions.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 
-/** From a tile to its new shortcut, in grid units. */
+/** The distance from a tile to its new shortcut, in grid units. */
 const SHORTCUT_DISTANCE = DEFAULT_ICON_VIEW_WIDTH + 4;
 
 type AliasRequest = {
@@ -20,7 +20,7 @@ type AliasRequest = {
   permissionId?: string | null;
 };
 
-/** Answers the alias's id, unless it was refused. */
+/** Creates an alias and answers its id, unless it was refused. */
 export const createAlias =
   ({ boardId, location, permissionId }: AliasRequest): AppThunk<string | undefined> =>
   (dispatch, getState) => {
@@ -29,13 +29,13 @@ export const createAlias =
     return unlessRefused(() => dispatch(createNewElement({ elementType: ElementType.ALIAS_TYPE, location, content })));
   };
 
-/** On a canvas to the right of the place, in a list at its end. */
+/** The place of a shortcut: on a canvas to the right of the given place, in a list at its end. */
 function getPlaceBeside(location: ElementLocation): ElementLocation {
   const { x = 0, y = 0 } = location.position ?? {};
   return { ...location, position: isLocationOnCanvas(location) ? { x: Number(x) + SHORTCUT_DISTANCE, y } : {} };
 }
 
-/** Puts an alias beside a tile and selects it. That of an alias leads straight to the board. */
+/** Puts an alias beside a tile and selects it. The alias of an alias leads straight to the board. */
 export const createShortcut =
   (elementId: string): AppThunk =>
   (dispatch, getState) => {

@@ -27,7 +27,7 @@ export function showLoadingState(state: RootState, props: AliasProps) {
   if (error) return isTransientBoardFetchError(error);
 
   const board = linkedElementSelector(state, props);
-  // A board that was there and has left the store is deleted or closed. No error will come to say so.
+  // A board that was there and has left the store is deleted or closed, and no error will come to say so.
   if (!board) return !areBoardContentsHeld(state, boardId);
   return !isSkeleton(board) && !getContent(board);
 }

@@ -4,7 +4,7 @@ import type { ImQVElement, MaybeElement } from '#common/elements/elementModel.ts
 import { toElementRecord, toPlainElement } from '#common/elements/elementRecord.ts';
 import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
 
-/** Of the board's tile alone. A lock that its alias took over could never be opened. */
+/** These keys belong to the board's tile alone. A lock that its alias took over could never be opened. */
 const TILE_CONTENT_KEYS = ['locked', 'reactions'];
 
 /** The alias as it is drawn: its own look over the board's, and that over the one recorded when the alias was made. */

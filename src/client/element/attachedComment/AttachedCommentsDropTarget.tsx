@@ -27,16 +27,16 @@ import './AttachedCommentsDropTarget.scss';
 
 const ELEMENT_SELECTOR = '.Element[data-element-id]';
 
-/** `isRelative`: the pin keeps its share of the host's size, rather than its distance from the corner. */
+/** With `isRelative`, a pin keeps its share of the host's size, rather than its distance from the corner. */
 type Host = { elementId: string; node: HTMLElement; isRelative: boolean };
 type TargetProps = { gridSize: number; attachAtOnce: boolean };
 type HostProps = Host & TargetProps & DropProps & { isAttaching: boolean };
 
-/** A drag that rests on a board opens it. */
+/** Whether an element takes pins. A board does not: a drag that rests on it opens it. */
 const canHost = (element: MaybeElement) =>
   ![isCommentThread, isLine, isAnnotation, isTask, isBoardLike].some((isKind) => isKind(element));
 
-/** In these the contents stay where they are as the element grows. */
+/** Whether the contents stay where they are as the element grows. */
 const growsFromCorner = (element: MaybeElement) =>
   [isCard, isDocument, isColumn, isTaskList].some((isKind) => isKind(element));
 
@@ -73,7 +73,7 @@ function HostDropTarget(props: Host & TargetProps) {
   return null;
 }
 
-/** Mounted while a thread is dragged: makes the element under the pointer take it. The others pay nothing for that. */
+/** Makes the element under a dragged thread take it. Mounted only for the drag, so the others pay nothing for it. */
 export function AttachedCommentsDropTarget(props: TargetProps) {
   const monitor = useDragDropManager().getMonitor();
   const { getState } = useAppStore();

@@ -24,7 +24,7 @@ type DownloadButtonProps = {
   url: string;
   filename?: string;
   onDownloadStart?: () => void;
-  /** Also after a failure. */
+  /** Called at the end of the download, also after a failure. */
   onDownloadEnd?: () => void;
   className?: string;
   children?: ReactNode;

@@ -7,7 +7,7 @@ import type { AppThunk } from '../../store/storeTypes.ts';
 import { attachmentUploadStart, cleanElementAttachment } from './attachmentActions.ts';
 import type { FileCreation } from './createFileElements.ts';
 
-/** While the code for them is still loading, which may take until the connection is back, files count as uploads. */
+/** Files count as uploads while the code for them is still loading, which may take until the connection is back. */
 const loadCreation =
   (files: File[]): AppThunk<Promise<typeof import('./createFileElements.ts')>> =>
   async (dispatch) => {
@@ -20,7 +20,7 @@ const loadCreation =
     }
   };
 
-/** `createElementsFromFiles` for callers in the first bundle. */
+/** This is `createElementsFromFiles` for callers in the first bundle. */
 export const addFiles =
   (creation: FileCreation): AppThunk<Promise<void>> =>
   async (dispatch) => {

@@ -21,10 +21,10 @@ export const attachmentUploadProgress = (id: string, loaded: number) =>
 
 export const attachmentUploadComplete = (id: string) => ({ type: ATTACHMENT_UPLOAD_COMPLETE, id }) as const;
 
-/** Cancelled ones end so too. Takes the preview away. */
+/** Ends an upload that failed or was cancelled, and takes its preview away. */
 export const attachmentUploadFailed = (id: string) => ({ type: ATTACHMENT_UPLOAD_FAILED, id }) as const;
 
-/** Drops the records once what is stored has taken the place of their previews. */
+/** Drops the records of uploads once what is stored has taken the place of their previews. */
 export const cleanElementAttachment = (...ids: string[]) => ({ type: ATTACHMENT_CLEAN, ids }) as const;
 
 export type AttachmentAction = ReturnType<

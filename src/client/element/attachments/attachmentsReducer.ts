@@ -13,14 +13,14 @@ import {
 export type AttachmentTransfer = {
   data?: AttachmentData;
   isUploading?: boolean;
-  /** In bytes. */
+  /** How much has been sent, in bytes. */
   loaded?: number;
   total?: number;
-  /** The file is stored, so the local preview can go once the stored picture has loaded. */
+  /** Whether the file is stored, so that the local preview can go once the stored picture has loaded. */
   fetched?: boolean;
 };
 
-/** By element id, with the suffix that the upload was given. */
+/** The transfers by element id, with the suffix that the upload was given. */
 type AttachmentsState = ImMap<string, AttachmentTransfer>;
 
 export function attachmentsReducer(state: AttachmentsState = ImMap(), action: AttachmentAction): AttachmentsState {

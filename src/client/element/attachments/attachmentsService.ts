@@ -17,7 +17,7 @@ async function awsPresign(data: PresignRequest) {
   return response.data.presignedUrl;
 }
 
-/** The signature must not get into what is stored. */
+/** Drops the query, because the signature must not get into what is stored. */
 const generateRenderUrlFromPresignedUrl = (presignedUrl: string) => presignedUrl.replace(/\?.*/, '');
 
 /** Answers the address of the stored file. */
@@ -29,6 +29,6 @@ export async function uploadFileToS3(file: File, target: UploadTarget, control: 
   return generateRenderUrlFromPresignedUrl(url);
 }
 
-/** Never rejects: a download does not depend on being counted. */
+/** Counts a download. It never rejects, because no download depends on being counted. */
 export const trackAttachmentDownload = (params: { attachmentId?: string; url: string }) =>
   http({ url: TRACK_DOWNLOAD_ROUTE, params }).catch(() => null);

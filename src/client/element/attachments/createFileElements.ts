@@ -32,10 +32,10 @@ import { readUrlFromFile } from './urlFileParsers.ts';
 
 type Plan = { file: File; elementType: ElementType; content?: ElementContent; size: Size };
 
-/** In grid units, of a page under which nothing would make way. */
+/** The height in grid units that a preview is given at once where nothing would make way for it. */
 const PAGE_HEIGHT = 56;
 
-/** In grid units, before anything is stored. */
+/** The size in grid units before anything is stored. */
 const guessSize =
   (file: File): AppThunk<Size> =>
   (_dispatch, getState) => {
@@ -107,7 +107,7 @@ function spreadLocations(plans: Plan[], location: ElementLocation): ElementLocat
   ).map((position) => ({ ...location, position }));
 }
 
-/** What was copied while the file was on its way gets it too. */
+/** The copies that were made of the element while the file was on its way get the file too. */
 const fillCopies =
   (id: string): AppThunk =>
   (dispatch, getState) => {
@@ -133,7 +133,7 @@ const fillElement =
     else await dispatch(uploadElementFile(id, file));
     dispatch(fillCopies(id));
 
-    // After a failed upload the element has nothing to show, so nobody could take it away.
+    // An element whose upload failed is deleted: it has nothing to show, so nobody could take it away.
     const element = getElementByIdSelector(getState(), { elementId: id });
     const isEmpty = !getFile(element) && !getImage(element) && !getAttachment(getState(), id);
     if (isEmpty) dispatch(deleteElement({ id, transactionId }));

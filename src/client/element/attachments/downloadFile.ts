@@ -6,11 +6,11 @@ export type DownloadProgress = { loaded: number; total: number };
 export function saveBlob(blob: Blob, filename: string) {
   const href = URL.createObjectURL(blob);
   Object.assign(document.createElement('a'), { href, download: filename }).click();
-  // The browser reads the address some time after the click.
+  // The address stays for a while: the browser reads it some time after the click.
   setTimeout(() => URL.revokeObjectURL(href), MINUTE);
 }
 
-/** Not through `http`: the address may be anybody's, and must not see the session token. */
+/** A download goes past `http`: the address may be anybody's, and must not see the session token. */
 export async function downloadFile(url: string, filename: string, onProgress: (progress: DownloadProgress) => void) {
   const response = await fetch(url, { credentials: 'omit' });
   if (!response.ok || !response.body) throw new Error(`The download was refused with status ${response.status}`);
@@ -25,7 +25,7 @@ export async function downloadFile(url: string, filename: string, onProgress: (p
       controller.enqueue(chunk);
     },
   });
-  // With its own type, a page among the files could be opened under this application's origin.
+  // The file gets a neutral type: with its own, a page could be opened under this application's origin.
   const headers = { 'Content-Type': 'application/octet-stream' };
   saveBlob(await new Response(response.body.pipeThrough(counter), { headers }).blob(), filename);
 }

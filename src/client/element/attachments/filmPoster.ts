@@ -13,10 +13,10 @@ import { uploadFileToS3 } from './attachmentsService.ts';
 const READ_TIME_LIMIT = 20 * SECOND;
 const MAX_WIDTH = 1200;
 
-/** In seconds. Many films begin with a black picture. */
+/** The time of the picture, in seconds. Many films begin with a black one. */
 const POSTER_TIME = 1;
 
-/** Rejects when the browser cannot read the film. */
+/** Waits for an event of the film. Rejects when the browser cannot read it. */
 const waitFor = (film: HTMLVideoElement, eventType: string) =>
   new Promise((resolve, reject) => {
     film.addEventListener(eventType, resolve, { once: true });

@@ -8,7 +8,7 @@ export type UploadControl = { signal: AbortSignal; onProgress: (loaded: number) 
 /** Each report becomes an action, so a few a second are enough. */
 const PROGRESS_INTERVAL = 333;
 
-/** By XMLHttpRequest, since `fetch` does not tell how much has been sent. The storage never sees the session token. */
+/** Sends by XMLHttpRequest: `fetch` does not tell how much has been sent. The storage never sees the session token. */
 export async function putFile(url: string, file: File, { signal, onProgress }: UploadControl) {
   signal.throwIfAborted();
   const config = { url, method: METHODS.PUT };

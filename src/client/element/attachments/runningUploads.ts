@@ -1,6 +1,6 @@
 type Upload = {
   key: string;
-  /** Whether its place is still there for the file. */
+  /** Whether the file's place is still there for it. */
   isAwaited: () => boolean;
   /** Breaks off the present attempt. */
   stop?: () => void;
@@ -8,7 +8,7 @@ type Upload = {
   goOn?: (isAwaited: boolean) => void;
 };
 
-// Outside the store, because a function can neither cross to the shell nor be cached.
+// The uploads are kept outside the store, because a function can neither cross to the shell nor be cached.
 const uploads = new Set<Upload>();
 
 export const hasRunningUploads = () => uploads.size > 0;
@@ -21,7 +21,7 @@ export function reviewUploads() {
   }
 }
 
-/** Of two files for one place the later wins, however long the first takes. */
+/** Registers an upload. Of two files for one place the later wins, however long the first takes. */
 export function registerUpload(key: string, isAwaited: Upload['isAwaited']) {
   for (const earlier of uploads) {
     if (earlier.key !== key || !earlier.isAwaited()) continue;

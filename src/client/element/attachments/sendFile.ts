@@ -10,12 +10,12 @@ import type { UploadControl } from './putFile.ts';
 const RETRY_DELAY = 2 * SECOND;
 const MAX_RETRIES = 2;
 
-/** The first of many files are then complete soon, and each can use the whole time that its ticket gives it. */
+/** A few files go at a time: the first are soon complete, and each can use all the time that its ticket gives it. */
 const uploadInTurn = limitAsync(uploadFileToS3, 4);
 
 const isOffline = (state: RootState) => navigator.onLine === false || selectHasSocketLostConnection(state);
 
-/** Begins anew when the connection breaks, and waits for the next one however long that takes. */
+/** Sends a file. It begins anew when the connection breaks, and waits for the next one however long that takes. */
 export const sendFile =
   (file: File, target: UploadTarget, control: UploadControl): AppThunk<Promise<string>> =>
   async (dispatch, getState) => {

@@ -44,7 +44,7 @@ export type Upload<Data> = {
   isWanted?: (element: ImQVElement) => boolean;
 };
 
-/** Undefined when it was stopped. */
+/** Answers undefined when the upload was stopped. */
 const attemptUpload =
   <Data extends AttachmentData>(
     { key, file, target, readData }: Upload<Data>,
@@ -71,7 +71,7 @@ const attemptUpload =
 
       const onProgress = (loaded: number) => signal.aborted || dispatch(attachmentUploadProgress(key, loaded));
       const send = async () => {
-        // The service must have heard that the element is back.
+        // A repeat waits until the service has heard that the element is back.
         if (isRepeat) await dispatch(waitForEditsSaved(MINUTE));
         return dispatch(sendFile(file, target, { signal, onProgress }));
       };
@@ -83,7 +83,7 @@ const attemptUpload =
       throw error;
     } finally {
       setStop(undefined);
-      // Of the two halves, one may have failed before the other was through.
+      // One half of the upload may have failed before the other was through.
       control.abort();
     }
   };

@@ -20,14 +20,14 @@ import { addFilmPoster } from './filmPoster.ts';
 import { toUploadableFile } from './toUploadableFile.ts';
 import { maySend, showAttachmentErrors, type Upload, upload } from './upload.ts';
 
-/** Names in an element's content the upload that is to replace its picture. */
+/** The content key that names the upload which is to replace the element's picture. */
 const UPLOAD_MARK = 'replacingUpload';
 
 const describeFile = (file: File) => ({ filename: file.name, size: file.size, ...getFileType(file) });
 
 type ImageUploadOptions = {
   imageType?: ImageType;
-  /** Keeps this upload apart from that of the element's own picture. */
+  /** The suffix that keeps this upload apart from that of the element's own picture. */
   keySuffix?: string;
   isWanted?: Upload<unknown>['isWanted'];
 };
@@ -100,7 +100,7 @@ export const uploadElementImage =
     return image;
   };
 
-/** Fills an empty file element. No step of its own: undoing the creation takes the file along. */
+/** Fills an empty file element. This is no undo step of its own: undoing the creation takes the file along. */
 export const uploadElementFile =
   (id: string, file: File): AppThunk<Promise<void>> =>
   async (dispatch) => {

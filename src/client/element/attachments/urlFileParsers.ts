@@ -2,10 +2,10 @@ import { getFileExtension } from '#common/files/fileTypeUtils.ts';
 
 const MAX_SHORTCUT_SIZE = 100_000;
 
-/** A shortcut of Windows or Linux. */
+/** Reads a shortcut of Windows or Linux. */
 const readKeyValFile = (text: string) => text.match(/^\s*URL=(.*)$/m)?.[1];
 
-/** A shortcut of macOS. */
+/** Reads a shortcut of macOS. */
 function readPlistFile(text: string) {
   const keys = [...new DOMParser().parseFromString(text, 'text/xml').querySelectorAll('key')];
   const value = keys.find(({ textContent }) => textContent === 'URL')?.nextElementSibling;

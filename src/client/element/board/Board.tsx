@@ -15,9 +15,9 @@ import { BoardShortcutIcon } from './boardIcon/BoardShortcutIcon.tsx';
 import { BoardStatus } from './boardIcon/BoardStatus.tsx';
 
 type BoardProps = BoardFrameProps & {
-  /** Takes the place of the read-only title. */
+  /** The title in place of the read-only one. */
   titleElement?: ReactNode;
-  /** Stands on the icon. */
+  /** The tag that stands on the icon. */
   tagElement?: ReactNode;
 };
 

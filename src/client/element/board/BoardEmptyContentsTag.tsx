@@ -12,7 +12,7 @@ import { RestoreBoardButton } from './RestoreBoardButton.tsx';
 
 const BARRIER_TEXTS = { password: 'Protected', denied: 'Access denied', deleted: 'Deleted', trashed: 'In the trash' };
 
-/** What the board holds, or why that cannot be told. */
+/** Says what the board holds, or why that cannot be told. */
 export function BoardEmptyContentsTag({ element }: { element: ImQVElement }) {
   const elementId = getElementId(element);
   const [getChildrenTypes] = useState(makeContainerElementChildrenTypesSelector);

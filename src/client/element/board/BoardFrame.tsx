@@ -12,7 +12,7 @@ import './BoardFrame.scss';
 
 export type BoardFrameProps = ElementViewProps &
   ElementClassProps & {
-    /** Not given to a read-only view. */
+    /** The events of the element. A read-only view has none. */
     elementEvents?: ElementEvents;
   };
 

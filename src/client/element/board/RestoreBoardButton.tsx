@@ -5,7 +5,7 @@ import { getRestorableId, restoreElement } from '../actions/elementRestoreAction
 
 type RestoreBoardButtonProps = { boardId: string; view?: typeof LinkButton };
 
-/** Takes a board, or the one that it lies in, out of the trash. Nothing for those who may not. */
+/** Takes a board, or the one that it lies in, out of the trash. There is no button for those who may not. */
 export function RestoreBoardButton({ boardId, view: View = LinkButton }: RestoreBoardButtonProps) {
   const dispatch = useAppDispatch();
   const trashedId = useAppSelector((state) => getRestorableId(state, boardId));

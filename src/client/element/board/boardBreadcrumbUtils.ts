@@ -12,10 +12,10 @@ export type Breadcrumb = {
   path: string[];
   /** The boards that the board really lies in, and the board itself. */
   fullPath: string[];
-  /** The path does not reach the user's home board. */
+  /** Whether the path does not reach the user's home board. */
   detached: boolean;
   complete: boolean;
-  /** What must be fetched before the path is complete. */
+  /** The elements that must be fetched before the path is complete. */
   missingElementIds?: string[];
 };
 
@@ -36,7 +36,7 @@ function getReadableBoardIds({ elements, aclIds }: BoardTree, elementId: string 
   return boardIds.filter((id) => canRead(getUserPermissionsForElement(elements, id, holder)));
 }
 
-/** The board's own place first: an alias is taken only where that does not lead home. */
+/** The parents of a board, its own place first: an alias is taken only where that does not lead home. */
 const getParentIds = ({ elements, boardIdToAliasIds, parentGraph }: BoardTree, boardId: string) =>
   compact([
     ...[boardId, ...(boardIdToAliasIds[boardId] ?? [])].map((id) => getParentId(elements.get(id))),

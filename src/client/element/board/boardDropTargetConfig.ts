@@ -41,7 +41,7 @@ const canDropOnBoard = makeCanDropFn<ReturnType<typeof describeTarget>>([
   dontDropOnSelfPredicate,
 ]);
 
-/** A board whose contents are not at hand may be full. */
+/** Whether a board is empty for certain: one whose contents are not at hand may be full. */
 const isKnownToBeEmpty = (state: RootState, boardId: string) =>
   areBoardContentsHeld(state, boardId) && !elementGraphSelector(state)[boardId];
 

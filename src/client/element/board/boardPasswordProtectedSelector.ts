@@ -6,7 +6,7 @@ import type { ElementProps } from '../selectors/elementTraversalSelector.ts';
 import { isBoardPasswordProtectedError } from './boardErrorUtils.ts';
 import { getBoardResource, getCurrentBoardError } from './boardSelector.ts';
 
-/** For an alias, the board that it links to. */
+/** Whether the board asks for a password. An alias answers for the board that it links to. */
 export function getPhysicalBoardHasPasswordProtectedErrorSelector(state: RootState, props: ElementProps) {
   const boardId = getLinkedElementId(props.element ?? getElementByIdSelector(state, props)) ?? props.elementId;
   return isBoardPasswordProtectedError(getBoardResource(state, boardId)?.error);

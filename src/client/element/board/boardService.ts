@@ -30,16 +30,16 @@ import { boardSummariesLoadElements, boardSummariesRemove } from './summary/boar
 
 type BoardFetchOptions = Omit<BoardsQuery, 'ids' | 'tokens'> &
   Pick<TokenGroupRequest, 'permissionIdsOverride'> & {
-    /** Also the boards that are fresh or in flight. */
+    /** Whether to fetch also the boards that are fresh or in flight. */
     force?: boolean;
-    /** False for boards that are not the user's to find, such as templates. */
+    /** Whether the user can find the boards. False for others, such as templates. */
     addLoadedBoardSummaries?: boolean;
   };
 
-/** Asking for the changes since then brings the whole board and, unlike a plain fetch, what has left it. */
+/** Asking for the changes since this time brings the whole board and, unlike a plain fetch, what has left it. */
 const BEGINNING_OF_TIME = 1;
 
-/** The latest request under way for each board. These never reject. */
+/** The latest request under way for each board. The promises never reject. */
 const pendingRequests = new Map<string, Promise<void>>();
 
 const hasEntries = (record: object) => Object.keys(record).length > 0;
@@ -64,7 +64,7 @@ const loadAnswer =
       before.remoteWrites,
     );
     const boards = records.filter((record) => isBoard(record));
-    // One that a redo has brought back is still deleted for the service.
+    // An element that a redo has brought back is still deleted for the service.
     const removedIds = answer.removedIds.filter(
       (id) => heldAtRequest.has(id) && !answer.elements[id] && held.get(id) === savedElements.get(id),
     );
@@ -85,7 +85,7 @@ const loadAnswer =
       dispatch(releaseEdgesLostMeanwhile(held, boardIds));
   };
 
-/** The boards that came with their contents because they stand on the fetched ones. They open without a wait. */
+/** Marks the boards on the fetched ones, which came with their contents. They open without a wait. */
 const markNextBoardsAsFetched =
   (boardIds: string[], { elements, expiry, fetchedTime }: MergedAnswer): AppThunk =>
   (dispatch, getState) => {
@@ -140,7 +140,7 @@ export const fetchBoards =
       );
       if (query.loadNextBoards) dispatch(markNextBoardsAsFetched(dueIds, answer));
 
-      // A refresh builds on this time, and asks only for the changes on the boards that stand on this one, too.
+      // The next refresh builds on this time, and asks only for the changes on the boards that stand on this one, too.
       const { errors, expiry, fetchedTime } = answer;
       const isComplete = leavesNoGap && query.loadNextBoards;
       return { asyncResource: { errors, expiry }, completeTime: isComplete ? fetchedTime : undefined };
@@ -151,7 +151,7 @@ export const fetchBoards =
     return request;
   };
 
-/** The board in view comes with the contents of those on it, whose tiles show counts; a guest's view is counted. */
+/** Fetches the board in view, with the contents of those on it, whose tiles show counts. A guest's view is counted. */
 export const fetchBoard =
   ({ boardId, ...options }: BoardFetchOptions & { boardId: string }): AppThunk<Promise<void>> =>
   (dispatch, getState) => {
@@ -165,7 +165,7 @@ export const fetchBoard =
 type RefreshOptions = Pick<BoardsQuery, 'loadAncestors' | 'afterTimestamp'> & {
   boardId: string;
   beforeRefresh?: () => void;
-  /** Also called after a failure. */
+  /** Called after the refresh, and also after a failure. */
   afterRefresh?: () => void;
 };
 
@@ -175,7 +175,7 @@ const fetchChanges =
   ({ boardId, loadAncestors, afterTimestamp }: ChangesQuery): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const board = getBoardResource(getState(), boardId);
-    // A fetch would call off the reading of the local copy, which is followed by a refresh of its own.
+    // A board in the cache is not fetched: that would call off its reading, which is followed by a refresh of its own.
     if (isAsyncEntityCached(board)) return;
 
     const since = board?.fetched ? afterTimestamp || board.meta?.completeTime : undefined;
@@ -196,7 +196,7 @@ const queueRefresh =
       return queued.done;
     }
 
-    // A start fetches and refreshes at once; waiting spares it a second download of the whole board.
+    // A refresh waits for the fetch that a start begins at the same time: else the whole board would be loaded twice.
     const done = Promise.resolve(pendingRequests.get(query.boardId)).then(() => {
       queuedRefreshes.delete(key);
       return dispatch(fetchChanges(query));

@@ -27,6 +27,6 @@ export function getBoardBarrier(state: RootState, props: TileProps): BoardBarrie
   return getPhysicalBoardHasPasswordProtectedErrorSelector(state, props) ? 'password' : 'denied';
 }
 
-/** Until its contents have come, every board would count as empty. */
+/** Whether a count can be shown. Until its contents have come, every board would count as empty. */
 export const getCanShowCount = (state: RootState, { element }: TileProps) =>
   Boolean(getBoardResource(state, getLinkedElementId(element))?.fetched);

@@ -24,7 +24,7 @@ function getNeighbours(state: RootState, id: string) {
   return ids.map((neighbourId) => getElements(state).get(neighbourId)).filter((element) => isBoardLike(element));
 }
 
-/** A picture that fits the title; its letters where there is none, or the service is away. */
+/** Chooses a picture that fits the title; its letters where there is none, or the service is away. */
 const chooseIcon =
   ({ id, title, transactionId }: TitleChange): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -32,7 +32,7 @@ const chooseIcon =
     const answer = await searchForIcon(title, ICON_CANDIDATE_COUNT, TITLE_ICON_QUERY).catch(() => undefined);
     dispatch(answer ? iconSearchCompleted(id) : iconSearchFailed(id));
 
-    // Meanwhile the naming may have been undone, or an icon chosen by hand.
+    // The naming may have been undone meanwhile, or an icon chosen by hand.
     const board = getElements(getState()).get(id);
     if (getTitle(board) !== title || getIcon(board)) return;
 
@@ -51,7 +51,7 @@ export const initializeBoard =
     return dispatch(chooseIcon({ id, title, transactionId }));
   };
 
-/** `element` is the record as it is shown: for an alias, the rendered one. */
+/** Renames a board. `element` is the record as it is shown: for an alias, the rendered one. */
 export const renameBoard =
   ({ element, transactionId, ...edit }: Omit<TitleChange, 'id'> & { element: MaybeElement }): AppThunk =>
   (dispatch) => {

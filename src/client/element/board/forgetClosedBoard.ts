@@ -46,7 +46,7 @@ export const forgetClosedBoard =
     const closedIds = new Set(getElementIds(closed));
     const boardIds = getElementIds(closed.filter(isBoard));
     const comments = Object.values(getAllComments(state)).filter(({ threadId }) => closedIds.has(threadId));
-    // Whoever is let in again, or tries, gets an answer of its own.
+    // The fetch states go too: whoever is let in again, or tries, gets an answer of its own.
     const dueIds = boardIds.filter((id) => getBoardResource(state, id));
     dispatch(
       createBatchAction({

@@ -23,7 +23,7 @@ type CardProps = ElementViewProps &
     elementEvents?: ElementEvents;
     textHandlers?: CardTextHandlers;
     tempSize?: DraggedSize;
-    /** Shown in place of the stored text. */
+    /** The text that is shown in place of the stored one. */
     liveText?: RichText;
     children?: ReactNode;
   };

@@ -13,10 +13,10 @@ import { useContentHeight } from './useContentHeight.ts';
 
 type Props = ElementViewProps & { isDue: boolean };
 
-/** Of its text, in grid units. */
+/** The height of a note's text, in grid units, from which a document is suggested. */
 const DOCUMENT_SUGGESTION_HEIGHT = 55;
 
-/** Watches the text only while the user may be asked. */
+/** Whether the note is long. The text is watched only while the user may be asked. */
 function useIsLongNote({ elementId, gridSize, isDue }: Props) {
   const [textNode, setTextNode] = useState<Element | null>(null);
   useLayoutEffect(() => {

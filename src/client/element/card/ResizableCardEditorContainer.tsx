@@ -10,7 +10,7 @@ type Props = {
   gridSize: number;
   isEditingText?: boolean;
   transparent?: boolean;
-  /** In pixels, while the note is being resized. */
+  /** The height in pixels, while the note is being resized. */
   tempContainerHeight?: number;
   /** Draws the text, and gives its node to the reference when there is one. */
   renderText: (editorRef?: Ref<HTMLDivElement>) => ReactNode;

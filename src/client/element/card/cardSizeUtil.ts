@@ -5,7 +5,7 @@ import { getContentField, getTextContent } from '#common/elements/utils/elementP
 /** The height that the text cannot use. */
 const CARD_PADDING_GRID_UNITS = 3.4;
 
-/** In grid units: one line of text. */
+/** The height of one line of text, in grid units. */
 export const CARD_MIN_HEIGHT = 5;
 
 /** A note that is dragged to within this many grid units of the end of its text follows its text again. */
@@ -49,7 +49,7 @@ export function cardContainerStyle(
   return { minHeight, maxHeight: props.isEditingText ? undefined : maxHeight };
 }
 
-/** In pixels. Negative while there is room left. */
+/** How far the text reaches beyond the note, in pixels. Negative while there is room left. */
 const getEditorOverflowDistance = (containerHeight: number, editorHeight: number, gridSize: number) =>
   editorHeight - (containerHeight - CARD_PADDING_GRID_UNITS * gridSize);
 
@@ -59,7 +59,7 @@ export const getIsEditorOverThreshold = (containerHeight: number, editorHeight: 
 // Body text as the style sheets set it, in grid units.
 const BODY_TEXT = { characterWidth: 0.72, lineHeight: 2.25, paragraphGap: 0.8, paddingX: 3.2, paddingY: 2.9 };
 
-/** In grid units, for a note that has not been drawn yet. */
+/** The height in grid units of a note that has not been drawn yet. */
 export function estimateCardHeight(element: MaybeElement, width: number) {
   const { characterWidth, lineHeight, paragraphGap, paddingX, paddingY } = BODY_TEXT;
   const charactersPerLine = Math.max(1, (width - paddingX) / characterWidth);

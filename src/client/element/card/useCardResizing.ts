@@ -13,7 +13,7 @@ const withinLimits = ({ width, height }: DraggedSize): DraggedSize => ({
   height: height === undefined ? undefined : Math.max(height, CARD_MIN_HEIGHT),
 });
 
-/** In pixels at zoom 1. The text's view is stretched to the note's height, so the note has to let go of it briefly. */
+/** The text's height in pixels at zoom 1. Its view is stretched to the note's height, which is let go of briefly. */
 function measureTextHeight(elementNode: Element) {
   const container = elementNode.querySelector<HTMLElement>('.ResizableCardEditorContainer');
   if (!container) return 0;

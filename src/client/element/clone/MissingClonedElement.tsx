@@ -22,13 +22,13 @@ export function MissingClonedElement(props: ElementViewProps) {
   const isFetching = useAppSelector((state) => isBeingFetched(state, originalId));
 
   useEffect(() => {
-    // By force: however fresh its last fetch was, the record is not there. All clones of it share one request.
+    // The original is fetched by force: it is not there, however fresh its last fetch. All clones share one request.
     if (originalId && !isBeingFetched(getState(), originalId))
       dispatch(fetchElements({ elementIds: [originalId], force: true })).catch(ignoreFetchFailure);
     setHasAsked(true);
   }, [originalId, dispatch, getState]);
 
-  // On a sheet like any other, so that it can be selected, moved and deleted.
+  // The view is a sheet like any other, so that it can be selected, moved and deleted.
   const isError = hasAsked && !isFetching;
   return (
     <ElementSheet {...props} baseClass={isError ? 'ErrorClonedElement' : 'MissingClonedElement'}>

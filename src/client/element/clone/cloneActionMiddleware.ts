@@ -22,7 +22,7 @@ import { getElements } from '../selectors/elementSelector.ts';
 import { fetchCloneInstances } from './cloneInstancesActions.ts';
 import { hasOtherInstances } from './cloneSelector.ts';
 
-// In milliseconds: the change has to reach the service before it counts.
+// The delay in milliseconds: the change has to reach the service before it counts.
 const RECOUNT_DELAY_AFTER_TRASH = 150;
 const RECOUNT_DELAY_AFTER_CLONING = 200;
 

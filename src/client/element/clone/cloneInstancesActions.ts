@@ -16,7 +16,7 @@ const fetchedCloneInstances = ({ originalElementId, elements: _elements, ...inst
 
 export type CloneInstancesAction = ReturnType<typeof fetchedCloneInstances>;
 
-/** What the store holds already stays: it may have edits that the service has not heard of yet. */
+/** Loads only elements that the store lacks: those it holds may have edits that the service has not heard of yet. */
 const loadUnknownElements =
   (elements: ClonesResponse['elements']): AppThunk =>
   (dispatch, getState) => {
@@ -25,7 +25,7 @@ const loadUnknownElements =
     if (unknown.length > 0) dispatch(loadElements(unknown));
   };
 
-/** For a clone or its original. With `checkCloneProps` the service also corrects the original's `hasClones`. */
+/** Fetches the instances of a clone or its original. With `checkCloneProps` the service corrects `hasClones`, too. */
 export const fetchCloneInstances =
   ({ elementId, checkCloneProps }: { elementId: string; checkCloneProps: boolean }): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -5,7 +5,7 @@ import { CLONE_INSTANCES_FETCHED } from './cloneInstancesConstants.ts';
 
 type CloneInstances = Omit<ClonesResponse, 'originalElementId' | 'elements'>;
 
-/** By the id of the original. */
+/** The instances by the id of the original. */
 type CloneInstancesState = ImMap<string, CloneInstances>;
 
 export function cloneInstancesReducer(

@@ -5,7 +5,7 @@ import { getAsyncResourceEntityState } from '../../utils/services/http/asyncReso
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { CLONE_INSTANCES_UI_MODES as MODES } from './cloneInstancesConstants.ts';
 
-/** A clone or its original: they share one record. */
+/** The id of a clone or of its original: they share one record. */
 type Props = { elementId: string };
 
 const getOriginalId = (state: RootState, props: Props) => getLinkedElementId(getElementByIdSelector(state, props));

@@ -5,12 +5,12 @@ import { prop } from '#common/utils/immutableHelper.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getElement, getElements } from '../selectors/elementSelector.ts';
 
-/** Nothing while the store does not hold it, or holds only a placeholder. */
+/** The original of a clone. Nothing while the store does not hold it, or holds only a placeholder. */
 export function getOriginalElement(state: RootState, clone: MaybeElement) {
   const original = getElement(getElements(state), getLinkTo(clone));
   return isSkeleton(original) ? undefined : original;
 }
 
-/** True of a clone, stored or as it is drawn, and of an original that has some. */
+/** Whether the element is a clone, stored or as it is drawn, or an original that has some. */
 export const hasOtherInstances = (element: MaybeElement) =>
   isClone(element) || !!prop('isClone', element) || !!getHasClones(element);

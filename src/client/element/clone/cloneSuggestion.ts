@@ -30,11 +30,11 @@ export function getSuggestedOriginalId(state: RootState, elementId: string) {
   return isSuggested ? originalId : undefined;
 }
 
-/** Null where it has none: a value that a clone lacks would follow its original's. */
+/** The copy's own values, with null where it has none: a value that a clone lacks would follow its original's. */
 const getOwnValues = (element: MaybeElement): ElementChanges =>
   Object.fromEntries(Object.keys(CLONE_PROPERTIES).map((key) => [key, getContentField(element, key) ?? null]));
 
-/** One undo step. */
+/** Makes a copy a clone in one undo step. */
 export const convertDuplicateToClone =
   (id: string): AppThunk =>
   (dispatch, getState) => {

@@ -14,7 +14,7 @@ import { getElementCardCropInset, getElementCardRenderedWidthPx } from '../utils
 import { getSwatchSize } from './colorSwatchSize.ts';
 import './ColorSwatch.scss';
 
-/** In grid units. */
+/** The width in grid units from which the value has room. */
 const MIN_WIDTH_FOR_VALUE = 15;
 const SMALL_WIDTH = 16;
 const UNREADABLE_COLOR = '#FFFFFF';
@@ -24,7 +24,7 @@ type ColorSwatchProps = ElementViewProps &
   Partial<ElementContainerProps> & {
     tempSize?: { width: number };
     tempMediaSize?: Size;
-    /** Takes the place of the read-only value. */
+    /** Draws the value in place of the read-only one. */
     renderValue?: (value: string) => ReactNode;
     onSwatchDoubleClick?: () => void;
     children?: ReactNode;

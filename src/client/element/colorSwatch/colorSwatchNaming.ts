@@ -23,7 +23,7 @@ export function getColorSwatchContent(color: string, display: ColorDisplayOption
   };
 }
 
-/** A caption that only named the old colour names the new one. Takes the swatches as they were before the change. */
+/** Renames captions that only named the old colour. Takes the swatches as they were before the change. */
 export const renameRecoloredSwatches =
   (formerSwatches: ImQVElement[], transactionId: number): AppThunk =>
   (dispatch, getState) => {

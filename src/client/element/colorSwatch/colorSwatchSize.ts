@@ -13,7 +13,7 @@ export const DEFAULT_SWATCH_SIZE: Size = {
   height: COLOR_SWATCH_DEFAULT_HEIGHT_GRID * STORED_PIXELS_PER_GRID_UNIT,
 };
 
-/** Of the coloured rectangle, in pixels of the large grid. */
+/** The size of the coloured rectangle, in pixels of the large grid. */
 export function getSwatchSize(element: MaybeElement): Size {
   const { width = 0, height = 0 } = getMedia(element) ?? {};
   return width > 0 && height > 0 ? { width, height } : DEFAULT_SWATCH_SIZE;

@@ -26,14 +26,14 @@ function ColumnChildCount({ elementId, element }: Pick<ElementViewProps, 'elemen
 type ColumnProps = ElementViewProps &
   ElementClassProps & {
     ref?: Ref<HTMLDivElement>;
-    /** Not given to a read-only view. */
+    /** The events of the element. A read-only view has none. */
     elementEvents?: ElementEvents;
-    /** Something is being dragged, anywhere. */
+    /** Whether something is being dragged, anywhere. */
     awaitsDrop?: boolean;
     titleElement: ReactNode;
-    /** Stands at the end of the header. */
+    /** The controls at the end of the header. */
     controlsElement?: ReactNode;
-    /** Drawn only while the column is expanded. */
+    /** The list, drawn only while the column is expanded. */
     listElement: ReactNode;
     children?: ReactNode;
   };

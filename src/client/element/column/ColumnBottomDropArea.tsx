@@ -29,7 +29,7 @@ function DropArea({ onDoubleClick, ...props }: ColumnBottomDropAreaProps) {
 /** Takes drops for the end of the list: the foot of an expanded column, and all of a collapsed one. */
 export function ColumnBottomDropArea(props: ColumnBottomDropAreaProps) {
   const lastId = props.childElementIds.at(-1);
-  // A table has controls of its own below its last row.
+  // A list that ends with a table has no foot: the table has controls of its own below its last row.
   const hasFoot = useAppSelector((state) => !!lastId && !isTable(getElementByIdSelector(state, { elementId: lastId })));
   return props.isEditable && (props.isCollapsed || hasFoot) ? <DropArea {...props} /> : null;
 }

@@ -15,7 +15,7 @@ const makeColumnHasActivitySelector = () =>
     (ids, elements, boards) => ids.some((id) => elements[id] ?? boards[id]),
   );
 
-/** Speaks for the children's own marks, which a collapsed column hides. */
+/** Stands in for the children's own marks, which a collapsed column hides. */
 export function ColumnCollapsedActivityIndicator(props: Props) {
   const [columnHasActivitySelector] = useState(makeColumnHasActivitySelector);
   return useAppSelector((state) => columnHasActivitySelector(state, props)) ? <ActivityDot /> : null;

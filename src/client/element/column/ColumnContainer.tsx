@@ -21,7 +21,7 @@ import { ColumnTitle } from './ColumnTitle.tsx';
 import { useColumnChildIds } from './useColumnChildIds.ts';
 import { useColumnResizing } from './useColumnResizing.ts';
 
-/** Children can change places, or fill a drop place exactly, without changing the size that is being observed. */
+/** Measures the column when its children change places, or fill a drop place exactly: its size may stay the same. */
 function useMeasureOnNewOrder(nodeRef: RefObject<HTMLElement | null>, childElementIds: readonly string[]) {
   useLayoutEffect(() => {
     const node = nodeRef.current?.closest('.Element');
@@ -40,7 +40,7 @@ export function ColumnContainer(props: ElementContainerProps) {
 
   useMeasureOnNewOrder(nodeRef, childElementIds);
 
-  // Whoever collapsed it: the next key must not act on what has gone out of sight.
+  // What lies in a column that anybody collapses is let go of: the next key must not act on what is out of sight.
   useEffect(() => {
     if (isCollapsed) dispatch(releaseWithContents(childElementIds));
   }, [dispatch, isCollapsed, childElementIds]);

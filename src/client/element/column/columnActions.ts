@@ -27,11 +27,11 @@ import { getSelectedElements } from '../selection/selectedElementsSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { fitsInColumn } from './columnDropTarget.ts';
 
-/** Without `sync` only this user's view changes, and there is nothing to undo. */
+/** Collapses or expands a column. Without `sync` only this user's view changes, and there is nothing to undo. */
 export const setColumnCollapsed =
   ({ id, collapsed, sync }: { id: string; collapsed: boolean; sync: boolean }): AppThunk =>
   (dispatch) => {
-    // The neighbours are shifted from these boxes.
+    // The neighbours are shifted by the boxes that are measured here.
     dispatch(forceMeasureAllCanvasElements());
     const transactionId = sync ? undefined : IGNORE_UNDO_REDO_TRANSACTION_ID;
     dispatch(updateElement({ id, changes: { collapsed }, sync, transactionId }));
@@ -45,7 +45,7 @@ type NewColumn = {
   transactionId?: number;
 };
 
-/** One undo step. The column takes over the selection, with its title ready to be typed. */
+/** Creates a column in one undo step. It takes over the selection, with its title ready to be typed. */
 const createColumnWithChildren =
   ({
     childIdArray,
@@ -59,12 +59,12 @@ const createColumnWithChildren =
     dispatch(moveElements({ moves, sync: column.sync, transactionId }));
 
     analyticsEvent('created-column-cmd-drop');
-    // After whatever asked for the column has given the focus back.
+    // Editing starts after whatever asked for the column has given the focus back.
     setTimeout(() => dispatch(editElement({ id: listId, transactionId })));
     return { columnElementId: listId, transactionId };
   };
 
-/** The column stands where the topmost element stood. What cannot go into a column stays where it is. */
+/** Puts the selection into a column where its topmost element stood. What cannot go into a column stays where it is. */
 export const groupSelectionInColumn = (): AppThunk => (dispatch, getState) => {
   const permissions = getCurrentBoardPermissions(getState());
   const children = getSelectedElements(getState())
@@ -83,7 +83,7 @@ export const groupSelectionInColumn = (): AppThunk => (dispatch, getState) => {
 
 type Conversion = { elementId: string; transactionId?: number };
 
-/** The children keep their places, which makes them the new board's unsorted elements. */
+/** Makes a board of a column. The children keep their places, which makes them the new board's unsorted elements. */
 export const convertColumnToBoard =
   ({ elementId: id, transactionId = getNewTransactionId() }: Conversion): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {

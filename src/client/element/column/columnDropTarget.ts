@@ -23,7 +23,7 @@ export const columnCanDrop = (props: { isEditable?: boolean }, monitor: DropMoni
   Boolean(props.isEditable && (isNativeDrag(monitor) || monitor.getItem().draggedElements?.some(fitsInColumn))) &&
   preventSnappedDragDrop({ props, monitor });
 
-/** An empty column shows the place in its list, and the last child is at the bottom already. */
+/** Whether the foot marks a drop. An empty column shows the place in its list, and the last child is there already. */
 export function showHover(monitor: DropMonitor, props: Pick<ColumnDropProps, 'childElementIds' | 'isCollapsed'>) {
   const { childElementIds, isCollapsed } = props;
   if (!isCollapsed && childElementIds.length === 0) return false;

@@ -8,7 +8,7 @@ import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbar
 import { ColumnContainer } from './ColumnContainer.tsx';
 import { ReadOnlyColumnContainer } from './ReadOnlyColumnContainer.tsx';
 
-/** In grid units, as the style sheet sets it. */
+/** The height in grid units, as the style sheet sets it. */
 const HEADER_HEIGHT = 4.4;
 
 export const registerColumnViews = () =>

@@ -6,7 +6,7 @@ import type { ElementViewProps } from '../elementViewTypes.ts';
 import type { ElementResizeHandleProps } from '../resizing/ElementResizeHandle.tsx';
 import type { DraggedSize } from '../resizing/resizeGesture.ts';
 
-/** The height always follows the children. */
+/** Only the width can be dragged: the height always follows the children. */
 const withinLimits = ({ width }: DraggedSize): DraggedSize => ({ width: Math.max(width, ELEMENT_DEFAULT_WIDTH) });
 
 export function useColumnResizing({ elementId, gridSize }: ElementViewProps) {

@@ -42,7 +42,7 @@ export function CommentComposer({ thread, hasComments }: { thread: ThreadViewPro
     };
   }, [isEditing, pings, dispatch, _id]);
 
-  // Unlike a note, the field takes the first click.
+  // The field takes the first click, unlike a note.
   function handleClick(event: MouseEvent) {
     if (event.shiftKey || event.metaKey || event.ctrlKey) return;
     event.stopPropagation();

@@ -13,7 +13,9 @@ import type { ThreadViewProps } from './commentViewTypes.ts';
 import { makeGetThreadCommentList } from './store/commentsSelector.ts';
 import './CommentThread.scss';
 
-/** In a popup the list scrolls. It keeps to its end by itself, unless the reader has scrolled away from there. */
+/**
+ * Scrolls to the user's own new comment. Otherwise a popup's list stays at its end, or where the reader has scrolled.
+ */
 function useScrollToOwnComment(latest: CommentRecord | undefined) {
   const ref = useRef<HTMLDivElement>(null);
   const currentUserId = useAppSelector(getCurrentUserId);

@@ -7,7 +7,7 @@ import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbar
 import { LoadableCommentThreadContainer, LoadableCommentThreadPresentational } from './loadableCommentViews.ts';
 import { preCommitComment } from './store/localCommentActions.ts';
 
-/** In grid units; the open one with a single short comment. */
+/** These heights are in grid units; that of an open thread is for a single short comment. */
 const PIN_HEIGHT = 3.5;
 const THREAD_HEIGHT = 12;
 

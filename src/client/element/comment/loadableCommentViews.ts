@@ -5,7 +5,7 @@ const loadViews = () => import('./CommentThreadContainer.tsx');
 export const LoadableCommentThreadPresentational = lazyView(loadViews, 'CommentThreadPresentational');
 
 export const LoadableCommentThreadContainer = lazyView(async () => {
-  // So that the preview of the first drag comes without a pause.
+  // The preview is fetched early, so that the first drag shows it without a pause.
   await LoadableCommentThreadPresentational.preload();
   return loadViews();
 }, 'CommentThreadContainer');

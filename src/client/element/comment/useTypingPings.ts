@@ -3,7 +3,7 @@ import { commentsTypingPing, commentsTypingStop } from '#common/comments/comment
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 
-/** Well within the time for which a ping counts. */
+/** The interval lies well within the time for which a ping counts. */
 const PING_INTERVAL = 5 * SECOND;
 
 /** Tells the others that this user types in the thread. It stops by itself when the view goes. */

@@ -6,7 +6,7 @@ import './ContainerElementChildCount.scss';
 
 type ChildCountProps = {
   childrenTypes: ChildrenTypes | undefined;
-  /** Until then the text only keeps its room. */
+  /** Whether the text is seen. Until then it only keeps its room. */
   show: boolean;
   isBoard?: boolean;
   isBoardDuplicating?: boolean;

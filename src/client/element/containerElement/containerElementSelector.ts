@@ -12,13 +12,13 @@ import { mapElementCountsToChildCounts } from './containerElementUtil.ts';
 
 type ContainerProps = { element: MaybeElement };
 
-/** Of a board, also what lies in its columns; of any other container, its own children. */
+/** The children that a container shows. With a board, these include what lies in its columns. */
 function getVisibleChildrenIds(state: RootState, { element }: ContainerProps) {
   const graph = isBoardLike(element) ? boardVisibleElementGraphSelector(state) : elementGraphSelector(state);
   return graph[getLinkedElementId(element) ?? ''];
 }
 
-// From the summaries, which stay the same while elements are edited or moved about a canvas.
+// The types are read from the summaries, which stay the same while elements are edited or moved about a canvas.
 const makeLocalStoreContainerElementChildrenTypesSelector = () =>
   createShallowSelector(getVisibleChildrenIds, getElementSummariesSelector, (ids, summaries) => {
     const children = (ids ?? []).map((id) => ({ elementType: summaries.get(id)?.elementType }));

@@ -21,7 +21,7 @@ export function mapElementCountsToChildCounts(counts: ElementCountMap): Children
   return childCounts;
 }
 
-/** Such as "2 boards, 5 cards". */
+/** Gives a text such as "2 boards, 5 cards". */
 export function getChildrenDescription(childrenTypes: ChildrenTypes | undefined, isDuplicating = false) {
   if (!childrenTypes) return '';
 

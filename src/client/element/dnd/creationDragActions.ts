@@ -30,13 +30,13 @@ export type CreationProps = {
   creationSource: ElementCreationSource;
   getDefaultContent?: () => ElementContent | undefined;
   getElementOffset?: GetElementOffset;
-  /** For a source that looks like the element: the pointer stays on the spot that it took hold of. */
+  /** Whether the source looks like the element: the pointer then stays on the spot that it took hold of. */
   isHeldWhereGrabbed?: boolean;
   selectOnCreate?: boolean;
   editOnCreate?: boolean;
-  /** Which of the new element's editors gets the focus. */
+  /** The editor of the new element that gets the focus. */
   focusInputEditorType?: string;
-  /** Called in place of the plain creation. */
+  /** Called on a drop in place of the plain creation. */
   customOnDrop?: (drop: { currentBoardId: string; location: ElementLocation }) => void;
 };
 
@@ -82,13 +82,13 @@ const createPreviewedElement =
       return [];
     }
 
-    // Editing in a closed inbox opens it.
+    // A closed inbox counts as in sight, because editing in it opens it.
     const isInSight = !isOutOfSight(getState(), location) || isInClosedInbox(getState(), location);
     const id = dispatch(
       createAndEditElement({
         elementType,
         location,
-        // The preview is a thread of its own, with its own id.
+        // The preview's own thread id is left out: the new thread gets one of its own.
         content: omit(getContent(preview) ?? {}, ['threadId']),
         creationSource,
         select: isInSight && Boolean(props.selectOnCreate),

@@ -7,15 +7,15 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 export type ElementDragItem = {
   /** The grabbed element; in a creation drag, the one that is still to be created. */
   element: ImQVElement;
-  /** Back to front: a canvas stacks the dropped elements in this order. */
+  /** The dragged elements, back to front: a canvas stacks them in this order when they are dropped. */
   draggedElements: ImQVElement[];
   draggedElementIds: string[];
-  /** From the grab point to each element's top left corner, in pixels at zoom 1. */
+  /** The way from the grab point to each element's top left corner, in pixels at zoom 1. */
   unscaledElementOffsetsMap?: Record<string, Point>;
-  /** Creation drags: from the corner of the dragged tool to the corner of the new element. */
+  /** In a creation drag, the way from the corner of the dragged tool to the corner of the new element. */
   scaledCustomDragOffset?: Point;
   zoomScaleOnDragSource: number;
-  /** By the id of the drop target. */
+  /** What the drag is over, by the id of the drop target. */
   hoveredTypesRegistry: Record<string | symbol, DropHoverType | undefined>;
   fromList?: boolean;
   /** The place in the hovered list. */
@@ -31,11 +31,11 @@ export type ElementDropResult = {
   /** On a canvas, the point to which each element adds its own offset. Elsewhere, the location of every element. */
   location?: ElementLocation;
   zoomScaleOnDropTarget?: number;
-  /** The other dragged elements stay where they are. */
+  /** The elements that the target takes. The others stay where they are. */
   acceptedElementIds?: string[];
-  /** The target cannot hold a bare to-do: a new to-do list is put around it. */
+  /** Whether a new to-do list is put around a bare to-do, which the target cannot hold. */
   wrapInTaskList?: boolean;
-  /** The target takes the to-dos of the dragged lists in place of the lists. */
+  /** Whether the target takes the to-dos of the dragged lists in place of the lists. */
   unwrapTaskLists?: boolean;
 };
 

@@ -3,7 +3,7 @@ import { SECOND } from '#common/utils/timeUtil.ts';
 import { DragSnapMode } from './dndConstants.ts';
 
 type DragState = {
-  /** From the grabbed element's top left corner to the pointer, at the zoom of the source. */
+  /** The way from the grabbed element's top left corner to the pointer, at the zoom of the source. */
   scaledGrabOffset: Point | null;
   maxDraggedElementDimension: number;
   /** Where the grabbed element's corner is drawn, and how far that lags behind where it is heading. */

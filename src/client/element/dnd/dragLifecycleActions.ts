@@ -23,7 +23,7 @@ export const beginDrag =
     dispatch(dragStart(drag));
   };
 
-/** Opening a board, or making room on a canvas, starts an operation in the middle of a drag. One undo takes it back. */
+/** Ends the undo operation that a drag starts by opening a board or making room. One undo then takes it all back. */
 export const endDragOperation =
   ({ hasLanded }: { hasLanded: boolean }): AppThunk =>
   (dispatch, getState) => {
@@ -31,7 +31,7 @@ export const endDragOperation =
     if (getUndoOperation(getState())) dispatch(endUndoOperation());
   };
 
-/** A drag that has opened a board came with the selection of another one. The next key is meant for what was dropped. */
+/** Selects what was dropped after a drag that has opened a board, whose own selection the next key is not meant for. */
 const selectLanded =
   (ids: string[], { location }: ElementDropResult): AppThunk =>
   (dispatch, getState) => {
@@ -40,7 +40,7 @@ const selectLanded =
     if (hasOpenedBoard && isInSight && ids.length > 0) dispatch(selectOnlyElements({ ids }));
   };
 
-/** `land` carries out the drop and answers the ids that landed. The drag ends even if it fails. */
+/** Ends a drag, even if the drop fails. `land` carries out the drop and answers the ids that landed. */
 export const finishDrag =
   (dropResult: ElementDropResult | null, land: (dropResult: ElementDropResult) => string[]): AppThunk =>
   (dispatch) => {
@@ -48,7 +48,7 @@ export const finishDrag =
     try {
       droppedElementIds = (dropResult && unlessRefused(() => land(dropResult))) ?? [];
     } catch (error) {
-      // Thrown on, it would keep the drag library in the middle of the drag.
+      // The error is not thrown on: it would keep the drag library in the middle of the drag.
       manuallyReportError({ errorMessage: 'A drop has failed', error });
     }
     if (dropResult) dispatch(selectLanded(droppedElementIds, dropResult));

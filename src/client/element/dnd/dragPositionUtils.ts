@@ -21,7 +21,7 @@ const DEFAULT_NEW_ELEMENT_DRAG_OFFSET_GRID_UNITS = { x: 3, y: 3 };
 const getIconViewIconCentreOffset = (gridSize: number): Point =>
   scale(gridSize, { x: DEFAULT_ICON_VIEW_WIDTH / 2, y: DEFAULT_ICON_VIEW_WIDTH / 2 });
 
-// From the pointer to the top left corner of a new element.
+// These offsets lead from the pointer to the top left corner of a new element.
 
 const getNewIconViewIconCentreOffset = (gridSize: number) => scale(-1, getIconViewIconCentreOffset(gridSize));
 

@@ -3,7 +3,7 @@ const elementIds = new WeakMap<Element, string>();
 
 let onRemove: ((node: Element) => void) | undefined;
 
-/** Answers the function that takes the node out again. */
+/** Adds a node, and answers the function that takes it out again. */
 export function addDraggableNode(node: Element, elementId: string) {
   elementIds.set(node, elementId);
   return () => {

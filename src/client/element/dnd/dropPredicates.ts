@@ -19,10 +19,10 @@ type Dragged = MaybeElement | string;
 type TypeTest = (dragged: Dragged) => boolean;
 
 type DropPermissions = {
-  /** On the board in view, and on the element that takes the drop. */
+  /** The rights on the board in view, and on the element that takes the drop. */
   permissions: PermissionValue;
   elementPermissions: PermissionValue;
-  /** An alias takes drops for the board that it links to. */
+  /** The rights on the board that an alias links to, for which it takes drops. */
   linkedElementPermissions?: PermissionValue;
 };
 
@@ -44,7 +44,7 @@ const areAllElements = (monitor: DropMonitor, test: (element: MaybeElement) => b
 
 const passesNone = (tests: TypeTest[]) => (dragged: Dragged) => !tests.some((test) => test(dragged));
 
-/** Of files, a text or an address. */
+/** Whether files, a text or an address are being dragged. */
 export const isNativeDrag = (monitor: DropMonitor) => SUBSTITUTE_TYPES.has(monitor.getItemType());
 
 export const isFileDrag = (monitor: DropMonitor) => monitor.getItemType() === NativeTypes.FILE;

@@ -44,7 +44,7 @@ function makeGetDistance(start: DragStart, gridSize: number, zoomScale: number) 
   };
 }
 
-/** In a board's own list, such as its inbox, or inside something that is: the canvas's zoom does not reach there. */
+/** Whether the element lies in a board's own list, such as its inbox, where the canvas's zoom does not reach. */
 function isBesideCanvas(state: RootState, element: ImQVElement) {
   const branch = getBranchElements(getElements(state), getElementId(element));
   return (
@@ -59,7 +59,7 @@ export function buildElementDragItem(state: RootState, start: DragStart) {
   const fromList = isElementInList(element) || isElementInTrashSection(element);
   const scaledGrabOffset = getElementDragOrigin({ ...start, item: { element, fromList }, gridSize });
 
-  // In whole pixels, so that every element's offset is rounded to the grid in the same direction.
+  // The offset is in whole pixels, so that every element's own is rounded to the grid in the same direction.
   const grabbedOffset = round(scale(-1 / zoomScaleOnDragSource, scaledGrabOffset));
   const getDistance = makeGetDistance(start, gridSize, zoomScaleOnDragSource);
 

@@ -8,7 +8,7 @@ export const COPY_CLASS = 'copy';
 
 const CODE_BLOCK_SELECTOR = 'pre';
 const TABLE_SELECTOR = 'table';
-/** These scroll sideways inside their element. */
+/** These parts of an element scroll sideways inside it. */
 const scrollableElementsSelector = `${CODE_BLOCK_SELECTOR}, ${TABLE_SELECTOR}`;
 
 /** The class that the elements of the running drag carry, and their ids. */
@@ -34,7 +34,7 @@ function resetScrollPositions(node: HTMLElement | undefined) {
   for (const scroller of node?.querySelectorAll(scrollableElementsSelector) ?? []) scroller.scrollLeft = 0;
 }
 
-/** For an element that is drawn in the middle of a drag, as when the canvas scrolls. */
+/** Marks an element that is drawn in the middle of a drag, as when the canvas scrolls. */
 export function markIfDragged(elementId: string, node: Element) {
   if (marks?.ids.has(elementId)) node.classList.add(marks.className);
 }

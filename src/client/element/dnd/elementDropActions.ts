@@ -42,7 +42,7 @@ export function getDropMoves(state: RootState, item: ElementDragItem, dropResult
 export const isInClosedInbox = (state: RootState, location: ElementLocation) =>
   location.parentId === getCurrentBoardId(state) && isLocationInList(location) && !getIsInboxOpen(state);
 
-/** An element there must not be selected, or the next key would act on it. */
+/** Whether a place is out of sight. An element there must not be selected, or the next key would act on it. */
 export function isOutOfSight(state: RootState, location: ElementLocation) {
   const parent = getElements(state).get(location.parentId);
   if (isColumn(parent)) return Boolean(getCollapsed(parent));
@@ -50,7 +50,7 @@ export function isOutOfSight(state: RootState, location: ElementLocation) {
   return isLocationInTrash(location) || isBoard(parent);
 }
 
-/** The elements stand together in a list, and are dropped right before, among or after themselves. */
+/** Whether the elements stand together in a list, and are dropped right before, among or after themselves. */
 function isDropOnOwnPlace(state: RootState, moves: ElementMove[]) {
   const [first] = moves;
   if (!first || !isLocationInList(first.location)) return false;
@@ -68,7 +68,7 @@ const wrapInTaskList =
     return { id, location: buildListLocation({ listId }) };
   };
 
-/** The copies of a selection take over the selection. */
+/** Drops copies of the elements, which take over the selection. */
 const dropCopies =
   (moves: ElementMove[], transactionId: number): AppThunk<string[]> =>
   (dispatch, getState) => {
@@ -91,7 +91,7 @@ const dropCopies =
 export const dropElements =
   (item: ElementDragItem, dropResult: ElementDropResult): AppThunk<string[]> =>
   (dispatch, getState) => {
-    // A collaborator may have deleted some of them during the drag.
+    // A collaborator may have deleted some of the elements during the drag.
     const planned = getDropMoves(getState(), item, dropResult).filter(({ id }) => getElements(getState()).has(id));
     if (planned.length === 0) return [];
 

@@ -22,7 +22,7 @@ export function getDropOffset(item: DragItem, elementId: string, { gridSize, zoo
   return translate(positionPixelsToGridPoints(item.scaledCustomDragOffset, gridSize * zoomScaleOnDropTarget), own);
 }
 
-/** Top to bottom as the elements stood on screen, which is the order that a list gives them. */
+/** The ids from top to bottom as the elements stood on screen, which is the order that a list gives them. */
 const getAcceptedIdsFromTop = ({ item, dropResult }: Drop) =>
   sortBy(
     (dropResult.acceptedElementIds ?? []).map((id) => ({ id, top: item.unscaledElementOffsetsMap?.[id]?.y ?? 0 })),
@@ -31,7 +31,7 @@ const getAcceptedIdsFromTop = ({ item, dropResult }: Drop) =>
 
 type ElementDrop = Drop & { gridSize: number; location: ElementLocation; elementId: string; score: number };
 
-/** Each element adds its own offset, so that the group keeps its arrangement. */
+/** The place of one element on a canvas. Each adds its own offset, so that the group keeps its arrangement. */
 function translateDropResultIntoElementCanvasLocation({ location, score, ...drop }: ElementDrop): ElementLocation {
   const { zoomScaleOnDropTarget } = drop.dropResult;
   const offset = getDropOffset(drop.item, drop.elementId, { gridSize: drop.gridSize, zoomScaleOnDropTarget });
@@ -43,7 +43,7 @@ function translateDropResultIntoElementCanvasLocation({ location, score, ...drop
 const translateDropResultIntoElementLocation = (drop: ElementDrop): ElementLocation =>
   isLocationOnCanvas(drop.location) ? translateDropResultIntoElementCanvasLocation(drop) : { ...drop.location };
 
-/** On a canvas the group keeps its stacking too, and lands above `highestScore`. */
+/** The moves of a drop. On a canvas the group keeps its stacking too, and lands above `highestScore`. */
 export function buildElementMovesArray({
   highestScore,
   ...drop
@@ -58,7 +58,7 @@ export function buildElementMovesArray({
   });
 }
 
-/** The to-dos of the dropped lists, list by list. */
+/** The moves of the dropped lists' to-dos, list by list. */
 export function buildTaskListOntoTasksMovesArray({
   getChildren,
   ...drop

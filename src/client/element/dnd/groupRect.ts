@@ -9,7 +9,7 @@ import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { ELEMENT_GAP_PX } from '../../utils/grid/gridUtils.ts';
 import { LINE_HIT_AREA } from '../line/lineUiConstants.ts';
 
-/** In grid units, from the corner of an element in icon view to the corner of its icon. */
+/** The way, in grid units, from the corner of an element in icon view to the corner of its icon. */
 export const BOARD_ALIGNMENT_OFFSET = 1;
 
 /** The room that an element takes on the grid, given its measured box. */

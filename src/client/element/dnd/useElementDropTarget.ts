@@ -10,26 +10,26 @@ import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { addFiles } from '../attachments/addFiles.ts';
 import type { DragItem, DropFn, DropMonitor, ElementDropResult } from './dndTypes.ts';
 
-/** Made once, outside the view; whatever changes comes in through the props. */
+/** A config is made once, outside the view; whatever changes comes in through the props. */
 export type DropTargetConfig<Props> = {
   drop: DropFn<Props>;
-  /** Drag types that are taken besides elements. */
+  /** The drag types that are taken besides elements. */
   acceptDropTypes?: string[];
-  /** Files, texts and addresses from outside become elements at the location that `drop` answers. */
+  /** Whether files, texts and addresses from outside become elements at the location that `drop` answers. */
   takesFiles?: boolean;
   canDrop?: (props: Props, monitor: DropMonitor) => boolean;
   hover?: (props: Props, monitor: DropMonitor, node: HTMLElement) => void;
-  /** Tells the drag preview what it is over. */
+  /** What the drag preview is told that it is over. */
   hoverType?: DropHoverType;
   /** When the view counts as hovered. It is drawn again whenever the answer changes. */
   isHovered?: (monitor: DropMonitor, props: Props) => boolean;
-  /** Has the view drawn again when a drag begins or ends that it would take. */
+  /** Whether the view is drawn again when a drag begins or ends that it would take. */
   showsCanDrop?: boolean;
 };
 
 const TEXT_TYPES: string[] = [NativeTypes.HTML, NativeTypes.URL, NativeTypes.TEXT];
 
-/** Words that are being moved within a text make no new note. */
+/** Whether words are being moved within a text. They make no new note. */
 const isEditorTextDrag = (monitor: DropMonitor) =>
   TEXT_TYPES.includes(String(monitor.getItemType())) &&
   document.hasFocus() &&

@@ -7,7 +7,7 @@ import { MOVE_OPERATION } from './dndConstants.ts';
 import { markPerformingLongHoverNavigation } from './dragAndDropStateSingleton.ts';
 import { FIRST_HOVER_DELAY, FURTHER_HOVER_DELAY } from './hoverDelays.ts';
 
-/** Opens the board once a drag has rested over it. The drag goes on there, and one undo takes back both. */
+/** Opens a board once a drag has rested over it. The drag goes on there, and one undo takes back both. */
 export function useNavigateOnHover(hoveredBoardId: string | undefined) {
   const store = useAppStore();
 

@@ -4,7 +4,7 @@ import { ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { endDragOperation } from './dragLifecycleActions.ts';
 
-/** Files and texts from outside have no source here that could end what their drag has started. */
+/** Ends drags of files and texts from outside, which have no source here that could do so. */
 export function useOutsideDragEnd() {
   const dispatch = useAppDispatch();
   const monitor = useDragDropManager().getMonitor();

@@ -70,7 +70,7 @@ function connectSharedSource(manager: DragDropManager, store: AppStore) {
     held = { ...grab, disconnect };
   };
 
-  // A press that starts editing must be free to go on as a selection of text.
+  // A node that can no longer be dragged is let go: the press that started its editing can then select text.
   const stopWatching = watchDraggableNodeRemoval((node) => {
     if (node === held?.node) release();
   });

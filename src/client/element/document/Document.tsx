@@ -14,7 +14,7 @@ export function Document({ children, ...props }: DocumentViewProps & { children?
   const isCardView = isDisplayMode(ELEMENT_DISPLAY_MODES.DETAIL_VIEW, props.element);
   if (!isCardView && !props.inList) return <DocumentIconView {...props} />;
 
-  // In a list an icon is a row: the card without what stands above and below its details.
+  // In a list an icon is shown as a row: the card without what stands above and below its details.
   return (
     <ElementSheet {...props} baseClass="Document">
       {isCardView && <DocumentDetailViewEditor textContent={getTextContent(props.element)} query={props.filterQuery} />}

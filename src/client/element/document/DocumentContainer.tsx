@@ -21,7 +21,7 @@ export function DocumentContainer(props: ElementContainerProps) {
 
   function handleDoubleClick(event: MouseEvent) {
     event.stopPropagation();
-    // In a text that is being edited, it selects a word.
+    // In a text that is being edited, a double click selects a word.
     const isInText = props.isEditing && (event.target as Element).closest('.Caption, .EditableTitle');
     if (!isInText && !hasCommandModifier(event)) dispatch(navigateToElement({ elementId }));
   }

@@ -31,7 +31,7 @@ import { getElement, getElements } from '../selectors/elementSelector.ts';
 
 const getIsDiffSyncingEnabled = getIsFeatureEnabledForCurrentUser(ExperimentId.documentDiffSyncing);
 
-/** With diff syncing only the changed blocks travel. A first text has nothing to differ from, and goes whole. */
+/** Saves the text. With diff syncing only the changed blocks travel, but a first text goes whole. */
 export const saveDocumentText =
   (id: string, textContent: RichText, transactionId?: number): AppThunk =>
   (dispatch, getState) => {
@@ -52,7 +52,7 @@ export const saveDocumentText =
     });
   };
 
-/** For what was typed before the title had an editor. */
+/** Saves what was typed before the title had an editor. */
 export const enterDocumentTitle =
   (id: string, typed: string): AppThunk =>
   (dispatch) => {
@@ -60,7 +60,7 @@ export const enterDocumentTitle =
     if (title) dispatch(updateElement({ id, changes: { title } }));
   };
 
-/** For what was typed before the document had opened. */
+/** Saves what was typed before the document had opened. */
 export const enterDocumentText =
   (id: string, typed: string): AppThunk =>
   (dispatch, getState) => {
@@ -73,7 +73,7 @@ function getTitleFromText(element: MaybeElement) {
   return truncate(firstLine.trim(), DOCUMENT_TITLE_CHAR_LIMIT) || DOCUMENT_DEFAULT_TITLE;
 }
 
-/** Each note keeps its text and takes the first line as its title. The first of them can be typed over at once. */
+/** Makes documents of notes, each with the first line as its title. The first title can be typed over at once. */
 export const convertElementsToDocument =
   (ids: string[]): AppThunk =>
   (dispatch, getState) => {
@@ -91,7 +91,7 @@ export const convertElementsToDocument =
     if (noteIds.length > 0) dispatch(editElement({ id: noteIds[0], transactionId }));
   };
 
-/** A note has no title, so one that says more than the text's first line becomes its heading. */
+/** The text of the note that a document becomes. A title that says more than its first line becomes its heading. */
 function getTextWithTitle(document: MaybeElement): JsonContent {
   const text = toTiptapContent(getTextContent(document));
   const title = getTitle(document);
@@ -113,7 +113,7 @@ export const convertDocumentsToNotes =
         textContent: getTextWithTitle(elements.get(id)),
         title: null,
         displayMode: null,
-        // Or the long note would at once ask to be a document again.
+        // The suggestion is marked as answered: else the long note would at once ask to be a document again.
         [ELEMENT_FEATURES.DOCUMENT]: { suggestionAck: true },
       };
       dispatch(setElementType({ id, elementType: ElementType.CARD_TYPE, changes, transactionId }));

@@ -10,7 +10,7 @@ import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbar
 import type { ToolbarToolDefinition } from '../../workspace/toolbar/toolbarTypes.ts';
 import { LoadableDocumentModal } from './modal/LoadableDocumentModal.ts';
 
-/** In grid units, as the style sheet sets it. An icon's size is known to the canvas. */
+/** The height in grid units, as the style sheet sets it. An icon's size is known to the canvas. */
 const DETAIL_VIEW_HEIGHT = 26.5;
 
 const forMobileOnly = (tool: ToolbarToolDefinition) => ({
@@ -36,7 +36,7 @@ export function registerDocumentViews() {
     tools: {
       selected: [COLOR, DISPLAY_MODE, CAPTION, REACTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
       editing: [],
-      // On the desktop the modal has the text tools beside its text.
+      // The toolbar has the text tools only on phones: on the desktop the modal has them beside its text.
       [`editing_${DOCUMENT_MODAL_EDITOR_KEY}`]: TOOL_SETS.TEXT_EDITING_INLINE_AND_BLOCK.map(forMobileOnly),
       [`editing_${DOCUMENT_MODAL_TITLE_EDITOR_KEY}`]: [forMobileOnly(TOOLBAR_TOOLS.META_HIDE_TOOLBAR)],
       editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION,

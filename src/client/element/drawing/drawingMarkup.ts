@@ -1,6 +1,6 @@
 import DOMPurify from 'dompurify';
 
-/** Only what our own writer uses: whoever may comment can store markup, and must not add styles, links or pictures. */
+/** Only what our own writer uses is let in: whoever may comment can store markup, and must not add styles or links. */
 const DRAWING_VOCABULARY = {
   ALLOWED_TAGS: ['svg', 'path'],
   ALLOWED_ATTR: [

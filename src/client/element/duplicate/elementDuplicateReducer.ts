@@ -18,7 +18,7 @@ type OriginalIds = ImMap<string, string>;
 
 type DuplicationsState = MapOf<{
   originalIds: OriginalIds;
-  /** By the id of a copy: whether its contents are still being made. */
+  /** Whether the contents of a copy are still being made, by its id. */
   loading: ImMap<string, boolean>;
 }>;
 

@@ -58,7 +58,7 @@ export const showDuplicationFailure =
     dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.DUPLICATION_FAILED }));
   };
 
-/** For a command of the user, who is told of a failure. Answers the ids of the copies that are there at once. */
+/** Duplicates for a command of the user, who is told of a failure. Answers the ids of copies that are there at once. */
 export const duplicateByCommand =
   (requests: Required<CopyRequest>[], transactionId: number): AppThunk<string[]> =>
   (dispatch, getState) => {

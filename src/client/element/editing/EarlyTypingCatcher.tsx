@@ -22,7 +22,7 @@ function getEarlyTyping(state: RootState) {
   return earlyTyping?.appliesTo?.(element) === false ? undefined : earlyTyping;
 }
 
-/** Nothing may be left for the next element. Another editor of the same one takes the keys itself. */
+/** Saves what no editor has taken: the next element must not get it. Another editor of this element takes it itself. */
 const saveLeftoverText =
   (id: string, { loadSave }: EarlyTyping): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -56,7 +56,7 @@ export function EarlyTypingCatcher() {
   const earlyTyping = useAppSelector(getEarlyTyping);
   const elementId = useAppSelector(getCurrentlyEditingId);
 
-  // A key that was typed ahead may have ended the editing. A moment later the rest has no editor to go to.
+  // The rest of what was typed ahead is dropped a moment after a key has ended the editing: no editor is left for it.
   useEffect(() => {
     if (elementId) return;
     const timer = setTimeout(typingBufferSingleton.clear);

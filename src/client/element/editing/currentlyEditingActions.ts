@@ -15,16 +15,16 @@ type EditingStart = {
   canUndo?: boolean;
 };
 
-/** Select the element first: a selection of anything else ends the editing. */
+/** Starts the editing. Select the element first: a selection of anything else ends the editing. */
 export const startEditingElement = (start: EditingStart) => ({ type: ELEMENT_EDIT_START, ...start }) as const;
 export type ElementEditStartAction = ReturnType<typeof startEditingElement>;
 
-/** `takenBy` is the user, maybe this one in another window, who has taken the element out of the editor's hands. */
+/** Ends the editing. `takenBy` is the user, maybe this one in another window, who has taken the element over. */
 export const editingComplete = (id: string, takenBy?: string) =>
   ({ type: ELEMENT_EDIT_COMPLETE, id, takenBy }) as const;
 export type ElementEditCompleteAction = ReturnType<typeof editingComplete>;
 
-/** Leaves another element's editing alone: an editor may report its end after the next one has started. */
+/** Ends the editing of this element only: an editor may report its end after the next one has started. */
 export const finishEditingElement =
   (id: string): AppThunk =>
   (dispatch, getState) => {
@@ -37,7 +37,7 @@ export const finishCurrentEditing = (): AppThunk => (dispatch, getState) => {
   if (id) dispatch(editingComplete(id));
 };
 
-/** The user has seen who has taken the element over, and turns to something else. */
+/** Forgets who took the element over. The user has seen it, and turns to something else. */
 export const forgetTaking =
   (id: string): AppThunk =>
   (dispatch, getState) => {

@@ -26,7 +26,7 @@ function addEditorContextSuffix(context: EditorContext, defaultValue: string) {
 const getMainEditorIdForElement = (element: MaybeElement) =>
   getSpecificEditorId(getElementId(element), getElementType(element));
 
-/** Of a clone give the rendered record: its own does not know the original's type. */
+/** The key of the main editor. Of a clone give the rendered record: its own does not know the original's type. */
 function getMainEditorKeyForElementType(element: MaybeElement): string {
   const elementType = getElementType(element) ?? ElementType.UNKNOWN_ELEMENT_TYPE;
   return getElementTypeDefinition(elementType)?.mainEditorKey ?? elementType;

@@ -19,11 +19,11 @@ import { getFilterFocusIds } from './elementFilterDataBuilder.ts';
 import { getElementFilterData } from './elementFilterSelector.ts';
 import { isSearchPopupOpen, scrollToFocusedElements } from './scrollToFocusedElements.ts';
 
-/** Never the open board itself, which the delete key would then throw away. */
+/** The elements in focus, without the open board itself, which the delete key would then throw away. */
 const getFocusIds = (state: RootState) =>
   getFilterFocusIds(getElementFilterData(state)).filter((id) => id !== getCurrentBoardId(state));
 
-/** A to-do is selected with its list. */
+/** The ids that can be selected: a to-do is selected with its list. */
 const toSelectableIds = (state: RootState, ids: readonly string[]) =>
   uniq(ids.map((id) => getElementId(getBranchElements(getElements(state), id).find((each) => !isTask(each))) ?? id));
 
@@ -35,7 +35,7 @@ function getColumnsToExpand(state: RootState, ids: readonly string[]) {
   );
 }
 
-/** The columns open for this user alone. */
+/** Selects the elements in focus. Columns that hide some of them open for this user alone. */
 const selectFocused =
   (focusIds: readonly string[]): AppThunk =>
   (dispatch, getState) => {
@@ -45,7 +45,7 @@ const selectFocused =
     dispatch(selectOnlyElements({ ids: toSelectableIds(getState(), focusIds), transactionId }));
   };
 
-/** Editing or dragging a hit ends the filter too; what the user has taken in hand stays selected. */
+/** Deselects the elements once the filter ends. One that the user edits or drags ends it, too, and stays selected. */
 const releaseFocused =
   (focusIds: readonly string[]): AppThunk =>
   (dispatch, getState) => {
@@ -68,7 +68,7 @@ export function ElementFilterFocusedManager() {
     focusedBefore.current = focusIds;
   }, [store, focusIds]);
 
-  // Again when the search popup opens, which may cover the elements.
+  // The elements are scrolled to again when the search popup opens, which may cover them.
   useEffect(() => {
     if (focusIds.length === 0 || !isBoardShown) return undefined;
     let stopScroll: (() => void) | undefined;

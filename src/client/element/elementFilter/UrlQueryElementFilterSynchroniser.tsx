@@ -20,7 +20,7 @@ export function UrlQueryElementFilterSynchroniser() {
   }, [store, urlFilter]);
 
   useUpdateEffect(() => {
-    // Read anew: the address may have brought the next filter in this very render.
+    // The state is read anew: the address may have brought the next filter in this very render.
     if (!getIsElementFilterActive(store.getState())) store.dispatch(clearUrlFilterParams());
   }, [store, isActive]);
 

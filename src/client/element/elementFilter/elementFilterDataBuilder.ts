@@ -10,14 +10,14 @@ import type { ElementFilter } from './elementFilterConstants.ts';
 
 type FilterEntry = {
   elementId: string;
-  /** The element matches the phrase. */
+  /** Whether the element matches the phrase. */
   pass: boolean;
-  /** The filter names the element. */
+  /** Whether the filter names the element. */
   focus: boolean;
   actorIds: string[];
 };
 
-/** By element id; holds only the elements that pass or are in focus. */
+/** The entries by element id, only of the elements that pass or are in focus. */
 type ElementFilterData = Readonly<Record<string, FilterEntry>>;
 
 export const NO_FILTER_DATA: ElementFilterData = {};

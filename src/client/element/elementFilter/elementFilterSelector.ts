@@ -30,7 +30,7 @@ const getActiveFilterData = createShallowSelector(
 export const getElementFilterData = (state: RootState) =>
   getIsElementFilterActive(state) ? getActiveFilterData(state) : NO_FILTER_DATA;
 
-/** A column must stay whole for the hit inside it to be seen. */
+/** The hits with all that they lie in: a column must stay whole for the hit inside it to be seen. */
 const getHitIdsWithAncestors = createShallowSelector(
   getElementFilterData,
   (state: RootState) => getQuickNotesMatchIds(state, getCurrentElementFilterQuery(state)),
@@ -45,6 +45,6 @@ const getHitIdsWithAncestors = createShallowSelector(
 export const getHasFilterHits = (state: RootState) =>
   getIsElementFilterActive(state) && getHitIdsWithAncestors(state).ids.size > 0;
 
-/** True for what a search on the current board has not found. */
+/** Whether a search on the current board has not found the element. */
 export const getIsElementFilteredOut = (state: RootState, { elementId }: { elementId: string }) =>
   !!getCurrentElementFilterQuery(state) && !getHitIdsWithAncestors(state).ids.has(elementId);

@@ -3,7 +3,7 @@ import type { LocationQuery } from '../../routing/locationUtils.ts';
 import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
 import { ELEMENT_FILTER_TYPES, type ElementFilter } from './elementFilterConstants.ts';
 
-/** Empty when the address carries no filter. */
+/** The filter in the address. Empty when there is none. */
 export function getQueryElementFilter(urlQuery: LocationQuery): ElementFilter {
   const query = urlQuery[ROUTE_QUERY_KEYS.FILTER_QUERY]?.trim();
   const ids = compact(urlQuery[ROUTE_QUERY_KEYS.FILTER_IDS]?.split(',') ?? []);

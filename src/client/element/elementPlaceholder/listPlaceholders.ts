@@ -3,7 +3,7 @@ import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
 import { syncedMeasurements } from '../../components/measurementsStore/syncedMeasurements.ts';
 
-/** As many as fill a window. */
+/** As many children as fill a window. */
 const INITIAL_RENDER_SIZE = 20;
 
 const REMEMBERED_LIST_LIMIT = 100;
@@ -24,18 +24,20 @@ function createListPlaceholders() {
       saveHeight(id);
     },
 
-    /** To be called while the children are still mounted: their measurements go with them. */
+    /** Saves the heights. Call it while the children are still mounted: their measurements go with them. */
     saveElementRenderState: () => visibleIds.forEach(saveHeight),
 
-    /** In pixels: as the child was last seen, else an estimate. */
+    /** The height in pixels: as the child was last seen, else an estimate. */
     getPlaceholderHeight: (element: ImQVElement, gridSize: number) =>
       heights.get(getElementId(element) ?? '') ?? getDefaultCanvasElementSize(element).height * gridSize,
 
-    /** A first batch that reaches to where the list was left. */
+    /** The size of a first batch that reaches to where the list was left. */
     getInitialRenderSize: (ids: readonly string[]) =>
       Math.max(INITIAL_RENDER_SIZE, ids.findLastIndex((id) => visibleIds.has(id)) + 1),
 
-    /** A guess that holds until the browser reports. The neighbours speak for a child that has just been dropped. */
+    /**
+     * A guess until the browser reports what is in view. The neighbours speak for a child that has just been dropped.
+     */
     isInitiallyVisible: (ids: readonly string[], index: number) =>
       index < INITIAL_RENDER_SIZE || [index - 1, index, index + 1].some((near) => visibleIds.has(ids[near] ?? '')),
   };

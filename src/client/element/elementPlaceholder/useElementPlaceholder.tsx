@@ -9,10 +9,10 @@ import { ElementPlaceholder } from './ElementPlaceholder.tsx';
 import type { ListPlaceholders } from './listPlaceholders.ts';
 
 export type PlaceholderOptions = {
-  /** Without them the element is always drawn. */
+  /** What the list knows of undrawn children. Without it the element is always drawn. */
   placeholders?: ListPlaceholders;
   startsVisible?: boolean;
-  /** Being edited, or selected alone: it stays drawn however far the list is scrolled. */
+  /** Whether the element is edited, or selected alone: it stays drawn however far the list is scrolled. */
   isInHand?: boolean;
 };
 
@@ -36,7 +36,7 @@ export function useElementPlaceholder(
 
   if (!placeholders || isVisible || props.isInHand) return undefined;
 
-  // Read, not followed: thousands of rows that nobody sees must cost an action nothing.
+  // The element is read, not followed: thousands of rows that nobody sees must cost an action nothing.
   const element = getElementByIdSelector(getState(), { elementId });
   if (!element || isLine(element) || isColumn(element)) return undefined;
 

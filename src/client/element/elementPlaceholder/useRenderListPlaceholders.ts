@@ -1,10 +1,10 @@
 import { useLayoutEffect, useMemo } from 'react';
 import { getListPlaceholders } from './listPlaceholders.ts';
 
-/** For the owner of a long list, which hands the answer to it as `placeholders`. */
+/** Answers the `placeholders` that the owner of a long list hands to it. */
 export function useRenderListPlaceholders(listId: string) {
   const placeholders = useMemo(() => getListPlaceholders(listId), [listId]);
-  // A layout effect ends before those of the children, which take their measurements away.
+  // The heights are saved in a layout effect, which ends before those of the children take their measurements away.
   useLayoutEffect(() => placeholders.saveElementRenderState, [placeholders]);
   return placeholders;
 }

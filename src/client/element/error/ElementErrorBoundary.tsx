@@ -14,7 +14,7 @@ const getRollbarErrorDetails = (_error: unknown, info: ErrorInfo, { elementId }:
 
 const knownFailures = new Set<string>();
 
-/** A broken element fails anew each time that it comes into view. */
+/** Whether the failure is a new one: a broken element fails anew each time that it comes into view. */
 function isNewFailure(error: unknown, { elementId }: FailedElement) {
   const failure = `${elementId} ${String(error)}`;
   const isNew = !knownFailures.has(failure);

@@ -36,7 +36,7 @@ const ElementErrorRenderer = (props: Props) =>
 
 const KEEP_FROM_CANVAS = { onMouseDown: markEventAsHandled, onDoubleClick: stopEventPropagation };
 
-/** Can still be selected and dragged, so that a broken element can be moved aside or deleted. */
+/** A broken element can still be selected and dragged, to be moved aside or deleted. */
 function ElementContainerErrorRenderer(props: Props) {
   const { elementId, permissions } = props;
   const nodeRef = useRef<HTMLDivElement>(null);

@@ -5,7 +5,7 @@ export function isGrammarlyInstalled() {
   return cachedIsGrammarlyInstalled;
 }
 
-/** The extension rewrites editable text behind the editor's back, which then sets a selection out of range. */
+/** Whether this extension is to blame: it rewrites text behind the editor's back, which then selects out of range. */
 export const isGrammarlyError = (error: unknown) =>
   (error instanceof Error || error instanceof DOMException) &&
   error.name === 'IndexSizeError' &&

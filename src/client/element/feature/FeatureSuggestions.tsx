@@ -30,7 +30,7 @@ type Props = ElementViewProps & {
 /** Asks the first of the questions that are due under an element, unless the user wants none or there is no room. */
 export function FeatureSuggestions({ suggestions, ...props }: Props) {
   const isWanted = useAppSelector(getSuggestionSetting);
-  // A column would grow over its neighbour, for this user alone.
+  // A column has no room for a question: it would grow over its neighbour, for this user alone.
   const hasRoom = !isInColumnList(props.inList) && getElementCardWidthGU(props) >= ELEMENT_DEFAULT_WIDTH;
   const suggestion = props.isDue && isWanted && hasRoom && suggestions.find(Boolean);
 

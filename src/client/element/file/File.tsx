@@ -26,7 +26,7 @@ export function File({ children, ...props }: FileViewProps & { children?: ReactN
     );
   }
 
-  // In a list an icon is a row: the card without what stands above and below its details.
+  // In a list an icon is shown as a row: the card without what stands above and below its details.
   return (
     <ElementSheet {...props} baseClass="File FileContainer">
       <FileDetailViewContent

@@ -26,12 +26,12 @@ export function FileContainer(props: ElementContainerProps) {
 
   function handleDoubleClick(event: MouseEvent) {
     event.stopPropagation();
-    // In a text that is being edited, it selects a word.
+    // In a text that is being edited, a double click selects a word.
     const isInText = props.isEditing && (event.target as Element).closest('.Caption, .EditableTitle');
     const isPresented = getIsPresentationMode(getState()) && !isIconViewMode(element);
     if (isInText || isPresented || !getFile(element)) return;
 
-    // The modal has a player of its own.
+    // The player on the board pauses: the modal has one of its own.
     event.currentTarget.querySelector<HTMLMediaElement>('audio, video')?.pause();
     dispatch(navigateToElement({ elementId }));
   }

@@ -7,7 +7,9 @@ import { ProgressBar } from '../../components/loaders/ProgressBar.tsx';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
 import './FileUploadProgress.scss';
 
-/** An upload beside a stored file is that of a new preview picture, which shows itself. */
+/**
+ * Whether the file itself is on its way. An upload beside a stored file is that of a new preview, which shows itself.
+ */
 export const isFileInProgress = (element: MaybeElement, attachment?: AttachmentTransfer) =>
   getFile(element) ? getFileIsAwaitingPreview(element) : Boolean(attachment?.isUploading);
 

@@ -13,13 +13,13 @@ import { getElements } from '../selectors/elementSelector.ts';
 export const getFileData = ({ element, attachment }: { element: MaybeElement; attachment?: AttachmentTransfer }) =>
   getFile(element) ?? attachment?.data;
 
-/** Anybody who may write can put any text there, and a frame would run a script address. */
+/** The file's address, if it is safe: a frame would run a script address, and any writer can put one there. */
 export function getFileUrl(element: MaybeElement) {
   const url = getFile(element)?.url;
   return url && /^https?:\/\//.test(url) ? (toStorageUrl(url) ?? url) : undefined;
 }
 
-/** The owner of a published board can keep downloads from its visitors. */
+/** Whether the file can be downloaded. The owner of a published board can keep its visitors from that. */
 export function getShowDownloadOption(state: RootState, elementId: string) {
   if (canWrite(getElementPermissions(state, { elementId }))) return true;
   const boards = getGoverningBoards((id) => getElements(state).get(id), elementId);

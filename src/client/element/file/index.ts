@@ -7,7 +7,7 @@ import { registerFile } from '#common/files/index.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 
-/** In grid units, as the style sheet sets it. */
+/** The height in grid units, as the style sheet sets it. */
 const DETAILS_HEIGHT = 6.5;
 const CONTROLS_HEIGHT = 4;
 

@@ -1,7 +1,7 @@
 import { DEFAULT_ICON_VIEW_HEIGHT, DEFAULT_ICON_VIEW_WIDTH } from '#common/elements/elementConstants.ts';
 import '../../components/displayMode/displayMode.scss';
 
-/** In pixels, in the type and the width that a name has under an icon. */
+/** The height of a name under an icon, in pixels, in the type and the width that it has there. */
 function measureName(name: string) {
   const [icon, details] = [document.createElement('div'), document.createElement('div')];
   icon.className = 'IconView';
@@ -15,7 +15,7 @@ function measureName(name: string) {
   return offsetHeight;
 }
 
-/** In grid units: what the icon of a file covers, which grows with the lines of its name. */
+/** What the icon of a file covers, in grid units. It grows with the lines of its name. */
 export const measureFileIcon = (name: string, gridSize: number) => ({
   width: DEFAULT_ICON_VIEW_WIDTH,
   height: DEFAULT_ICON_VIEW_HEIGHT + (measureName(name) - measureName('a')) / gridSize,

@@ -14,7 +14,7 @@ import type { ElementViewProps } from '../elementViewTypes.ts';
 
 const LATE_PREVIEW = { previewError: { message: 'Failed to receive preview within the expected time' } };
 
-/** Nobody's edit: there is nothing to undo, and somebody who may not save changes only their own view. */
+/** A change that is nobody's edit: there is nothing to undo, and who may not save changes only their own view. */
 const settle = (id: string, changes: ElementChanges, sync: boolean) =>
   updateElement({ id, changes, sync, silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID });
 

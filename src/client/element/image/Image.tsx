@@ -30,7 +30,7 @@ export const ImageUploadProgress = ({ attachment }: { attachment?: AttachmentTra
     </div>
   );
 
-/** In grid units. A lower picture would vanish behind them. */
+/** The height in grid units from which reactions are shown: a lower picture would vanish behind them. */
 const MIN_HEIGHT_FOR_REACTIONS = 5;
 
 function hasRoomForReactions(props: ImageProps) {

@@ -31,7 +31,7 @@ function canStartReplaceMode(monitor: DropMonitor, { element: target, elementId,
   const { element, draggedElementIds } = monitor.getItem();
   const draggedId = getElementId(element) ?? '';
   if (draggedElementIds?.length !== 1 || draggedId === elementId || !isImage(element)) return false;
-  // It takes an image's place, upload and all. Anything else only gets the picture, which must be there.
+  // An image is replaced by the dropped one, upload and all. Anything else only gets its picture, which must be there.
   return !!getImage(element) || (isImage(target) && hasUpload(draggedId));
 }
 
@@ -47,7 +47,7 @@ const defaultImageDropTargetConfig: DropTargetConfig<TargetProps> = {
   },
 };
 
-/** Listens on its parent, so that the picture is not drawn anew when the right to edit comes or goes. */
+/** Takes the drops on its parent, so that the picture is not drawn anew when the right to edit comes or goes. */
 function ReplaceMode({ element, elementId, replaceText = 'Replace image', nodeRef }: ReplaceModeProps) {
   const { dispatch, getState } = useAppStore();
   const hasUpload = (id: string) => Boolean(getAttachment(getState(), id)?.data);

@@ -24,7 +24,7 @@ import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { updateElement, updateMultipleElements } from '../actions/elementUpdateActions.ts';
 import { getCurrentBoardCanvasElements } from '../selectors/currentBoardSelector.ts';
 
-/** The crop belongs to the old picture; the frame stays. */
+/** The changes for a new picture. The crop belongs to the old one and goes; the frame stays. */
 const getReplacementChanges = (target: ElementLike, uploadFilename: unknown) =>
   isImage(target) ? { originalImage: null, imageEditorData: null, uploadFilename } : {};
 
@@ -37,7 +37,7 @@ export const replaceImageByFile =
     );
   };
 
-/** A line between the two is left alone: it would lead from an element to itself. */
+/** Leads the lines of one element to the other. One between the two stays: it would join an element to itself. */
 const switchConnectedLines =
   (fromId: string, toId: string, transactionId: number): AppThunk =>
   (dispatch, getState) => {
@@ -52,7 +52,7 @@ const switchConnectedLines =
     if (updates.length > 0) dispatch(updateMultipleElements({ updates, transactionId }));
   };
 
-/** A dropped image keeps a caption that says something, and else takes over the other's. */
+/** The caption after a replacement. A dropped image keeps one that says something, and else takes over the other's. */
 function getReplacementCaption({ droppedElement, element }: { droppedElement: ElementLike; element: ElementLike }) {
   if (getShowCaption(droppedElement) && doesEditorJsonHaveText(getCaption(droppedElement))) return {};
   return { caption: getCaption(element) ?? null, showCaption: Boolean(getShowCaption(element)) };
@@ -98,6 +98,6 @@ export const replaceImageByElement =
     const [keptId, trashedId] = isSwap ? [droppedId, targetId] : [targetId, droppedId];
     const currentBoardId = getCurrentBoardId(getState()) ?? '';
     dispatch(switchConnectedLines(trashedId, keptId, transactionId));
-    // Source and target of the drag must outlive the drop.
+    // The dropped element is trashed later: source and target of the drag must outlive the drop.
     setTimeout(() => dispatch(moveElementsToTrash({ elementId: trashedId, currentBoardId, transactionId })));
   };

@@ -6,7 +6,7 @@ import { IMAGE_MIN_WIDTH_GRID, IMAGE_WIDTH_MAX } from '#common/images/imageConst
 import { getAspectRatio, type SizeLike } from '../../components/images/aspectRatioUtils.ts';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
 
-/** In grid units: the width at which a picture is neither enlarged nor reduced, within the limits of an image. */
+/** The width in grid units at which a picture is neither enlarged nor reduced, within the limits of an image. */
 export const getNaturalWidth = (widthPx: number) =>
   clamp(
     Math.round(widthPx / STORED_PIXELS_PER_GRID_UNIT),
@@ -14,7 +14,7 @@ export const getNaturalWidth = (widthPx: number) =>
     IMAGE_WIDTH_MAX / STORED_PIXELS_PER_GRID_UNIT,
   );
 
-/** In pixels: that of the picture which is still to come. */
+/** The size in pixels of the picture that is still to come. */
 export const getUploadSize = (element: MaybeElement) => getContentField(element, 'uploadSize') as SizeLike | undefined;
 
 /** The proportions that count: those of the frame, of the picture, or of the one that is still to come. */

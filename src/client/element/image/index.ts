@@ -9,7 +9,7 @@ import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { getShownAspectRatio } from './imageElementUtils.ts';
 
-/** Of one line, in grid units. */
+/** The height of one line, in grid units. */
 const CAPTION_HEIGHT = 4;
 
 function estimateHeight(element: MaybeElement, width: number) {

@@ -12,7 +12,7 @@ import { getNaturalWidth, getShownAspectRatio } from './imageElementUtils.ts';
 
 const MIN_FRAME_HEIGHT = 2;
 
-/** The height follows the width, unless Shift is held: then the picture gets a frame that cuts it. */
+/** The changes of a resize. The height follows the width; with Shift, the picture gets a frame that cuts it instead. */
 function toChanges(element: MaybeElement, dragged: DraggedSize) {
   const width = Math.max(dragged.width, IMAGE_MIN_WIDTH_GRID);
   const ratio = getShownAspectRatio(element);
@@ -26,7 +26,7 @@ function toChanges(element: MaybeElement, dragged: DraggedSize) {
   return { width, media };
 }
 
-/** A double click takes the frame away. Without one it gives the default width, and from there the picture's own. */
+/** A double click takes the frame away. Without one it gives the default width, and then the picture's own. */
 function getResetChanges(element: MaybeElement) {
   if (getMedia(element)) return { media: null };
   const naturalWidth = getImage(element)?.width;

@@ -23,7 +23,7 @@ import { getLineAims } from './utils/lineAims.ts';
 import { toStoredPoint } from './utils/lineEdgeUtils.ts';
 import { getLinePoints, getPointBeyond, type LinePointsOfInterest } from './utils/lineGeometry.ts';
 
-/** In grid units. An edge's handle stands beyond the end, so that it does not cover the arrow's head. */
+/** The distance in grid units. An edge's handle stands beyond the end, so that it does not cover the arrow's head. */
 const HANDLE_DISTANCE = 0.8;
 
 function useReportDrawnEnds(elementId: string, pointsAtRest: LinePointsOfInterest | undefined, gridSize: number) {
@@ -35,7 +35,7 @@ function useReportDrawnEnds(elementId: string, pointsAtRest: LinePointsOfInteres
   useLayoutEffect(() => () => void drawnLineEnds.delete(elementId), [elementId]);
 }
 
-/** A name tag or an activity mark stands at the element's corner, where a line need not pass at all. */
+/** Moves name tag and activity mark to the line: they stand at the element's corner, where it need not pass at all. */
 function useMarksAt(lineRef: RefObject<HTMLElement | null>, { x, y }: Point) {
   useLayoutEffect(() => {
     lineRef.current?.parentElement?.style.setProperty('--line-middle', `${x}px ${y}px`);

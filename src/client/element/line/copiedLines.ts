@@ -12,10 +12,10 @@ import { reserveElementIds } from '../actions/elementIdActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { freeEdges } from './utils/freedEdges.ts';
 
-/** By the id of a copied container: what copied lines lead to inside it. */
+/** What copied lines lead to inside a copied container, by its id. */
 type JoinedDescendants = ReadonlyMap<string, DescendantCopy[]>;
 
-/** The service copies the cards of a column later. Those that a copied line leads to get their new ids now. */
+/** Reserves ids for the cards of copied columns to which copied lines lead: the service copies the cards only later. */
 export const reserveJoinedDescendants =
   (originals: readonly ElementLike[]): AppThunk<JoinedDescendants> =>
   (dispatch, getState) => {
@@ -38,7 +38,7 @@ export const reserveJoinedDescendants =
 export const toCopyIds = (descendants: JoinedDescendants) =>
   new Map([...descendants.values()].flat().map((each) => [each.originalElementId, each.newElementId]));
 
-/** The edges that lead to such a card. Until its copy has come, they stand where the original's were seen. */
+/** The edges that lead to a card in a column. Until its copy has come, they stand where the original's were seen. */
 export function getEdgesAtDescendants(elements: ImQVElementMap, originalId: string, ids: ReadonlyMap<string, string>) {
   const line = elements.get(originalId);
   if (!line || !isLine(line)) return {};

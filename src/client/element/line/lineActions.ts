@@ -73,11 +73,11 @@ export const createQuickLine =
     );
   };
 
-/** Null straightens the line. */
+/** Bends the line. Null straightens it. */
 export const updateLineControlPoint = (id: string, control: Point | null) =>
   updateElement({ id, changes: { control } });
 
-/** An emptied label is switched off, and keeps its last text for when it is switched on again. */
+/** Saves the label. An emptied one is switched off, and keeps its last text for when it is switched on again. */
 export const saveLineLabel =
   (id: string, text: string): AppThunk =>
   (dispatch, getState) => {

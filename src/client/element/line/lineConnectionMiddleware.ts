@@ -106,8 +106,8 @@ const releaseCrossedEdges =
   };
 
 /**
- * The same, when the other edit came while this window was offline: then an answer brings the news, and not the action.
- * `before` are the elements as they were without that answer.
+ * Frees edges whose elements were taken away while this window was offline: an answer then brings the news, and not the
+ * action. `before` are the elements as they were without that answer.
  */
 export const releaseEdgesLostMeanwhile =
   (before: ImQVElementMap, boardIds: string[]): AppThunk =>

@@ -2,7 +2,7 @@ import { lazyView } from '../../routing/lazyView.tsx';
 
 export const LoadableLineContainer = lazyView(() => import('./LineContainer.tsx'), 'LineContainer');
 
-// Both show a line that is about to be made. It must not vanish at the drop while its own view is fetched.
+// These two views show a line that is about to be made. It must not vanish at the drop while its own is fetched.
 
 export const LoadableLinePresentationalWrapper = lazyView(async () => {
   void LoadableLineContainer.preload();

@@ -87,7 +87,7 @@ const MEDIA_COMPONENTS: Partial<Record<string, ComponentType<RichMediaProps>>> =
   [MEDIA_TYPES.RICH]: RichMedia,
 };
 
-/** Nothing for media that cannot be played here: the link then shows its picture. */
+/** The player of the link's media. Nothing for those that cannot be played here: the link then shows its picture. */
 function getMediaComponent({ element }: LinkProps) {
   const { html, url } = getMedia(element) ?? {};
   return (getEmbedSource(html) ?? url) && MEDIA_COMPONENTS[getMediaType(element) ?? ''];

@@ -6,7 +6,7 @@ import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { LINK_TITLE_EDITOR_KEY } from '../editing/elementEditorUtils.ts';
 
-// In grid units, as the style sheet sets them.
+// These heights are in grid units, as the style sheet sets them.
 const ENTRY_HEIGHT = 5;
 const DETAILS_HEIGHT = 7;
 

@@ -15,7 +15,7 @@ const NO_PREVIEW = { link: null, provider: null, mediaType: null, media: null, i
 
 const runningFetches = new Set<string>();
 
-/** An edit of the address, and its undo, leave the preview of the address before until the next one has come. */
+/** Whether the preview is that of the address. After an edit or its undo, the old one stays until the next has come. */
 export function hasCurrentPreview(element: MaybeElement) {
   const link = getContentField<{ url?: string }>(element, 'link');
   return !!link && (!link.url || link.url === toLinkUrl(getUrl(element)));
@@ -23,11 +23,11 @@ export function hasCurrentPreview(element: MaybeElement) {
 
 export const setLinkElementUrl = (id: string, url: string) => updateElement({ id, changes: { url } });
 
-/** Nothing for a text that is no address. */
+/** The address in an entered text. Nothing for a text that is no address. */
 export const parseEnteredUrl = (text: string) =>
   urlValidator(text.trim(), { allowIPAddress: true }) ? undefined : toLinkUrl(text.trim());
 
-/** For what was typed before an empty link had its field. Return ends the address. */
+/** Saves what was typed before an empty link had its field. Return ends the address. */
 export const enterFirstLinkUrl =
   (id: string, typed: string): AppThunk =>
   (dispatch, getState) => {
@@ -43,8 +43,8 @@ function getPreviewChanges(element: MaybeElement, preview: ElementContent) {
 }
 
 /**
- * No undo step, unless the user has asked for a fresh preview.
- * After a failure the link stays as it is, and is asked for again when it is next drawn.
+ * Fetches the preview. That is no undo step, unless the user has asked for a fresh one. After a failure the link stays
+ * as it is, and is asked for again when it is next drawn.
  */
 export const fetchLinkPreview =
   (id: string, url: string, { isRefresh = false } = {}): AppThunk<Promise<void>> =>

@@ -2,10 +2,10 @@ import type { MapOf } from 'immutable';
 
 /** What only this client knows about an element. None of it is sent to the service. */
 export type ElementLocalFields = {
-  /** Met while loading the element's preview or media. */
+  /** An error that was met while loading the element's preview or media. */
   error?: unknown;
   shouldLoadPreview?: boolean;
-  /** Shown for a new link until its content is complete. */
+  /** The address of a new link, shown until its content is complete. */
   url?: string;
   hidden?: boolean;
   editorState?: unknown;

@@ -112,7 +112,7 @@ type FileMediaPlayerProps = {
   url: string | undefined;
   /** The address of the picture that a film shows until it runs, and a sound all the time. */
   picture?: string;
-  /** A read-only copy of the element never starts by itself. */
+  /** Whether the element is more than a read-only copy, which never starts by itself. */
   isInteractive: boolean;
 };
 
@@ -152,7 +152,7 @@ export function FileMediaPlayer(props: FileMediaPlayerProps) {
         <FileMediaPlayerDuration {...{ time, duration }} />
         <FileMediaScrubberBar label="Position" value={duration && time / duration} onChange={player.seek} />
         <FileMediaPlayerVolume {...player} playerId={playerId} />
-        {/* Some phones lack it, and a page that embeds this one may forbid it. */}
+        {/* Full screen is not always to be had: some phones lack it, and a page that embeds this one may forbid it. */}
         {isVideo && document.fullscreenEnabled && (
           <Control
             label="Full screen"

@@ -3,13 +3,13 @@ import { classNames } from '../../utils/classNames.ts';
 
 type ScrubberProps = {
   label: string;
-  /** From 0 to 1. */
+  /** The value, from 0 to 1. */
   value: number;
   onChange: (value: number) => void;
   isVertical?: boolean;
 };
 
-/** The browser's own slider, which knows pointer, touch and keys at every zoom. */
+/** The bar is the browser's own slider, which knows pointer, touch and keys at every zoom. */
 export const FileMediaScrubberBar = ({ label, value, onChange, isVertical }: ScrubberProps) => (
   <input
     className={classNames('FileMediaScrubberBar', { vertical: isVertical })}

@@ -3,7 +3,7 @@ import { twoDigits } from '#common/utils/stringUtil.ts';
 const HOUR_LENGTH = 3600;
 const MINUTE_LENGTH = 60;
 
-/** With as many places as the total has, so that the text keeps its width while it runs. Both in seconds. */
+/** Writes a time, in seconds, with as many places as the total has: so the text keeps its width while it runs. */
 export function formatDuration(time: number, total: number) {
   const hours = Math.floor(time / HOUR_LENGTH);
   const minutes = Math.floor((time % HOUR_LENGTH) / MINUTE_LENGTH);

@@ -5,13 +5,13 @@ import { claimSound } from './soundClaim.ts';
 /** A player starts with the sound that the user has last chosen in any. */
 let lastSound = { volume: 1, muted: false };
 
-/** In seconds, and beyond the end of every file. */
+/** A time in seconds beyond the end of every file. */
 const END_OF_TIME = 1e9;
 
-/** In seconds, by player: one that is scrolled out of view leaves the page, and goes on from there when it is back. */
+/** Positions in seconds, by player: one that is scrolled out of view leaves the page, and goes on from there later. */
 const positions = new Map<string, number>();
 
-/** The next player with that id begins anew. */
+/** Forgets the position: the next player with that id begins anew. */
 export const forgetMediaPosition = (playerId: string) => void positions.delete(playerId);
 
 const AT_REST = { playing: false, time: 0, duration: 0, hasError: false };
@@ -22,7 +22,7 @@ function readState({ paused, currentTime: time, duration, volume, muted, error }
   return { playing: !paused, time, duration: knownDuration, volume, muted, hasError: Boolean(error) };
 }
 
-/** The media element holds the state; this mirrors it for the controls. It changes too often for the store. */
+/** Mirrors the state of the media element for the controls. It changes too often for the store. */
 export function useMediaPlayer(playerId: string, autoplay: boolean) {
   const ref = useRef<HTMLVideoElement>(null);
   const isMeasuring = useRef(false);
@@ -33,7 +33,7 @@ export function useMediaPlayer(playerId: string, autoplay: boolean) {
     if (ref.current && !state.hasError) setState(readState(Object.assign(ref.current, lastSound)));
   }, [state.hasError]);
 
-  // Not by the attribute, which the copy that follows a drag would have too. Unasked, browsers only play silently.
+  // The autoplay attribute is not used: the copy that follows a drag would have it too. Unasked, media only play muted.
   useEffect(() => {
     const media = ref.current;
     if (!autoplay || !media) return;
@@ -71,7 +71,7 @@ export function useMediaPlayer(playerId: string, autoplay: boolean) {
     const media = event.currentTarget;
     mirror(event);
     if (media.paused || media.muted || media.volume === 0) return;
-    // What plays by itself goes on without its sound.
+    // Media that play by themselves go on without their sound.
     claimSound(media, () => (autoplay ? Object.assign(media, { muted: true }) : media.pause()));
   }
 

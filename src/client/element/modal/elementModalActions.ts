@@ -12,7 +12,7 @@ export const elementModalElementIdClear = () => ({ type: ELEMENT_MODAL_ELEMENT_I
 
 export type ElementModalAction = ReturnType<typeof elementModalElementIdSet | typeof elementModalElementIdClear>;
 
-/** An element that is opened by its address alone gets its own board behind it. */
+/** Fetches an element and its board, which then lies behind an element that is opened by its address alone. */
 export const fetchElementModalElementAndAncestors =
   (elementId: string, urlPermissionId?: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -15,7 +15,7 @@ export type ElementModalViewProps = ElementModalProps & {
   close?: () => void;
   /** A function put here runs before the modal closes, for example to save what was typed. */
   closeCallbackRef?: RefObject<(() => void) | null>;
-  /** For what stands beside the modal's box, such as the arrows of a carousel. */
+  /** Draws what stands beside the modal's box, such as the arrows of a carousel. */
   setOutsideModalChildren?: (children: ReactNode) => void;
 };
 
@@ -27,7 +27,7 @@ declare module '#common/elements/elementRegistry.ts' {
 
 type ModalDisplayChoice = { DisplayElement: ComponentType<ElementModalViewProps>; isError: boolean };
 
-/** Nothing while the element is on its way. */
+/** The view of the modal. Nothing while the element is on its way. */
 export function getModalDisplayElementComponent({
   element,
   isElementFetched,

@@ -26,7 +26,7 @@ const getRenderedElement = createShallowSelector(
 export const getCurrentElementResourceEntityState = (state: RootState, { elementId }: Props) =>
   getAsyncResourceEntityState(state, AsyncResourceType.elements, elementId);
 
-/** A refusal is an answer too. A request that failed is not: it says nothing about the element. */
+/** Whether there is an answer. A refusal is one too, but a failed request is not: it says nothing about the element. */
 export function getIsCurrentElementFetched(state: RootState, props: Props) {
   const entity = getCurrentElementResourceEntityState(state, props);
   const status = entity?.error?.status ?? 0;
@@ -42,7 +42,7 @@ function getIsRemotelyActive(state: RootState, { elementId }: Props) {
   return !!holderId && !getIdleOnlineUserIds(state).includes(holderId);
 }
 
-/** Compare its results shallowly. */
+/** Compare the results of this selector shallowly. */
 export function elementModalSelector(state: RootState, props: Props) {
   // The board behind the modal may be another than the element's.
   const permissions = getUsablePermissions(state, props);

@@ -10,7 +10,7 @@ import './ElementReactions.scss';
 
 const ElementReactionPopup = lazyView(() => import('./ElementReactionPopup.tsx'), 'ElementReactionPopup');
 
-/** What happens in the popup would reach the element too, through the portal. */
+/** Events in the popup are held back: through the portal, they would reach the element too. */
 const HELD_BACK_EVENTS = {
   onMouseDown: stopEventPropagation,
   onClick: stopEventPropagation,

@@ -20,7 +20,7 @@ export function ElementReactionPopup({ popupId, elementIds }: { popupId: string;
   const dispatch = useAppDispatch();
   const gridSize = useAppSelector(getGridSize);
   const currentBoard = useAppSelector(getCurrentBoard);
-  // Only this one: the comment or note may itself stand in a popup.
+  // Only this popup closes: the comment or note may itself stand in one.
   const close = () => dispatch(closePopup(popupId, false));
 
   if (useAppSelector(selectIsMobileAppMode)) {

@@ -5,9 +5,9 @@ import { getUniqueReactions, readReactions } from './reactionUtil.ts';
 import './ElementReactions.scss';
 
 type ElementReactionsProps = {
-  /** Of an element or a comment. */
+  /** The id of an element or a comment. */
   elementId: string;
-  /** As they are stored. */
+  /** The reactions as they are stored. */
   reactions: unknown;
   canReact: boolean;
   pillClassName?: string;

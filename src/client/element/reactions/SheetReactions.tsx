@@ -2,7 +2,7 @@ import { canReact } from '#common/permissions/permissionUtil.ts';
 import type { ElementEvents, ElementViewProps } from '../elementViewTypes.ts';
 import { getShownReactions, LoadableElementReactions } from './loadableReactionViews.ts';
 
-/** Those of a card-like element. */
+/** The reactions to a card-like element. */
 export function SheetReactions(props: ElementViewProps & { elementEvents?: ElementEvents }) {
   const reactions = getShownReactions(props.element);
   return (

@@ -6,7 +6,7 @@ import { getRenderedElements } from '../selection/selectedElementsSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { readReactions } from './reactionUtil.ts';
 
-/** Of a comment, or of an element as it is shown: a clone has those of its original. */
+/** The reactions to a comment, or to an element as it is shown: a clone has those of its original. */
 export function getReactionsOf(state: RootState, id: string) {
   if (isCommentId(id)) return readReactions(getComment(state, { _id: id })?.content?.reactions);
   const [element] = getRenderedElements([id], getElements(state));

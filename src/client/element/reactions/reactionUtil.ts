@@ -7,7 +7,7 @@ import { getCurrentTime } from '#common/utils/timeUtil.ts';
 const isReaction = (value: unknown): value is Reaction =>
   typeof prop('userId', value) === 'string' && typeof prop('emojiCode', value) === 'string';
 
-/** Anybody who may write can put anything into an element's content. */
+/** Reads stored reactions with care: anybody who may write can put anything into an element's content. */
 export function readReactions(stored: unknown) {
   const list = asObject<unknown>(stored);
   return Array.isArray(list) ? list.filter(isReaction) : [];

@@ -51,7 +51,7 @@ import { elementReducerIcons } from './elementReducerIcons.ts';
 
 type Change = (element: ImQVElement) => ImQVElement;
 
-/** A change of an element that the store does not hold is dropped: it would leave half a record. */
+/** Changes an element that the store holds. For any other the change is dropped: it would leave half a record. */
 function changeElement(state: ImQVElementMap, id: string, change: Change): ImQVElementMap {
   const element = state.get(id);
   return element ? state.set(id, change(element)) : state;
@@ -83,14 +83,14 @@ const withPlace = (element: ImQVElement, location?: ElementLocation) =>
 const withTableEdit = (element: ImQVElement, tableEdit?: TableExcerpt) =>
   tableEdit ? withContentChanges(element, { tableContent: completeExcerpt(tableEdit, readTable(element)) }) : element;
 
-/** In the desktop window and its shell, an edit may cross another one on the bridge. */
+/** Merges an update, because edits may cross on the bridge between the desktop window and its shell. */
 const withUpdate = (element: ImQVElement, { changes, location, textBases, tableEdit }: ElementUpdate) =>
   withChanges(
     withTableEdit(withPlace(element, location), tableEdit),
     changes && withMergedTexts(asObject<ElementContent>(changes), textBases, (key) => getContentField(element, key)),
   );
 
-/** Taken over even when the content was equal, because the service moves on to that version too. */
+/** The version is taken over even when the content was equal, because the service moves on to that version too. */
 const withVersion = (element: ImQVElement, { versionId, modifiedVersionId }: VersionStamp = {}) =>
   withMeta(element, { versionId, modifiedVersionId });
 

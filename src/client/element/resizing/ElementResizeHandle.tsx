@@ -25,7 +25,7 @@ export type ElementResizeHandleProps = {
   handleDoubleClick?: () => void;
 };
 
-/** The rule of most types: on a canvas, for the one selected element. */
+/** Whether an element has a handle. Most types show it on a canvas, for the one selected element. */
 export const shouldShowResizeHandle = (props: ElementContainerProps) =>
   props.isSingleSelected && props.isEditable && !props.isLocked && !props.isEditing && !props.inList;
 
@@ -69,7 +69,7 @@ function useResizeGesture(props: ElementResizeHandleProps) {
       onEnd(size) {
         if (size) save(size, node);
         else setTempSize(undefined);
-        // After the click that follows the release.
+        // The resize ends only after the click that follows the release.
         setTimeout(() => dispatch(endElementResizing()));
       },
     });

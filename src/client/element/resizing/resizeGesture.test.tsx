@@ -4,7 +4,7 @@ import { trackResizeGesture } from './resizeGesture.ts';
 const pointer = (type: string, clientX: number, clientY: number, pointerId = 1) =>
   new PointerEvent(type, { clientX, clientY, pointerId });
 
-/** An element of 30 by 10 grid units at half size, pressed a little inside its corner. */
+/** Presses an element of 30 by 10 grid units at half size, a little inside its corner. */
 function press() {
   const node = document.createElement('div');
   const rect = new DOMRect(100, 100, 150, 50);

@@ -1,17 +1,17 @@
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 
-/** In whole grid units. Without a height for as long as the drag has only gone sideways. */
+/** The size in whole grid units. It has no height for as long as the drag has only gone sideways. */
 export type DraggedSize = {
   width: number;
   height?: number;
-  /** Given while Shift is held, for a box whose height otherwise follows its width. */
+  /** The change of height while Shift is held, for a box whose height otherwise follows its width. */
   heightChange?: number;
 };
 
 /** A press that moves less than this many pixels is a click. */
 const CLICK_TOLERANCE_PX = 3;
 
-/** In grid units. No hand drags straight, and a note that is only made wider is to go on following its text. */
+/** The tolerance in grid units: no hand drags straight, and a note that only gets wider goes on following its text. */
 const SIDEWAYS_TOLERANCE = 2;
 
 type ResizeGesture = {
@@ -22,13 +22,13 @@ type ResizeGesture = {
   getUnitPx: () => number;
   onStart: () => void;
   onChange: (size: DraggedSize) => void;
-  /** Only after `onStart`; without a size when the drag was called off. */
+  /** Called at the end of a drag, if `onStart` was; without a size when it was called off. */
   onEnd: (size?: DraggedSize) => void;
 };
 
 /** Follows a press on a resize handle, be it of a mouse, a pen or a finger. Answers the function that calls it off. */
 export function trackResizeGesture({ press, node, getUnitPx, onStart, onChange, onEnd }: ResizeGesture) {
-  // Counted from the element's corner each time, so that the canvas may scroll or zoom meanwhile.
+  // The size is counted from the element's corner each time, so that the canvas may scroll or zoom meanwhile.
   function toUnits(clientX: number, clientY: number): Point {
     const { left, top } = node.getBoundingClientRect();
     return { x: (clientX - left) / getUnitPx(), y: (clientY - top) / getUnitPx() };

@@ -9,13 +9,13 @@ import type { ElementResizeHandleProps } from './ElementResizeHandle.tsx';
 import type { DraggedSize } from './resizeGesture.ts';
 
 type MediaResizingOptions = {
-  /** Width by height. A resize keeps it. */
+  /** The width divided by the height. A resize keeps it. */
   aspectRatio: number;
-  /** In grid units. */
+  /** The least size, in grid units. */
   minSize: Size;
 };
 
-/** For an element whose height follows its width. Media sizes are in pixels of the large grid. */
+/** Resizes an element whose height follows its width. Media sizes are in pixels of the large grid. */
 export function useMediaResizing(props: ElementViewProps, { aspectRatio, minSize }: MediaResizingOptions) {
   const { elementId, element, gridSize } = props;
   const dispatch = useAppDispatch();

@@ -5,7 +5,7 @@ import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { ElementResizeHandle, shouldShowResizeHandle } from './ElementResizeHandle.tsx';
 import type { DraggedSize } from './resizeGesture.ts';
 
-/** For an element whose height follows from its content. A double click on the handle gives the default width. */
+/** Resizes an element whose height follows from its content. A double click on the handle gives the default width. */
 export function useWidthResizing(props: ElementContainerProps, minWidth: number) {
   const { elementId, gridSize } = props;
   const dispatch = useAppDispatch();

@@ -34,7 +34,7 @@ const RichMediaPreviewOverlay = ({ onClick }: { onClick: () => void }) => (
 );
 
 export type RichMediaProps = LinkProps & {
-  /** Shows what stands behind the link. */
+  /** The view that shows what stands behind the link. */
   ContentComponent?: ComponentType<RichMediaContentProps>;
   preview: ReactNode;
 };

@@ -6,7 +6,7 @@ import { SECOND } from '#common/utils/timeUtil.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { Spinner } from '../../components/loaders/Spinner.tsx';
 
-/** A frame that has not loaded by then shows its own progress. */
+/** The spinner goes after this time: a frame that has not loaded by then shows its own progress. */
 const READY_DELAY = 2 * SECOND;
 
 export type RichMediaContentProps = { element: MaybeElement };

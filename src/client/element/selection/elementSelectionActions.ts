@@ -27,7 +27,7 @@ export const handleMultiSelectElement =
   (dispatch, getState) =>
     dispatch(toggleElementsSelection({ ids: [id], rangeAnchors: getAnchors(getState(), id), transactionId }));
 
-/** Nothing outside a list, and in a list that has neither its anchor nor a selected element. */
+/** The range up to the element. Nothing outside a list, or in one without its anchor and a selected element. */
 function findRange(state: RootState, id: string) {
   const listId = getListId(state, id);
   if (!listId) return undefined;

@@ -20,7 +20,7 @@ export const getParentIdRangeAnchor = (state: RootState, { id }: { id: string })
 
 const idSets = new WeakMap<List<string>, ReadonlySet<string>>();
 
-/** For every element on a board to ask whether it is selected without a walk through the list. */
+/** The selection as a set, so that each element on a board can look itself up without a walk through the list. */
 export function getSelectedElementIdSet(state: RootState): ReadonlySet<string> {
   const ids = getSelectedElementIds(state);
   const idSet = idSets.get(ids) ?? new Set(ids);
@@ -28,7 +28,7 @@ export function getSelectedElementIdSet(state: RootState): ReadonlySet<string> {
   return idSet;
 }
 
-/** Nothing unless exactly one element is selected. */
+/** The id of the selected element; nothing unless there is exactly one. */
 export const getSingleSelectedElementId = (state: RootState) =>
   getSelectedElementsCount(state) === 1 ? getSelectedElementIds(state).first() : undefined;
 

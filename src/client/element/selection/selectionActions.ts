@@ -27,7 +27,7 @@ export const selectElements = ({ ids, rangeAnchors, transactionId }: Selection) 
   ({ type: ELEMENTS_SELECTED, ids, rangeAnchors, transactionId, sync: true }) as const;
 export type ElementsSelectedAction = ReturnType<typeof selectElements> & { isRepeated?: boolean };
 
-/** Tells the others of what is selected already. Here nothing changes, and the editing goes on. */
+/** Tells the others what is selected already. In this window nothing changes, and the editing goes on. */
 export const repeatSelection = (ids: readonly string[]): ElementsSelectedAction => ({
   ...selectElements({ ids }),
   isRepeated: true,
@@ -37,7 +37,7 @@ export const deselectElements = ({ ids, transactionId }: Deselection) =>
   ({ type: ELEMENTS_DESELECTED, ids, transactionId, sync: true }) as const;
 export type ElementsDeselectedAction = ReturnType<typeof deselectElements> & { isForOthers?: boolean };
 
-/** While it is on, a tap adds an element to the selection or takes it out, as a click with a modifier key does. */
+/** Switches the mode in which a tap adds an element to the selection or takes it out, as with a modifier key. */
 export const setSelectionAdditive = (isAdditive: boolean) => ({ type: SELECTION_ADDITIVE_SET, isAdditive }) as const;
 
 /** `userId` is the one who loses the selection. */
@@ -65,7 +65,7 @@ export const selectOnlyElements =
     if (ids.length > 0) dispatch(selectElements({ ids, rangeAnchors, transactionId }));
   };
 
-/** Sends only the difference, and nothing when there is none: for a gesture that asks on every frame. */
+/** Selects these elements by sending only the difference, if there is any: for a gesture that asks on every frame. */
 export const changeSelectionTo =
   (wanted: ReadonlySet<string>): AppThunk =>
   (dispatch, getState) => {
@@ -94,7 +94,7 @@ export const offerElement =
     dispatch<ElementsDeselectedAction>({ ...deselectElements({ ids: [id] }), isForOthers: true });
   };
 
-/** For a press on an empty place. */
+/** Ends editing and selection at a press on an empty place. */
 export const releaseAll =
   (press: Parameters<typeof isAttemptingMultiSelect>[0]): AppThunk =>
   (dispatch, getState) => {
@@ -103,7 +103,7 @@ export const releaseAll =
     dispatch(deselectAllElements());
   };
 
-/** Everything that stands on the current board's canvas; what lies in a column goes with the column. */
+/** Selects all that stands on the current board's canvas; what lies in a column goes with the column. */
 export const selectAllElements = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   const boardId = getCurrentBoardId(state);
@@ -111,7 +111,7 @@ export const selectAllElements = (): AppThunk => (dispatch, getState) => {
   dispatch(selectOnlyElements({ ids: childIds.filter((id) => isElementOnCanvas(getElements(state).get(id))) }));
 };
 
-/** Ends the editing and the selection of those of the elements that are in hand. */
+/** Ends the editing and the selection of the elements, as far as they are in hand. */
 export const releaseElements =
   (ids: readonly string[]): AppThunk =>
   (dispatch, getState) => {
@@ -129,7 +129,7 @@ export const releaseBoardInView =
   (dispatch, getState) =>
     dispatch(releaseElements(getElementPathIds(getElements(getState()), boardId)));
 
-/** Also of what lies in the elements, and goes out of sight with them. */
+/** Lets go of the elements and of what lies in them, which goes out of sight with them. */
 export const releaseWithContents =
   (ids: Iterable<string>): AppThunk =>
   (dispatch, getState) => {

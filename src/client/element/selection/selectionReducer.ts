@@ -26,12 +26,12 @@ type SelectionAction =
   | { type: typeof START_OPERATION | typeof END_OPERATION };
 
 type SelectionState = MapOf<{
-  /** In the order in which they were selected. */
+  /** The ids in the order in which they were selected. */
   ids: List<string>;
   rangeAnchors: ImMap<string, string>;
   /** Whether a tap adds to the selection. It ends with the selection. */
   isAdditive: boolean;
-  /** While an undo operation is open, so that a drag keeps its elements on the way into another board. */
+  /** Set while an undo operation is open, so that a drag keeps its elements on the way into another board. */
   keepSelection: boolean;
   meta: ImMap<'currentCellSelections', CellSelectionRange[] | undefined>;
 }>;

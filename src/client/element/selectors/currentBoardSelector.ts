@@ -14,11 +14,11 @@ import { getElements } from './elementSelector.ts';
 export const getCurrentBoardChildIds = (state: RootState) =>
   elementGraphSelector(state)[getCurrentBoardId(state) ?? ''];
 
-/** With what its columns and lists hold. */
+/** The ids of all that the board shows, also in its columns and lists. */
 export const getCurrentBoardShownIds = (state: RootState) =>
   boardVisibleElementGraphSelector(state)[getCurrentBoardId(state) ?? ''];
 
-/** By section. They stay the same until something comes, goes or changes its section. */
+/** The board's elements by section. They stay the same until something comes, goes or changes its section. */
 const getCurrentBoardSections = createShallowSelector(
   getElementSummariesSelector,
   getCurrentBoardChildIds,
@@ -32,7 +32,7 @@ const createSectionSelector = (section: BoardSection) =>
     (elements, ids = []) => compact(ids.map((id) => elements.get(id))),
   );
 
-/** In no particular order. */
+/** The elements on the canvas, in no particular order. */
 export const getCurrentBoardCanvasElements = createSectionSelector(BoardSection.CANVAS);
 export const getCurrentBoardInboxElements = createSectionSelector(BoardSection.INBOX);
 

@@ -38,7 +38,7 @@ const elementIdToVirtualParentIdsMapSelector = createDeepSelector(
   (data) => data.elementIdToVirtualParentIdsMap,
 );
 
-/** Board id to the boards above it, those that hold an alias of it included. Empty until all hierarchies are loaded. */
+/** Leads from a board to those above it, also through its aliases. Empty until all hierarchies are loaded. */
 export const fullVirtualBoardParentGraphSelector = createDeepSelector(
   areBoardHierarchiesInitialised,
   getBoardHierarchiesMapSelector,

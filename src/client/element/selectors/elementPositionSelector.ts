@@ -10,7 +10,7 @@ import { getElementByIdSelector } from './elementSelector.ts';
 
 type PositionProps = { elementId?: string; element?: ImQVElement; gridSize?: number };
 
-/** From the canvas document's corner; `origin` is that corner in grid units. */
+/** The place from the canvas document's corner; `origin` is that corner in grid units. */
 export const getElementPixelPosition = (element: MaybeElement, origin: Point, gridSize: number): Point => ({
   x: ((getXPosition(element) ?? 0) - origin.x) * gridSize,
   y: ((getYPosition(element) ?? 0) - origin.y) * gridSize,
@@ -26,13 +26,13 @@ export const makeGetElementPixelPosition = () =>
 
 const getDistanceFromCorner = (element: MaybeElement) => (getXPosition(element) ?? 0) + (getYPosition(element) ?? 0);
 
-/** The first of them, where several stand equally far from the corner. */
+/** The element nearest to the corner; the first, where several are equally near. */
 export const getTopLeftElement = createShallowSelector(
   (state: RootState) => getCurrentBoardCanvasElements(state),
   (elements) => minBy([...elements.values()], getDistanceFromCorner),
 );
 
-/** Nothing for an empty canvas. */
+/** Where the element nearest to the corner stands. Nothing for an empty canvas. */
 export const getTopLeftElementPositionDetails = createShallowSelector(
   getTopLeftElement,
   (state: RootState) => getCurrentBoardCanvasOrigin(state),

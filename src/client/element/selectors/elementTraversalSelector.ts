@@ -16,7 +16,7 @@ export type ElementProps = { elementId?: string | null; element?: MaybeElement }
 export const getElementId = (_state: RootState, { elementId, element }: ElementProps) =>
   elementId || getRecordId(element);
 
-/** Nearest first. */
+/** The ids of the ancestors, the nearest first. */
 export const getElementAncestorIdsSelector = () =>
   createShallowSelector(parentIdMapSelector, getElementId, (parentIdMap, id) =>
     id ? getAllAncestorIds(parentIdMap, id) : [],

@@ -6,7 +6,7 @@ import type { RootState } from '../../store/storeTypes.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { elementSummariesReducer } from './elementSummariesReducer.ts';
 
-/** Runs after the slices, and brings the summaries in step with what the action did to the element records. */
+/** This reducer runs after the slices, and brings the summaries in step with what the action did to the elements. */
 export function wrappedElementSummariesReducer(
   previousState: RootState | undefined,
   nextState: RootState,

@@ -27,11 +27,11 @@ type TaskProps = {
   elementId: string;
   element: ImQVElement;
   depth: number;
-  /** Without them the to-do is read-only. */
+  /** The handlers of an editable to-do. Without them it is read-only. */
   handlers?: TaskHandlers;
   isEditingText?: boolean;
   filterQuery?: string;
-  /** It moves along with a to-do that is being dragged. */
+  /** Whether the to-do moves along with another that is being dragged. */
   isCarried?: boolean;
   canReact?: boolean;
   /** The buttons in the row's margins. */
@@ -105,7 +105,7 @@ export function Task({
             searchQuery={filterQuery}
             isEditable={!!handlers}
             isEditing={isEditingText}
-            // A list is selected as a whole: its to-dos would each keep an editor.
+            // A to-do never counts as selected: in a list that is selected as a whole, each would keep an editor.
             isSingleSelected={false}
             saveContent={handlers?.saveContent ?? saveNothing}
             saveTypedLines={handlers?.saveTypedLines}

@@ -53,7 +53,7 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
   const isCarried = useAppSelector((state) => isInDraggedTask(state, element));
 
   const handlers = {
-    /** A click that goes on selects the list; only in the list that is in hand does it start editing. */
+    /** A click starts editing only in the list that is in hand. In any other it goes on, and selects the list. */
     onClick(event: MouseEvent) {
       if (props.isLocked || isAttemptingMultiSelect(event) || !isOnlyParentTaskListSelected(getState(), id)) return;
       event.stopPropagation();

@@ -3,7 +3,7 @@ import { registerTask } from '#common/tasks/index.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { LoadableTaskContainer, LoadableTaskPresentational } from '../taskList/loadableTaskViews.ts';
 
-/** In grid units. */
+/** The height in grid units. */
 const ROW_HEIGHT = 4;
 
 const { COLOR, TITLE, DUE_DATE, ASSIGNMENT, REACTION, INDENT_INCREASE, INDENT_DECREASE } = TOOLBAR_TOOLS;

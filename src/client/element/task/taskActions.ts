@@ -17,12 +17,12 @@ export const toggleTaskCompletion =
     dispatch(setTaskCompletion({ id, isComplete: !getIsTaskComplete(getElements(getState()).get(id)) }));
   };
 
-/** Characters from the start, or a point of the window, which counts for the nearest line. */
+/** A caret is a number of characters from the start, or a point of the window, which counts for the nearest line. */
 export type TaskCaret = number | Point;
 
 let nextCaret: { id: string; caret?: TaskCaret } | undefined;
 
-/** Without a caret, editing starts at the end of the text. */
+/** Starts to edit a to-do; without a caret, at the end of its text. */
 export const editTask =
   ({ id, caret, transactionId }: { id: string; caret?: TaskCaret; transactionId?: number }): AppThunk =>
   (dispatch) => {

@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** Given by the list to each of its rows. Not set for a to-do that is drawn by itself, as in the trash. */
+/** The depth that the list gives to each of its rows. Not set for a to-do that is drawn by itself, as in the trash. */
 export const TaskDepthContext = createContext<number | undefined>(undefined);

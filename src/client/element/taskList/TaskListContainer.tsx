@@ -79,7 +79,7 @@ export function TaskListContainer(props: ElementContainerProps) {
       <div ref={nodeRef}>
         <ElementSheet {...props} baseClass="TaskList" isEditing={isEditing} tempSize={tempSize}>
           {showTitle && <TaskListTitle {...props} onLeave={leaveTitle} />}
-          {/* One flat run of rows: a to-do keeps its editor, and its caret, when it changes its depth. */}
+          {/* All rows are one flat run: a to-do keeps its editor, and its caret, when it changes its depth. */}
           <div className="task-rows">
             {rows.map(({ id, depth }) => (
               <TaskDepthContext key={id} value={depth}>

@@ -16,7 +16,7 @@ import { FeatureSuggestions } from '../feature/FeatureSuggestions.tsx';
 import { deleteCompletedTasks, getFinishedTaskIds } from './taskListActions.ts';
 import { getDeleteTasksSuggestionDismissed, getTitleSuggestionAck } from './taskListSelector.ts';
 
-/** With fewer to-dos, neither question is worth asking. */
+/** With fewer to-dos than these, neither question is worth asking. */
 const MIN_TASKS = 3;
 
 const shouldShowTitleSuggestion = (list: MaybeElement) =>

@@ -6,7 +6,7 @@ import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbar
 import type { ToolbarSelection } from '../../workspace/toolbar/toolbarTypes.ts';
 import { LoadableTaskListContainer, LoadableTaskListPresentational, preloadTaskEditing } from './loadableTaskViews.ts';
 
-/** In grid units. The record does not tell how many to-dos a list has: this reckons with three. */
+/** The height in grid units. The record does not tell how many to-dos a list has: this reckons with three. */
 const ROWS_HEIGHT = 11;
 const TITLE_HEIGHT = 3;
 

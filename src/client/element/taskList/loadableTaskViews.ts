@@ -7,7 +7,7 @@ export const LoadableTaskPresentational = lazyView(
   'TaskPresentational',
 );
 
-/** With its rows, or it would first be drawn and measured without them. */
+/** The list loads together with its rows: else it would first be drawn and measured without them. */
 export const LoadableTaskListContainer = lazyView(async () => {
   const [views] = await Promise.all([
     import('./TaskListContainer.tsx'),
@@ -22,7 +22,7 @@ export const LoadableTaskListPresentational = lazyView(
   'TaskListPresentational',
 );
 
-/** All that a new list needs to take the first key. */
+/** Fetches all that a new list needs to take the first key. */
 export const preloadTaskEditing = () =>
   Promise.allSettled([
     LoadableTaskListContainer.preload(),

@@ -23,7 +23,7 @@ type NewTaskList = {
   taskContent?: ElementContent;
 };
 
-/** A list with one to-do, in one undo step. At a place inside a list only the to-do is made. */
+/** Makes a list with one to-do, in one undo step. At a place inside a list only the to-do is made. */
 export const createNewTaskList =
   ({ location, edit = true, creationSource, taskContent: content }: NewTaskList): AppThunk =>
   (dispatch, getState) => {
@@ -39,8 +39,8 @@ export const createNewTaskList =
   };
 
 /**
- * Of the former parents of moved elements, each list that has lost its last to-do gets an empty one. That is selected,
- * which means its list: no to-do is selected by itself.
+ * Gives an empty to-do to each list that has lost its last one, among the former parents of moved elements. The to-do
+ * is selected, which means its list: no to-do is selected by itself.
  */
 export const createTaskInEmptyTaskLists =
   (parentIds: (string | undefined)[], transactionId: number): AppThunk =>

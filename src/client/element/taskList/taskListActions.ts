@@ -47,7 +47,7 @@ type RowPlace = Place & { depth: number };
 type Insertion = {
   elementId: string;
   contents: ElementContent[];
-  /** How much deeper each is nested than this one. */
+  /** How much deeper each new to-do is nested than this one. */
   depths?: number[];
   before?: boolean;
   transactionId: number;
@@ -90,7 +90,7 @@ export const indentTask =
     if (parent) dispatch(moveRows([position.row], { listId: parent.id }));
   };
 
-/** The to-do keeps its row, so those that followed it at its level become its own. */
+/** Takes a to-do out of the one that it is nested in. It keeps its row, so those that followed it become its own. */
 export const unindentTask =
   (elementId: string): AppThunk =>
   (dispatch, getState) => {
@@ -104,7 +104,7 @@ export const unindentTask =
     dispatch(moveRows(followers, { listId: elementId }, transactionId));
   };
 
-/** Above the first to-do lies the title, if it is shown. Answers whether there was anywhere to go. */
+/** Leads to the to-do above, or from the first to a title that is shown. Answers whether there was anywhere to go. */
 export const goToPreviousTask =
   (elementId: string, caret?: TaskCaret): AppThunk<boolean> =>
   (dispatch, getState) => {
@@ -115,7 +115,7 @@ export const goToPreviousTask =
     return true;
   };
 
-/** From the list itself, which is its title, to its first to-do. Answers whether there was anywhere to go. */
+/** Leads to the to-do below, and from the list's title to the first. Answers whether there was anywhere to go. */
 export const goToNextTask =
   (elementId: string, caret?: TaskCaret): AppThunk<boolean> =>
   (dispatch, getState) => {
@@ -127,7 +127,7 @@ export const goToNextTask =
 
 type Removal = { elementId: string; forward?: boolean; caret?: TaskCaret; transactionId?: number };
 
-/** Editing passes to a neighbour, the subtasks stay, and a list without a title goes with its last to-do. */
+/** Trashes a to-do. Editing passes to a neighbour, the subtasks stay, and an untitled list goes with its last one. */
 export const moveTaskToTrash =
   ({ elementId, forward, caret, transactionId: givenId }: Removal): AppThunk =>
   (dispatch, getState) => {
@@ -154,7 +154,7 @@ export const moveTaskToTrash =
 export const getTaskInlineNodes = (state: RootState, id: string) =>
   getInlineNodes(getTextContent(getElements(state).get(id)));
 
-/** For what was typed before the to-do had an editor. Each further line is a to-do of its own, on the same level. */
+/** Saves what was typed before the to-do had an editor. Each further line is a to-do of its own, on the same level. */
 export const enterTaskLines =
   (elementId: string, typed: string): AppThunk =>
   (dispatch, getState) => {
@@ -173,7 +173,7 @@ export const enterTaskLines =
 
 type ToStoredFormat = (joined: JsonContent, replaced: unknown) => RichText;
 
-/** Works on the stored texts. The caret lands at the seam. */
+/** Joins a to-do to the previous one by their stored texts. The caret lands at the seam. */
 export const joinToPreviousTask =
   (elementId: string, toStoredFormat: ToStoredFormat = identity): AppThunk =>
   (dispatch, getState) => {
@@ -189,7 +189,7 @@ export const joinToPreviousTask =
     dispatch(moveTaskToTrash({ elementId, caret: getInlineSize(head), transactionId }));
   };
 
-/** A finished to-do counts only when all that is nested in it is finished too. */
+/** The ids of the finished to-dos. One counts only when all that is nested in it is finished too. */
 export function getFinishedTaskIds(state: RootState, rows: TaskRow[]) {
   const openIds = new Set<string>();
   for (const { id, parentId } of rows.toReversed()) {

@@ -23,7 +23,7 @@ export const getDeleteTasksSuggestionDismissed = (list: MaybeElement) =>
 export const getRowsUnder = (state: RootState, rootId: string) =>
   getTaskRows(getElements(state), elementGraphSelector(state), rootId);
 
-/** The same array until a to-do comes, goes or changes its place. */
+/** The rows of a list. The array stays the same until a to-do comes, goes or changes its place. */
 export const makeTaskRowsSelector = () =>
   createDeepSelector(getElements, elementGraphSelector, (_state: RootState, rootId: string) => rootId, getTaskRows);
 

@@ -8,7 +8,7 @@ import { onlyTaskPredicate, preventSnappedDragDrop } from '../dnd/dropPredicates
 import { type DropProps, hasDropBeenHandled, taskListDropResultFn } from '../dnd/dropResults.ts';
 import { type DropTargetConfig, useElementDropTarget } from '../dnd/useElementDropTarget.ts';
 
-/** In grid units, as Task.scss draws it. */
+/** The indent in grid units, as Task.scss draws it. */
 const INDENT = 2.7;
 
 /** `top` is in pixels from the first row. */
@@ -16,7 +16,7 @@ type DropLine = { top: number; depth: number };
 type ListProps = { listId: string; rows: TaskRow[]; gridSize: number; isEditable: boolean };
 type TargetProps = ListProps & DropProps & { showLine: (line: DropLine) => void };
 
-/** The pointer's height picks the gap, and the left edge of what is dragged the depth. */
+/** The place of a drop: the pointer's height picks the gap, and the left edge of what is dragged the depth. */
 function findPlace({ listId, rows, gridSize }: ListProps, monitor: DropMonitor, node: HTMLElement) {
   const rowNodes = [...node.querySelectorAll<HTMLElement>('.task-rows > .Element')];
   const draggedRows = new Set(getBranchRows(rows, monitor.getItem().draggedElementIds ?? []));

@@ -19,7 +19,7 @@ import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { TitleLeaveContext, type TitleLeaveKey } from './titleLeaveContext.ts';
 
-/** Each line break between words becomes a space. Blanks at the ends were copied with the words. */
+/** Pastes a text as one line: each line break between words becomes a space, and those at the ends are dropped. */
 const OneLinePaste = Extension.create({
   name: 'oneLinePaste',
   addProseMirrorPlugins: () => [
@@ -38,7 +38,7 @@ const OneLinePaste = Extension.create({
   ],
 });
 
-/** Without delay, so that the next key already reaches whatever is edited next. */
+/** Saves the title without delay, so that the next key already reaches whatever is edited next. */
 function saveAndLeave(editor: Editor, leave: (() => void) | undefined) {
   editor.commands.flushPendingUpdate();
   leave?.();

@@ -10,7 +10,7 @@ type TitleTiptapEditorProps = Omit<ElementTextProps, 'textContent' | 'saveConten
   className?: string;
   title?: string | null;
   onUpdateTitle: (title: string, transactionId?: number) => void;
-  /** The title is saved by then. */
+  /** Called when a key leaves the title, which is saved by then. */
   onLeave?: (key: TitleLeaveKey) => void;
 };
 

@@ -3,7 +3,7 @@ import { BACKGROUND_COLORS, COLORS, type ColorPresetTable, ICON_VIEW_COLORS } fr
 import { type ElementColor, getColorValueText, isColorText, isColorValue } from '#common/colors/colorConversionUtil.ts';
 import { getPredefinedColorOrBackground } from '#common/colors/colorPresetsUtil.ts';
 
-/** Null for anything that is no colour: stored content must not bring other CSS into the page. */
+/** The colour for a style. Null for what is no colour: stored content must not bring other CSS into the page. */
 export function getColorCssValue(color: ElementColor, table?: ColorPresetTable): string | null {
   const text = isColorValue(color) ? getColorValueText(color) : color;
   if (typeof text !== 'string') return null;

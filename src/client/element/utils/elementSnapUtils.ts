@@ -10,7 +10,7 @@ export function getSnapCoordinate({ val, min, max, gridSize, isRelative = false,
   return isRelative ? `${round(((val - min) / (max - min)) * 100, 2)}%` : `${round((val - min) / gridSize, 2)}rem`;
 }
 
-/** Reads such a text back; `scale` is the length of one rem. */
+/** Reads the text of a coordinate back; `scale` is the length of one rem. */
 export function getSnapValue(text: string | number | null | undefined, min: number, max: number, scale = 1) {
   if (typeof text !== 'string') return null;
   const amount = Number.parseFloat(text);

@@ -7,7 +7,7 @@ import { classNames } from '../../utils/classNames.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { gridPointsToPixels } from '../../utils/grid/gridUtils.ts';
 
-/** In pixels: room for the borders of two cards that stand side by side. */
+/** The room in pixels for the borders of two cards that stand side by side. */
 export const ELEMENT_CARD_CANVAS_INSET = 2;
 const ELEMENT_CARD_COLUMN_INSET_GU = 2;
 
@@ -15,7 +15,7 @@ export const getEditorDomElementId = (elementId: string) => `${getDomElementId(e
 
 type CardWidthProps = {
   element?: MaybeElement;
-  /** In grid units, while the element is being resized. */
+  /** The size in grid units, while the element is being resized. */
   tempSize?: { width?: number };
   inList?: InListMode;
   parentWidthGU?: number;

@@ -1,6 +1,6 @@
 import type { AdminElement } from '../../api/adminApi.ts';
 import { BoardSection } from '../../boards/boardConstants.ts';
 
-/** Deleted as an element that could go because nothing had been put into it, although something had. */
+/** Whether an element was deleted because nothing had been put into it, although something had. */
 export const isAccidentalDeletion = ({ location, meta, contentSummary }: AdminElement) =>
   location?.section === BoardSection.DELETED && contentSummary !== '' && meta?.safeToDelete === true;

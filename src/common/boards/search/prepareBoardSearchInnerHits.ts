@@ -6,7 +6,7 @@ type SearchableContent = BoardSearchInnerHit;
 
 const BREAK_CHARACTERS = new Set(' \n\t,.!?;:()[]{}"\'');
 
-/** Also across empty cells. */
+/** The gap between two cells of a table, also across empty ones. */
 const CELL_GAP = /\t+/g;
 
 function lookForwardForBreakCharacter(text: string, from: number) {

@@ -16,7 +16,7 @@ export function getAveragePoint(points: readonly Point[]): Point {
   return getPoint(mean('x'), mean('y'));
 }
 
-// Folded, not spread: a long drawing has more points than a call takes arguments.
+// The values are folded, not spread: a long drawing has more points than a call takes arguments.
 const choosePoint = (pick: (...values: number[]) => number, axis: Axis) => (points: readonly Point[]) =>
   points.reduce((chosen, point) => pick(chosen, point[axis]), pick());
 

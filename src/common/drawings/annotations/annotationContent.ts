@@ -10,7 +10,7 @@ import { SKETCH_DEFAULT_ASPECT_RATIO } from '../sketches/sketchConstants.ts';
 
 // On the board, strokes count in pixels of the board's plane: unlike the canvas, it never shifts under an open editor.
 
-/** By so many pixels an element is narrower than its grid units. */
+/** An element is narrower than its grid units by so many pixels. */
 const ELEMENT_INSET = 2;
 const SKETCH_PADDING_PERCENTAGE = 0.05;
 
@@ -35,7 +35,7 @@ export function frameAnnotation(all: DrawingPaths, gridSize: number) {
   );
 }
 
-/** The grid size at which an annotation shows its strokes unscaled: the one it was framed with, unless it was resized. */
+/** The grid size at which an annotation shows its strokes unscaled: that of its framing, unless it was resized. */
 export function getAnnotationGridSize(element: MaybeElement) {
   const [drawing, width] = [getDrawing(element), getWidth(element)];
   const gridSize = drawing && width ? roundDecimal((drawing.width + ELEMENT_INSET) / width, 3) : 0;

@@ -6,9 +6,9 @@ import { calculateResetScores, DEFAULT_INCREMENT, getNewScores } from './scoreCa
 export type ElementScore = { id: ElementId; score: number };
 
 type ListPlacement = {
-  /** One for each placed element, rising. */
+  /** A score for each placed element, rising. */
   scores: number[];
-  /** Empty unless the gap was used up. Then the other children need these scores first (`ELEMENTS_RESET_SCORES`). */
+  /** Only when the gap was used up: scores that the other children need first (`ELEMENTS_RESET_SCORES`). */
   resetScores: ElementScore[];
 };
 

@@ -20,7 +20,7 @@ export function calculateStartingScore(previous: Neighbour, next: Neighbour, inc
   return isAbsent(neighbour) ? 0 : neighbour + increment;
 }
 
-/** Does not notice a gap that is used up; `getNewScores` does. */
+/** The score between two neighbours. Only `getNewScores` notices a gap that is used up. */
 export const calculateSingleScore = (previous: Neighbour, next: Neighbour) =>
   calculateStartingScore(previous, next, calculateIncrement(previous, next, 1));
 
@@ -28,7 +28,7 @@ function risesStrictly(scores: number[]): boolean {
   return scores.every((score, index) => score > (scores[index - 1] ?? Number.NEGATIVE_INFINITY));
 }
 
-/** Rising scores for `count` elements placed at an index of a list, or null when its neighbours leave no room for all. */
+/** Rising scores for `count` elements at an index of a list, or null when its neighbours leave no room for all. */
 export function getNewScores(ascendingScores: readonly Neighbour[], index: number, count: number): number[] | null {
   const place = clamp(0, ascendingScores.length, index);
   const previous = ascendingScores[place - 1];

@@ -34,7 +34,7 @@ export function forEachBranchElement(visit: Visit<void>, elements: ImQVElementMa
   for (const element of getBranchElements(elements, id)) visit(element, elements);
 }
 
-/** Starts from a copy of the initial value, which the reducer may therefore change. */
+/** The walk starts from a copy of the initial value, which the reducer may therefore change. */
 export const reduceBranch = <Result>(
   reducer: (result: Result, element: ImQVElement) => Result,
   initial: Result,
@@ -62,7 +62,7 @@ export const collapseBranchFieldProperties = (
 
 export const getElementPathIds = (elements: Elements, id: MaybeId) => getElementIds(getBranchElements(elements, id));
 
-/** Also true for everything inside something that was trashed. */
+/** Whether the element or anything that it lies in was trashed. */
 export const isElementInTrash = (elements: Elements, id: MaybeId) =>
   getBranchElements(elements, id).some(isElementInTrashSection);
 

@@ -15,7 +15,7 @@ type ElementGraphData = {
   aliasIdToPhysicalIdMap: Record<string, string>;
   boardIdToAliasIdsMap: Record<string, string[]>;
   columnIdToParentBoardIdMap: Record<string, string | null>;
-  /** For a board that has aliases: their parents, then its own parent if that is a board. */
+  /** The parents of a board's aliases, then its own parent if that is a board. Boards without an alias are left out. */
   elementIdToVirtualParentIdsMap: Record<string, string[]>;
 };
 

@@ -14,14 +14,14 @@ const isElementInSection = (element: MaybeElement, section: BoardSection) => get
 export const isElementOnCanvas = (element: MaybeElement) => isElementInSection(element, BoardSection.CANVAS);
 export const isElementInList = (element: MaybeElement) => isElementInSection(element, BoardSection.INBOX);
 export const isElementAttached = (element: MaybeElement) => isElementInSection(element, BoardSection.ATTACHED);
-/** Looks at the element's own place only: the children of a trashed board are not in the trash section. */
+/** Only the element's own place counts: the children of a trashed board are not in the trash section. */
 export const isElementInTrashSection = (element: MaybeElement) => isElementInSection(element, BoardSection.TRASH);
 
 export const isRootBoardElement = (element: MaybeElement) => Boolean(getRootBoardType(element));
 
 export const getTrashId = (boardId: ElementId) => `${boardId}${BOARD_ID_TRASH_APPEND}`;
 export const isTrashId = (id: string) => id.endsWith(BOARD_ID_TRASH_APPEND);
-/** Any other id is answered as it is. */
+/** The board to which a trash belongs. Any other id is answered as it is. */
 export const getBoardIdFromTrashId = (id: string): ElementId =>
   isTrashId(id) ? id.slice(0, -BOARD_ID_TRASH_APPEND.length) : id;
 
@@ -57,7 +57,7 @@ export const buildMove = (id: ElementId, location: ElementLocation, element: May
   from: getLocation(element),
 });
 
-/** Undefined when none of the elements has a score. */
+/** Answers undefined when none of the elements has a score. */
 export function getHighestScore(elements: Iterable<ElementLike>): number | undefined {
   let highest: number | undefined;
   for (const element of elements) {

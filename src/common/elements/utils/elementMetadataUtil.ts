@@ -28,7 +28,7 @@ export function isMoveMeaningful(move?: ElementMove): boolean {
   const to = move.location.position;
   const from = move.from.position ?? to;
   if (isLocationInList(move.location)) {
-    // A place that has been resolved carries only its score.
+    // A place whose index has been turned into a score carries only that.
     if (to?.index === undefined || from?.index === undefined) return to?.score !== from?.score;
     return Math.abs(to.index - from.index) >= INBOX_MOVE_THRESHOLD;
   }

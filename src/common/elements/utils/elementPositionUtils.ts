@@ -8,7 +8,7 @@ import { getXPosition, getYPosition } from './elementPropertyUtils.ts';
 /** A point or a rectangle, plain or persistent. */
 type Position = object | null | undefined;
 
-// In grid units. The origin is the board position that is drawn at the top left corner of the canvas.
+// Positions are in grid units. The origin is the board position that is drawn at the top left corner of the canvas.
 export const DEFAULT_CANVAS_ORIGIN: Readonly<Point> = { x: 0, y: 0 };
 export const MINIMUM_CANVAS_ORIGIN = -500;
 export const MAXIMUM_CANVAS_ORIGIN = 0;

@@ -63,7 +63,7 @@ export const getCreationPlatform = metaField('platform');
 export const getContent = (element: MaybeElement) =>
   toPlainValue(readField(element, 'content')) as ElementContent | undefined;
 
-/** For the fields that belong to one element type; its folder gives them their types. */
+/** Reads a field that belongs to one element type, whose folder gives it its type. */
 export const getContentField = <Value = unknown>(element: MaybeElement, key: string) =>
   toPlainValue(readField(readField(element, 'content'), key)) as Value | null | undefined;
 
@@ -104,7 +104,7 @@ export const getLineEnd = contentField('end');
 
 export const isLocked = (element: MaybeElement) => Boolean(getContentField(element, 'locked'));
 
-/** Its block content stays in the block editor, whoever edits it. */
+/** Whether the element's block content stays in the block editor, whoever edits it. */
 export const isElementConversionPostponed = (element: MaybeElement) =>
   Boolean(getContentField(element, 'conversionPostponed'));
 

@@ -29,7 +29,7 @@ export const isSkeleton = isOfType(ElementType.SKELETON_ELEMENT_TYPE);
 
 export const isBoardLike = isOfType(ElementType.BOARD_TYPE, ElementType.ALIAS_TYPE);
 
-/** Grows and shrinks with the elements that it lists. */
+/** Whether the element grows and shrinks with the elements that it lists. */
 export const isListContainer = isOfType(ElementType.COLUMN_TYPE, ElementType.TASK_LIST_TYPE, ElementType.TASK_TYPE);
 
 /** Whether the element graph follows the children of this type. */

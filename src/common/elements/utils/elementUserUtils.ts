@@ -10,5 +10,5 @@ export const isElementLastModifiedByUser = (userId: MaybeUserId, element: MaybeE
 export const isElementCreatedByUser = (userId: MaybeUserId, element: MaybeElement) =>
   !!userId && getCreator(element) === userId;
 
-/** False for what a new account is seeded with. */
+/** Whether an element is a user's own, and not what a new account is seeded with. */
 export const isElementRealContent = (element: MaybeElement) => !isElementCreatedByUser(SYSTEM_USER_ID, element);

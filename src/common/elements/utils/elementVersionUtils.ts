@@ -7,7 +7,7 @@ const DEFAULT_SESSION_ID = 'anon';
 const VERSION_ID_REGEX = /^([a-zA-Z0-9]+)-([0-9]+)$/;
 const VERSION_SESSION_STRING_REGEX = /^(.*-)?([a-zA-Z0-9]+)$/;
 
-/** Null counts: clearing a text is a change of it. */
+/** A text that becomes null counts too: clearing it is a change. */
 export const hasVersionableProperties = (changes: MaybeChanges) =>
   VERSIONABLE_CONTENT_KEYS.some((key) => changes?.[key] !== undefined);
 

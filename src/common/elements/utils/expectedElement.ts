@@ -1,4 +1,4 @@
-// What the sender of a change believes to find. Others may have been there in the meantime.
+// The sender of a change says what it believes to find, because others may have been there in the meantime.
 import { compact, isEqual } from 'es-toolkit';
 import { toTiptapContent } from '../../documentEditor/conversion/toTiptapContent.ts';
 import { getEditorType, isRawContent } from '../../documentEditor/getEditorType.ts';
@@ -10,14 +10,14 @@ import type { ElementContent, ElementLocation, MaybeElement } from '../elementMo
 import { EditorType } from '../elementTypes.ts';
 import { getContentField, getFile, getImage, getLocation, getUrl } from './elementPropertyUtils.ts';
 
-/** Scores do not count: a list is given fresh ones without anything having moved. */
+/** Whether the element is at the place. Scores do not count: a list gets fresh ones without anything having moved. */
 export function isAt(element: MaybeElement, expected: ElementLocation | undefined) {
   const toPlace = (location?: ElementLocation) =>
     location && [location.parentId, location.section, location.position?.x, location.position?.y];
   return isEqual(toPlace(getLocation(element)), toPlace(expected));
 }
 
-/** Compared as they are sent: an editor's text has undefined fields that the stored one may have lost. */
+/** Compares values as they are sent: an editor's text has undefined fields that the stored one may have lost. */
 export const isSameValue = (a: unknown, b: unknown) =>
   a === b || isEqual(JSON.parse(JSON.stringify(a ?? null)), JSON.parse(JSON.stringify(b ?? null)));
 
@@ -29,7 +29,7 @@ export function holds(element: MaybeElement, expected: ElementContent, key: stri
   return expected[key] === undefined || isSameValue(getContentField(element, key), expected[key]);
 }
 
-/** For a merge with the edited text: the one before its first edit was a plain one, or none. */
+/** Gives a text the format of the edited one, for a merge: before the first edit there may be a plain text, or none. */
 export function withFormatOf(edited: unknown, text: unknown) {
   if (getEditorType(edited) === EditorType.None || (typeof text !== 'string' && text != null)) return text;
   return isRawContent(edited) ? rawFromText(text ?? '') : toTiptapContent(text ?? '');

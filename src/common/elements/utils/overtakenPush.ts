@@ -4,7 +4,7 @@ import type { ElementLocation } from '../elementModel.ts';
 
 const getPlace = ({ parentId, section, position }: ElementLocation) => [parentId, section, position?.x, position?.y];
 
-/** Somebody has moved the element before the push arrived, which knew it elsewhere. Then it is not in the way there. */
+/** Whether somebody moved the element before the push arrived. Then it is not in the way where the push knew it. */
 export const isOvertakenPush = (
   { from, autoPush }: Pick<ElementMove, 'from' | 'autoPush'>,
   stored: ElementLocation | undefined,

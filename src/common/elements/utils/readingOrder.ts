@@ -2,7 +2,7 @@ import { sortBy } from 'es-toolkit';
 import type { ImQVElement } from '../elementModel.ts';
 import { getXPosition, getYPosition } from './elementPropertyUtils.ts';
 
-/** In grid units: what begins no further below belongs to the same row. */
+/** In grid units, how much further below an element may begin and still belong to the same row. */
 const ROW_TOLERANCE = 6;
 
 /** The elements of a canvas row by row, each from left to right. */

@@ -5,7 +5,7 @@ import { Vector } from './Vector.ts';
 
 type CurvePoints = [start: Point, end: Point] | [start: Point, control: Point, end: Point];
 
-/** Rounding must not lose a crossing that lies exactly on a corner or an end. */
+/** The tolerance keeps rounding from losing a crossing that lies exactly on a corner or an end. */
 const TOLERANCE = 1e-9;
 
 const isInUnitRange = (value: number) => value >= -TOLERANCE && value <= 1 + TOLERANCE;
@@ -54,7 +54,7 @@ export class BezierCurve {
       .sort((a, b) => a - b);
   }
 
-  /** With equal parameters a point of the curve, with different ones the control point of the section between them. */
+  /** For equal parameters a point of the curve, for different ones the control point of the section between them. */
   #blend(t1: number, t2: number) {
     const [first, second, third] = this.points;
     return third ? mix(mix(first, second, t1), mix(second, third, t1), t2) : mix(first, second, t1);

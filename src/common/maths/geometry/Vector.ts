@@ -3,7 +3,7 @@ import type { Point } from './geometryTypes.ts';
 
 const DEFAULT_DIGITS = 8;
 
-/** What changes a vector does so in place and answers the vector, so that calls chain. */
+/** Methods that change a vector do so in place and answer the vector, so that calls chain. */
 export class Vector {
   x: number;
   y: number;

@@ -10,7 +10,7 @@ type CurveCrossing = Point & { t: number };
 /** Where on its curve a line's stored control point lies. */
 export const DEFAULT_BEZIER_T = 0.5;
 
-/** Gives a curve a direction even when its ends coincide, and keeps it from running exactly along an edge. */
+/** The nudge gives a curve a direction even when its ends coincide, and keeps it from running exactly along an edge. */
 const END_NUDGE = 0.01;
 
 const nudge = ({ x, y }: Point): Point => ({ x: x + END_NUDGE, y: y + END_NUDGE });
@@ -32,11 +32,11 @@ export const calculateQuadraticControlPoint = (
   y: quadraticControlPointFormulaY(start, end, pointOnCurve, t),
 });
 
-/** From a Bézier control point, as a drawn path has it. */
+/** Makes a curve from a Bézier control point, as a drawn path has it. */
 export const getBezierObject = (start: Point, controlPoint: Point, end: Point) =>
   new BezierCurve(start, controlPoint, nudge(end));
 
-/** From a point that the curve passes through at `t`, as a line stores it. */
+/** Makes a curve from a point that it passes through at `t`, as a line stores it. */
 export const getBezierFromPoints = (
   start: Point,
   controlPoint: Point | null | undefined,

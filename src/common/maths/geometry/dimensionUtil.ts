@@ -1,4 +1,4 @@
-// Each reads a point, a rectangle or a measurement, plain or persistent. Zero counts as missing, like not-a-number.
+// Each getter takes a point, a rectangle or a measurement, plain or persistent. Zero and not-a-number count as missing.
 import { prop } from '../../utils/immutableHelper.ts';
 
 export const asNum = (value: unknown) => (typeof value === 'number' && value) || 0;

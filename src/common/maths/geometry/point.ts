@@ -17,7 +17,7 @@ export function asPoint(shape: Shape) {
   return shape && getPoint(getX(shape), getY(shape));
 }
 
-// These four change every field, so they serve sizes and rectangles as well.
+// The next four functions change every field, so they serve sizes and rectangles as well.
 export const scale = curry2((factor: number, record: Numbers) =>
   mapFields(record, (value) => value * factor),
 ) as Scaling;
@@ -43,7 +43,7 @@ export const getArePointsClose = (a: Shape, b: Shape, threshold: number) =>
 
 export const equals = (a: Point, b: Point) => a.x === b.x && a.y === b.y;
 
-/** In radians; positive is clockwise on the screen. */
+/** The angle in radians; positive is clockwise on the screen. */
 export const getAngleBetween = (a: Point, b: Point) => Math.atan2(b.y - a.y, b.x - a.x);
 
 export const getVectorMagnitude = ({ x, y }: Point) => Math.hypot(x, y);

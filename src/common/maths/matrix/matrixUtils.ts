@@ -1,7 +1,7 @@
 import type { Point } from '../geometry/geometryTypes.ts';
 import { roundToStep } from '../roundToStep.ts';
 
-/** 16 numbers in column-major order, as CSS `matrix3d` takes them. */
+/** A matrix has 16 numbers in column-major order, as CSS `matrix3d` takes them. */
 export type TransformationMatrix = readonly number[];
 export type HomogeneousPoint = readonly [x: number, y: number, z: number, w: number];
 

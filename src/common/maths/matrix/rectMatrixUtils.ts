@@ -13,7 +13,7 @@ export function convertToRectPoints(rect: Rect | null | undefined): HomogeneousP
   ];
 }
 
-/** Exact for corners that were only scaled and translated. */
+/** The rectangle between two corners. It is exact for corners that were only scaled and translated. */
 export function convertToRect([topLeft, , bottomRight]: readonly HomogeneousPoint[]): Rect {
   const [left = 0, top = 0] = topLeft ?? [];
   const [right = 0, bottom = 0] = bottomRight ?? [];

@@ -3,7 +3,7 @@ import { CURSOR_REMOVE, CURSOR_UPDATE, type LiveCursor } from './liveCursorConst
 export const updateCursor = (fields: LiveCursor & { userId: string }) =>
   ({ type: CURSOR_UPDATE, ...fields, sync: true }) as const;
 
-/** Never sent by a client: the service says it for one that has left. */
+/** The service sends this for a client that has left. A client never sends it. */
 export const removeCursor = ({ userId }: { userId: string }) =>
   ({ type: CURSOR_REMOVE, userId, remote: true }) as const;
 

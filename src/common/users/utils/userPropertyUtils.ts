@@ -3,7 +3,7 @@ import { asObject, prop, propIn, toArray } from '../../utils/immutableHelper.ts'
 import { ALL_COMMUNICATION, USER_ROLES, type UserOnlineStatus, type UserRole } from '../userConstants.ts';
 import type { UserImage, UserSettings } from '../userModel.ts';
 
-/** For whoever has made no choice. A switch that is not named is off. */
+/** The settings of whoever has made no choice. A switch that is not named is off. */
 const USER_SETTING_DEFAULTS: Partial<UserSettings> = {
   showGrid: true,
   pushCards: true,

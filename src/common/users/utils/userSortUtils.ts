@@ -10,7 +10,7 @@ import {
 
 type Comparator = (a: MaybeUser, b: MaybeUser) => number;
 
-/** Those who pass the test go first. */
+/** Sorts users who pass the test first. */
 const preferring =
   (test: (user: MaybeUser) => unknown): Comparator =>
   (a, b) =>

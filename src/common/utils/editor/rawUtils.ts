@@ -1,4 +1,4 @@
-// The readers take block content as it is stored, plain or persistent.
+// These functions take block content as it is stored, plain or persistent.
 import { clamp, mapKeys } from 'es-toolkit';
 import { isRawContent } from '../../documentEditor/getEditorType.ts';
 import { createNodeKey } from '../../documentEditor/nodeKeys.ts';
@@ -17,7 +17,7 @@ export function rawGetText(stored: unknown): string {
   return content && rawHasText(content) ? getEditorJsonText(content) : '';
 }
 
-/** One block for each line. Anything but a text comes back as it is. */
+/** Makes one block for each line. Anything but a text comes back as it is. */
 export const rawFromText = <Value>(value: Value) =>
   typeof value === 'string'
     ? { blocks: value.split(/\r\n?|\n/).map((line) => createRawBlock(line)), entityMap: {} }
@@ -40,7 +40,7 @@ export function rawGetFocusStartSelection(stored: unknown) {
   return first ? createFocusedCaret(first, 0) : null;
 }
 
-/** In the last block. */
+/** A selection with the caret at the index in the last block. */
 export function rawGetFocusIndexSelection(stored: unknown, index: number) {
   const last = toRaw(stored)?.blocks.at(-1);
   return last ? createFocusedCaret(last, clamp(index, 0, last.text.length)) : null;

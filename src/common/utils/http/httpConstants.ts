@@ -7,7 +7,7 @@ export const HEADERS = {
 } as const;
 
 export const CUSTOM_HTTP_HEADERS = {
-  /** Comma-joined. */
+  /** The tokens, comma-joined. */
   PERMISSION_TOKENS: 'quorvine-com-permission-tokens',
   /** How long the answer stays fresh, in milliseconds. */
   DATA_EXPIRY: 'quorvine-com-data-expiry',
@@ -18,7 +18,7 @@ export const CUSTOM_HTTP_HEADERS = {
 export const WAF_TOKEN_HEADER = 'x-aws-waf-token';
 
 export const ERROR_CODES = {
-  /** Also the code of a time-out. */
+  /** This is also the code of a time-out. */
   CONNECTION_ABORTED: 'ECONNABORTED',
   NETWORK: 'ERR_NETWORK',
   CANCELLED: 'ERR_CANCELED',

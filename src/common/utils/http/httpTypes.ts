@@ -3,20 +3,20 @@ export type RequestConfig = {
   method?: string;
   /** The query. Absent values are left out. */
   params?: Record<string, string | number | boolean | null | undefined>;
-  /** Sent as JSON, unless it is a form. */
+  /** The body. It is sent as JSON, unless it is a form. */
   data?: unknown;
   headers?: Record<string, string | undefined>;
-  /** In milliseconds, until the whole answer has arrived. */
+  /** How long, in milliseconds, the whole answer may take to arrive. */
   timeout?: number;
   /** How often the request may be repeated after a time-out or a server error. */
   retry?: number;
-  /** Ends the request, which then rejects. */
+  /** The signal that ends the request, which then rejects. */
   signal?: AbortSignal;
 };
 
-/** Its `url` is the route, relative to the prefix. */
+/** The `url` is the route, relative to the prefix. */
 export type HttpRequestOptions = RequestConfig & {
-  /** Takes the place of the service's API root. */
+  /** The address that takes the place of the service's API root. */
   prefix?: string;
 };
 
@@ -24,7 +24,7 @@ export type HttpResponse<Body = unknown> = {
   data: Body;
   status: number;
   statusText: string;
-  /** By their names in lower case. */
+  /** The headers by their names in lower case. */
   headers: Record<string, string | undefined>;
   config: RequestConfig;
 };

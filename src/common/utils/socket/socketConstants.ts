@@ -1,7 +1,7 @@
 export const LIVE_ACTIVITY_SUFFIX = '-LIVE';
 export const PERSONAL_CHANNEL_SUFFIX = '-PERSONAL';
 
-/** Of the second connection, which carries cursors and strokes. */
+/** The namespace of the second connection, which carries cursors and strokes. */
 export const COLLABORATION_NAMESPACE = '/collaboration';
 
 export const SOCKET_EVENT_NAMES = {
@@ -22,7 +22,7 @@ export const SOCKET_SERVER_EVENT_NAMES = {
 /** The status of an edit that is worth sending again later: for now the service cannot write anything. */
 export const INSUFFICIENT_STORAGE = 507;
 
-/** Between two pings of the service, in ms. */
+/** The time between two pings of the service, in ms. */
 export const DEFAULT_SOCKET_INTERVAL = 25_000;
 /** How long a ping may go unanswered, in ms. */
 export const DEFAULT_SOCKET_TIMEOUT = 20_000;

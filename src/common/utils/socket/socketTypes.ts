@@ -3,15 +3,15 @@ import type { SocketChannel } from './socketChannels.ts';
 
 /** The marks that the socket manager puts on whatever it sends. */
 type EmissionMarks = {
-  /** The same through every resend, so that the service applies an emission once. */
+  /** The emission's id stays the same through every resend, so that the service applies an emission once. */
   emissionId?: string;
   /** The emission that this one was cut from. The service may have that already. */
   partOf?: string;
-  /** May have been sent before. */
+  /** Whether the emission may have been sent before. */
   replay?: boolean;
   /** The number of the retry. */
   attempt?: number;
-  /** Had been waiting for a connection. */
+  /** Whether the emission had been waiting for a connection. */
   bufferFlush?: boolean;
   monitoring?: Record<string, unknown>;
 };

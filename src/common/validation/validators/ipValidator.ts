@@ -4,5 +4,7 @@ const IP_ADDRESS_REGEX = new RegExp(String.raw`^${PART}(?:\.${PART}){3}$`);
 
 export const isValidIp = (text: string) => IP_ADDRESS_REGEX.test(text);
 
-/** The three ranges of private networks only: loopback and link-local addresses are not among them. */
+/**
+ * Whether the address lies in one of the three ranges of private networks, which loopback and link-local ones do not.
+ */
 export const isPrivateIp = (text: string) => /^(?:10|192\.168|172\.(?:1[6-9]|2\d|3[01]))\./.test(text);

@@ -13,7 +13,7 @@ type BoardIconViewProps = {
   icon: MaybeIcon;
   color?: ElementColor;
   secondaryColor?: ElementColor;
-  /** The side, in grid units. */
+  /** The side of the icon, in grid units. */
   size?: number;
   isSelected?: boolean;
   className?: string;

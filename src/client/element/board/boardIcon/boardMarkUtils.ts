@@ -2,7 +2,7 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getAcl, getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canRead, isOwner, isPublicAclId } from '#common/permissions/permissionUtil.ts';
 
-/** In grid units: the side of an icon whose marks have their full size. */
+/** The side, in grid units, of an icon whose marks have their full size. */
 export const BOARD_ICON_SIZE = 7.2;
 
 export const getMarkStyle = (iconSize: number) => ({ fontSize: `${iconSize / BOARD_ICON_SIZE}em` });

@@ -1,6 +1,6 @@
 import { mapValues } from 'es-toolkit';
 
-/** Board id to the ids that it hangs under: its own parent and the boards that hold an alias of it. */
+/** Leads from a board to the ids that it hangs under: its own parent and the boards that hold an alias of it. */
 export type BoardHierarchies = Readonly<Record<string, readonly string[]>>;
 
 type Substitutions = Record<string, string | null>;

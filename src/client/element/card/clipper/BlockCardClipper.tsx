@@ -26,7 +26,7 @@ export function BlockCardClipper({ noteId, onClipping }: Props) {
   const editorState = useActiveEditorState();
   const [selectionTop, setSelectionTop] = useState<number>();
 
-  // Only now is the editor's selection on the screen.
+  // The selection can be measured only now that it is on the screen.
   useEffect(() => {
     const selection = editorState?.getSelection();
     setSelectionTop(selection?.isCollapsed() === false ? getSelectionMiddle(selection.getStartKey()) : undefined);

@@ -13,7 +13,7 @@ import { DraggableElementCreationTool } from '../../dnd/DraggableElementCreation
 import { type Clip, commitClip } from './clipperActions.ts';
 import './CardClipper.scss';
 
-/** From a height in the window to one in pixels at zoom 1 from the top of the note that holds the node. */
+/** Turns a height in the window into one in pixels at zoom 1 from the top of the note that holds the node. */
 export function toNoteHeight(node: Element | null | undefined, y: number) {
   const frame = node?.closest<HTMLElement>('.TiptapEditorContainer');
   if (!frame) return undefined;
@@ -24,7 +24,7 @@ export function toNoteHeight(node: Element | null | undefined, y: number) {
 type Props = {
   className?: string;
   noteId: string;
-  /** The middle of the selection. Without one there is no handle. */
+  /** The height of the selection's middle. Without one there is no handle. */
   selectionTop: number | undefined;
   onClipStart: () => Clip;
   onClipEnd: () => void;
@@ -37,7 +37,7 @@ export function CardClipperButton({ className, noteId, selectionTop, onClipStart
   const currentBoardId = useAppSelector(getCurrentBoardId);
   const isMobile = useAppSelector(selectIsMobileAppMode);
   const isMounted = useIsMountedRef();
-  // A drag ends the editing, and the handle has to outlast that.
+  // The handle keeps its place during a drag, which ends the editing.
   const [heldTop, setHeldTop] = useState<number>();
   const clip = useRef<Clip>(null);
 

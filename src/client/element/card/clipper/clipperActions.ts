@@ -11,7 +11,7 @@ import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 
 export type Clip = { clippedText: RichText; remaining: RichText };
 
-/** One undo step. It goes through the store, because the drag may have left the note's board and editor. */
+/** Clips in one undo step, through the store, because the drag may have left the note's board and editor. */
 export const commitClip =
   (noteId: string, { clippedText, remaining }: Clip, location: ElementLocation): AppThunk =>
   (dispatch, getState) => {

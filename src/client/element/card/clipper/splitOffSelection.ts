@@ -7,11 +7,11 @@ import { toJsonContent } from '../../../components/documentEditor/extensions/Ext
 const isAtBlockStart = ($position: ResolvedPos) => $position.parentOffset === 0;
 const isAtBlockEnd = ($position: ResolvedPos) => $position.parentOffset === $position.parent.content.size;
 
-/** A selection of nothing but the break between two blocks shows nothing. */
+/** Whether the selection is seen. One of nothing but the break between two blocks is not. */
 export const isVisibleSelection = ({ doc, selection }: EditorState) =>
   doc.textBetween(selection.from, selection.to).trim() !== '';
 
-/** Without the blocks that the selection only touches, but with the whole block where it covers all its text. */
+/** The selection without the blocks that it only touches, but with the whole block where it covers all its text. */
 function getClippingRange({ doc, selection }: EditorState) {
   let { $from, $to } = getTextSelection({ selection });
   if (isAtBlockEnd($from)) $from = Selection.findFrom(doc.resolve($from.after()), 1, true)?.$from ?? $from;

@@ -5,7 +5,7 @@ import { toJsonContent } from '../../../components/documentEditor/extensions/Ext
 import { preloadTaskEditing } from '../../taskList/loadableTaskViews.ts';
 import { ALL_UNIVERSAL_CARD_CONVERSIONS, type ConversionKind, findConversion, TASK_ONLY } from './universalCardText.ts';
 
-/** Works on the stored text, and answers whether the note is being converted. */
+/** Converts a note by its stored text, and answers whether the note is being converted. */
 type Convert = (kinds: readonly ConversionKind[]) => boolean;
 
 function attempt(editor: Editor, convert: Convert, kinds: readonly ConversionKind[]) {

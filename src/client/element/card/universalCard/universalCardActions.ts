@@ -21,7 +21,7 @@ import { getElements } from '../../selectors/elementSelector.ts';
 import { NO_HEIGHT_LIMITS } from '../cardSizeUtil.ts';
 import { type ConversionKind, findConversion } from './universalCardText.ts';
 
-/** A note with synced copies stays a note. */
+/** What the stored note could become. A note with synced copies stays a note. */
 function getStoredConversion(state: RootState, id: string) {
   const elements = getElements(state);
   const note = elements.get(id);
@@ -29,7 +29,7 @@ function getStoredConversion(state: RootState, id: string) {
   return findConversion(toTiptapContent(getTextContent(note)));
 }
 
-/** The element keeps its place, lines and comments. One undo gives the note back, with its text. */
+/** Makes another element of a note, with its place, lines and comments. One undo gives the note back, with its text. */
 const switchType =
   (id: string, elementType: ElementType, content: ElementChanges, transactionId = getNewTransactionId()): AppThunk =>
   (dispatch) => {
@@ -74,9 +74,9 @@ export const attemptUniversalCardConversion =
     if (!conversion || !kinds.includes(conversion.kind)) return false;
 
     const { kind, text } = conversion;
-    // Only a to-do list has room for the keys that still wait to be replayed.
+    // Only a to-do list has room for keys that still wait to be replayed.
     if (typingBufferSingleton.hasChars() && kind !== 'taskList') return false;
-    // Not within the editor's handling of a key: the editor goes with the note.
+    // The conversion waits until the editor has handled its key: the editor goes with the note.
     queueMicrotask(() => {
       if (kind === 'link') dispatch(switchType(id, ElementType.LINK_TYPE, { url: text }));
       else if (kind === 'swatch') dispatch(switchToSwatchElement(id, text));

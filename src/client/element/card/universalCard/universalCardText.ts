@@ -13,7 +13,7 @@ const TASK_LIST_REGEX = /^\[[ x]?\]$/;
 
 const isOnlyLinkText = (text: string) => (isAddress(text) && !isLinkAnEmail(text)) || isValidIp(text);
 
-/** Without its "#", a word such as "decade" would be a colour. */
+/** Whether the text is a colour and nothing else. Without its "#", a word such as "decade" would be one. */
 const isOnlyColorText = (text: string) => /[#(]/.test(text) && isColorText(text);
 
 const isOnlyTaskListText = (text: string) => TASK_LIST_REGEX.test(text);

@@ -21,7 +21,7 @@ export function useConversionOnLeaving(noteId: string | undefined, isEditing: bo
       if (hasLeft && getStoredText() !== textAtStart)
         dispatch(attemptUniversalCardConversion(id, LINK_AND_SWATCH_CONVERSIONS));
     }
-    // By then the editor has handed over its text.
+    // The conversion waits until the editor has handed over its text.
     return () => void setTimeout(convert, 0, noteId);
   }, [noteId, isEditing, dispatch, getState]);
 }

@@ -12,7 +12,7 @@ const Info = ({ className, children }: { className?: string; children: ReactNode
   <div className={classNames('CardCloneInstancesPopupContentInfo', className)}>{children}</div>
 );
 
-/** Where the other instances of a note are. It asks anew each time it is shown. */
+/** Shows where the other instances of a note are. It asks anew each time it is shown. */
 export function CardCloneInstancesPopupContent({ elementId }: { elementId: string }) {
   const dispatch = useAppDispatch();
   const mode = useAppSelector((state) => cloneInstancesModeSelector(state, { elementId }));

@@ -28,7 +28,7 @@ function CloneTip({ elementId, isPopupOpen, onToggle, className }: TipProps) {
   );
 }
 
-/** Longer than the tip takes to go: one that is wanted again by then is still the same. */
+/** The tip is kept for longer than it takes to go: one that is wanted again by then is still the same. */
 const TRANSITION_TIMEOUT = 3000;
 
 /** Says under a note that its text is shared. An open popup keeps it there when the last copy goes. */

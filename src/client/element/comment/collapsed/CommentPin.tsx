@@ -11,7 +11,7 @@ import './CommentPin.scss';
 
 const MAX_SHOWN_COUNT = 99;
 
-/** Its tip stands on the thread's place. The children lie over it. */
+/** The pin's tip stands on the thread's place. The children lie over it. */
 export function CommentPin(props: ThreadViewProps & { children?: ReactNode }) {
   const { elementId, element, elementEvents } = props;
   const count = useAppSelector((state) => getThreadComments(state, { threadId: elementId }).length);

@@ -51,7 +51,7 @@ export function CommentThreadCollapsed(props: ElementContainerProps & { classNam
     dispatch(closePopup(popupId));
   }
 
-  // A reader's click opens the thread and is no attempt to edit, which would ask a guest to sign up.
+  // A reader's click only opens the thread: as an attempt to edit, it would ask a guest to sign up.
   const events = props.isEditable ? elementEvents : { ...elementEvents, onClick: stopEventPropagation };
 
   return (

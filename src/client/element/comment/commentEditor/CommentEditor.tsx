@@ -8,7 +8,7 @@ const lazyCommentEditor = createLazyEditor(async () => {
   return CommentTiptapEditor;
 });
 
-/** For a press beside the text that must neither take its focus nor end the editing. */
+/** Handles a press beside the text, which must neither take its focus nor end the editing. */
 export function keepEditing(event: MouseEvent) {
   event.preventDefault();
   event.stopPropagation();

@@ -9,7 +9,7 @@ import { moveElements } from '../../actions/elementMoveActions.ts';
 import { getSelectedElementIds } from '../../selection/selectedElementsSelector.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 
-/** No line ends at a pin: those of a collapsing thread go to the trash, in the same undo step. */
+/** Collapses or opens the selected threads. No line ends at a pin, so those of a collapsing thread go to the trash. */
 export const toggleCollapseSelectedCommentThreads =
   (collapsed: boolean): AppThunk =>
   (dispatch, getState) => {

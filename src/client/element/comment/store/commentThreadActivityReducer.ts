@@ -4,7 +4,7 @@ import { getUserIdFromAction } from '#common/actionUtils.ts';
 import type { CommentTypingAction } from '#common/comments/commentActions.ts';
 import { COMMENTS_TYPING_PING, COMMENTS_TYPING_STOP } from '#common/comments/commentConstants.ts';
 
-/** By user id, the time of the latest ping. */
+/** The time of the latest ping, by user id. */
 type ThreadActivity = ImMap<string, number>;
 type CommentThreadsState = ImMap<string, ThreadActivity>;
 

@@ -18,7 +18,7 @@ import type { LocalCommentAction } from './localCommentActions.ts';
 /** An editor hands over its text only now and then. While `isEditing`, it may hold more than `text`. */
 type CommentInput = { isEditing?: boolean; text?: RichText };
 
-/** By the id of a thread or of a comment. */
+/** The inputs by the id of a thread or of a comment. */
 type CommentsInputState = ImMap<string, CommentInput>;
 
 type InputAction = (LocalCommentAction | CommentChangeAction | UserNavigateAction) & ActionFlags;
@@ -39,7 +39,7 @@ export function commentsInputReducer(state: CommentsInputState = ImMap(), action
     case COMMENTS_ADD:
       return action.isUndo || action.isRedo ? state : state.delete(action.threadId);
     case USER_NAVIGATE:
-      // A new connection only repeats where the user is.
+      // A navigation that is not kept comes from a new connection, and only repeats where the user is.
       return action.persist === false ? state : state.clear();
     default:
       return state;

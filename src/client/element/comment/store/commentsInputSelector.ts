@@ -15,7 +15,7 @@ export const getLocalCommentInputText = (state: RootState, { _id }: InputProps) 
 export const getHasUnsavedCommentInput = (state: RootState, props: InputProps) =>
   getLocalCommentInputIsEditing(state, props) || doesEditorJsonHaveText(getLocalCommentInputText(state, props));
 
-/** Counts new comments only: the edit of a posted one is saved when it is left. */
+/** Only new comments count as unsaved: the edit of a posted one is saved when it is left. */
 export const selectUnsavedCommentsOnCurrentBoardCount = (state: RootState) =>
   getCommentsInputMap(state).count(
     (_input, _id) => getHasUnsavedCommentInput(state, { _id }) && !!getCurrentBoardShownIds(state)?.includes(_id),

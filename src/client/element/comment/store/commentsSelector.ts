@@ -16,10 +16,10 @@ export const getCommentsByThread = createShallowSelector(getAllComments, (commen
   groupBy(Object.values(comments), ({ threadId }) => threadId),
 );
 
-/** In no particular order, and a new list whenever any comment has changed. */
+/** A thread's comments in no particular order. The list is a new one whenever any comment has changed. */
 export const getThreadComments = (state: RootState, { threadId }: ThreadProps) =>
   getCommentsByThread(state)[threadId] ?? NO_COMMENTS;
 
-/** Oldest first. */
+/** A thread's comments, the oldest first. */
 export const makeGetThreadCommentList = () =>
   createShallowSelector(getThreadComments, (comments) => comments.toSorted((a, b) => a.createdAt - b.createdAt));

@@ -6,12 +6,12 @@ import {
 } from '#common/comments/commentConstants.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 
-/** A thread's id for its next comment, a comment's id for an edit of it. */
+/** The key is a thread's id for its next comment, a comment's id for an edit of it. */
 type InputKey = { _id: string };
 
 export const startEditingComment = ({ _id }: InputKey) => ({ type: COMMENTS_START_EDITING, _id }) as const;
 
-/** The unsaved text stays. */
+/** Ends the editing of a comment. The unsaved text stays. */
 export const stopEditingComment = ({ _id }: InputKey) => ({ type: COMMENTS_STOP_EDITING, _id }) as const;
 
 export const cancelEditingComment = ({ _id }: InputKey) => ({ type: COMMENTS_CANCEL_EDITING, _id }) as const;

@@ -5,7 +5,7 @@ import { StaticText } from '../../../components/documentEditor/static/StaticText
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { platformSingleton } from '../../../platform/platformSingleton.ts';
 
-/** More than fit into the preview. */
+/** More blocks than fit into the preview. */
 const PREVIEW_BLOCK_COUNT = 12;
 
 function getBeginning(textContent: unknown) {

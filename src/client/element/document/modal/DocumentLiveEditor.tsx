@@ -8,7 +8,7 @@ import { animateScrollIntoView } from '../../../utils/animation/animateScrollInt
 import { clientRectToScrollContentRect } from '../../../utils/dom/scroll.ts';
 import { getCardTiptapExtensions } from '../../card/editor/cardTiptapExtensions.ts';
 
-/** In pixels. */
+/** The room in pixels. */
 const ROOM_AROUND_CARET = { top: 20, bottom: 70, left: 0, right: 0 };
 
 /** A document glides after its caret. In a phone's sheet it jumps there, since the keyboard moves the page as well. */

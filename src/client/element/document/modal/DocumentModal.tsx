@@ -34,7 +34,7 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
             isEditing={isEditingTitle}
             selectAllOnEdit
             onStartEditing={editTitle}
-            // Later, or the title would take the focus back.
+            // The text is edited a moment later: else the title would take the focus back.
             onStopEditing={() => queueMicrotask(editText)}
           />
           <div className="header-right">

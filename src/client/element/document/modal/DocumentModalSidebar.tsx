@@ -21,7 +21,7 @@ const DOCUMENT_MODAL_TOOLBAR_ITEMS = TOOL_SETS.TEXT_EDITING_INLINE_AND_BLOCK.map
 }));
 
 type Props = {
-  /** As it is stored. */
+  /** The text as it is stored. */
   textContent: unknown;
   isEditing: boolean;
   startEditing: () => void;

@@ -15,7 +15,7 @@ type Props = {
   isEditable: boolean;
   isEditing: boolean;
   startEditing: () => void;
-  /** However short the text is. */
+  /** Whether the text opens for reading, however short it is. */
   opensForReading?: boolean;
 };
 
@@ -34,7 +34,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
   });
   useEffect(() => open(text.isEditable), [text.isEditable]);
 
-  // A press on the margins would take the focus, and with it a phone's keyboard, from the text.
+  // A press on the margins keeps the focus in the text: without it a phone's keyboard would go down.
   function keepFocusInText(event: MouseEvent) {
     const editable = scrollerRef.current?.querySelector<HTMLElement>('[contenteditable="true"]');
     if (!editable || event.target === event.currentTarget || !(event.target as Element).contains(editable.parentNode))

@@ -6,7 +6,7 @@ import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { forgetTaking } from '../../editing/currentlyEditingActions.ts';
 
-/** Over a document that is left to whoever is at work on it, maybe this user in another window. */
+/** Covers a document that is left to whoever is at work on it, maybe this user in another window. */
 export function HeldDocumentNotice({ elementId }: { elementId: string }) {
   const dispatch = useAppDispatch();
   const isOwn = useAppSelector((state) => getRemoteHolderId(state, elementId) === getCurrentUserId(state));

@@ -55,8 +55,8 @@ export function MobileDocumentSheet({
           isEditing={isEditingTitle}
           selectAllOnEdit
           onStartEditing={editTitle}
-          // Return leads into the text, and a tap elsewhere puts the keyboard away. The text waits until the title is left,
-          // which would else take the focus back.
+          // Return leads into the text, and a tap elsewhere puts the keyboard away. The text waits until the title is
+          // left, which would else take the focus back.
           onStopEditing={({ keepSelection: wasEndedByKey }) =>
             wasEndedByKey ? queueMicrotask(editText) : dispatch(finishEditingElement(elementId))
           }

@@ -8,7 +8,7 @@ import { getDrawingAspectRatio } from '../drawingSize.ts';
 import { Annotation } from './Annotation.tsx';
 import { startAnnotationMode } from './annotationActions.ts';
 
-/** No least height: an underline is flat at any width. */
+/** An annotation has no least height: an underline is flat at any width. */
 const MIN_SIZE = { width: ANNOTATION_MIN_WIDTH, height: 0 };
 
 export function AnnotationContainer(props: ElementContainerProps) {

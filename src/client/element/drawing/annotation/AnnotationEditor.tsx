@@ -22,7 +22,7 @@ const LiveDrawingCollaborationManager = whileOthersAreHere(
   lazyView(() => import('../liveDrawing/LiveDrawingCollaborationManager.ts'), 'LiveDrawingCollaborationManager'),
 );
 
-/** In grid units: a board that is zoomed far out shows much more than its document. */
+/** How far, in grid units, the surface reaches beyond the document: a board that is zoomed far out shows much more. */
 const OVERHANG = 3000;
 
 /** The editor's box in the canvas document, and the part of the board's plane under it. */
@@ -48,7 +48,7 @@ function useSurface(editorGridSize: number) {
   };
 }
 
-/** Stands in the canvas document, so the board scrolls and zooms as ever while it is drawn on. */
+/** The editor stands in the canvas document, so the board scrolls and zooms as ever while it is drawn on. */
 export function AnnotationEditor({ boardId, elementId }: { boardId: string; elementId?: string }) {
   const { dispatch, getState } = useAppStore();
   // The strokes keep the unit that they began with, though the grid follows the window's width.
@@ -58,7 +58,7 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
   const edited = useAppSelector((state) => editedAnnotationElementSelector(state, target));
   useBodyClass('annotation-mode');
 
-  // What a tool or a search selects meanwhile would lie out of reach under the editor.
+  // The selection that a tool or a search makes meanwhile ends the editor, under which it would lie out of reach.
   const hasSelection = useAppSelector((state) => getSelectedElementsCount(state) > 0);
   useEffect(() => {
     if (hasSelection) dispatch(endAnnotationMode());
@@ -70,7 +70,7 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
     storedPaths,
     onSave(paths, touchedStrokeIds) {
       dispatch(saveAnnotationPaths(paths, target, touchedStrokeIds));
-      // Also when a leaving of the page is called off: a second save would make the annotations twice.
+      // The mode ends even when a leaving of the page is called off: a second save would make the annotations twice.
       dispatch(endAnnotationMode());
     },
     onClose: () => dispatch(endAnnotationMode()),

@@ -4,10 +4,10 @@ import { classNames } from '../../../utils/classNames.ts';
 import { DrawingEditorToolbar } from '../drawingEditor/toolbar/DrawingEditorToolbar.tsx';
 import type { DrawingEditor } from '../drawingEditor/useDrawingEditor.ts';
 
-/** In pixels from the bottom of the window. */
+/** The height of the toolbar's zone, in pixels from the bottom of the window. */
 const TOOLBAR_ZONE = 120;
 
-/** Floats over the board, and fades for a stroke that comes its way. */
+/** The toolbar floats over the board, and fades for a stroke that comes its way. */
 export function AnnotationEditorToolbar({ editor }: { editor: DrawingEditor }) {
   const { store } = editor;
   const [isInTheWay, setIsInTheWay] = useState(false);

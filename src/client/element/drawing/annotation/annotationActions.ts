@@ -9,7 +9,7 @@ import { ANNOTATION_MODE_END, ANNOTATION_MODE_START } from './annotationConstant
 
 const annotationModeStart = (elementId?: string) => ({ type: ANNOTATION_MODE_START, elementId }) as const;
 
-/** An open editor saves its strokes as it goes. */
+/** Closes the editor, which saves its strokes as it goes. */
 export const endAnnotationMode = () => ({ type: ANNOTATION_MODE_END }) as const;
 
 export type AnnotationAction = ReturnType<typeof annotationModeStart | typeof endAnnotationMode>;

@@ -21,7 +21,7 @@ import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 
 type AnnotationTarget = { boardId: string; elementId?: string; gridSize: number };
 
-/** Nothing once somebody has taken it off the board or made something else of it. */
+/** The edited annotation. Nothing once somebody has taken it off the board or made something else of it. */
 export function editedAnnotationElementSelector(state: RootState, { boardId, elementId }: AnnotationTarget) {
   const element = getElementByIdSelector(state, { elementId });
   return isAnnotation(element) && isElementOnCanvas(element) && getParentId(element) === boardId ? element : undefined;
@@ -48,7 +48,7 @@ const createAnnotations =
     dispatch(createElements({ elements, markAsFetched: true }));
   };
 
-/** One undo step. Each group of new strokes makes an annotation; an edited one stays one, however far it spreads. */
+/** Saves in one undo step. Each group of new strokes makes an annotation; an edited one stays one, however wide. */
 export const saveAnnotationPaths =
   (paths: DrawingPaths, target: AnnotationTarget, touchedStrokeIds?: string[]): AppThunk =>
   (dispatch, getState) => {
@@ -64,7 +64,7 @@ export const saveAnnotationPaths =
     dispatch(atomicMoveAndUpdate({ id: elementId, location, changes: framed.content, touchedStrokeIds }));
   };
 
-/** The right to comment is enough for an annotation, but not for what it becomes. */
+/** Makes a sketch of an annotation. The right to comment is enough for the one, but not for the other. */
 export const convertToSketch =
   ({ elementId }: { elementId: string }): AppThunk =>
   (dispatch, getState) => {

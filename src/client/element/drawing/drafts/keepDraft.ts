@@ -24,7 +24,7 @@ export const getDraftKey = (id: string) => `drawingDraft-${id}`;
  * saved. A lock tells other windows that the editor is still open: it ends with the page, however that ends.
  */
 export function keepDraft(store: PathStore, read: () => DrawingDraft | undefined) {
-  // The browser offers locks, and so this, only over a safe connection and on the device itself.
+  // Drafts need locks, which the browser offers only over a safe connection and on the device itself.
   if (!navigator.locks) return { clearIfSaved: noop, end: noop };
 
   const id = randomString(8);

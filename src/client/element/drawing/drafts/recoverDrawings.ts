@@ -34,7 +34,7 @@ export const recoverDrawings =
       await navigator.locks.request(getDraftKey(id), { ifAvailable: true }, async (lock) => {
         if (!lock) return;
         const draft = (await idbKeyval.get(getDraftKey(id)).catch(noop)) as DrawingDraft | undefined;
-        // First, or one that cannot be saved would come again with every start.
+        // The mark goes first: else a draft that cannot be saved would come again with every start.
         unmarkDraft(id);
         await idbKeyval.del(getDraftKey(id)).catch(noop);
         if (draft) unlessRefused(() => dispatch(saveDraft(draft)));

@@ -7,7 +7,7 @@ import type { PathStore } from '../drawingEditor/pathStore.ts';
 import { getTouchedIds } from '../drawingEditor/rebasePaths.ts';
 import { type DrawingDraft, type DrawingTarget, keepDraft } from './keepDraft.ts';
 
-/** Five seconds of drawing are lost at most when the page dies. `useDrawingRecovery` brings back the rest. */
+/** Keeps a draft, so that five seconds at most are lost when the page dies. `useDrawingRecovery` brings it back. */
 export function useDrawingDraft(store: PathStore, storedPaths: DrawingPaths, target: DrawingTarget) {
   const { getState } = useAppStore();
   const draft = useRef<ReturnType<typeof keepDraft>>(undefined);
@@ -27,6 +27,6 @@ export function useDrawingDraft(store: PathStore, storedPaths: DrawingPaths, tar
     return draft.current.end;
   }, [store]);
 
-  // A save shows in the stored strokes.
+  // A save shows in the stored strokes, and the draft can go.
   useEffect(() => draft.current?.clearIfSaved(), [storedPaths]);
 }

@@ -5,7 +5,7 @@ import { getCurrentUserId, isCurrentUserAvailable } from '../../../user/currentU
 import { isCurrentBoardFetched } from '../../board/boardSelector.ts';
 import { findDraftIds } from './drawingDraftMarks.ts';
 
-/** For strokes that a page has taken with it: they are saved when their author sees the board again. */
+/** Saves the strokes that a page has taken with it, when their author sees the board again. */
 export function useDrawingRecovery(boardId: string) {
   const { dispatch, getState } = useAppStore();
   const isReady = useAppSelector((state) => isCurrentUserAvailable(state) && isCurrentBoardFetched(state));

@@ -14,16 +14,16 @@ import './FramedDrawingEditor.scss';
 type FramedDrawingEditorProps = {
   elementId: string;
   element: MaybeElement;
-  /** In the drawing's units. */
+  /** The size of the frame, in the drawing's units. */
   frame: Size;
   /** The part of the frame that is shown, where that is not all of it. */
   crop?: Point & Size;
-  /** Of that part on the screen. */
+  /** The width of the shown part on the screen. */
   widthPx: number;
   onClose: () => void;
   /** What lies under the strokes. */
   ground?: ReactNode;
-  /** Between the drawing and the toolbar. */
+  /** What stands between the drawing and the toolbar. */
   children?: ReactNode;
 };
 

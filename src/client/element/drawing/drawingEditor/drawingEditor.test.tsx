@@ -18,7 +18,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-/** Shown at half its size. `leave` answers what was saved, if anything. */
+/** Opens an editor that shows the drawing at half its size. `leave` answers what was saved, if anything. */
 function openEditor(storedPaths: DrawingPaths = []) {
   const onSave = vi.fn<(paths: DrawingPaths) => void>();
   function Editor() {

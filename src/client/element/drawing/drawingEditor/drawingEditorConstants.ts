@@ -1,7 +1,7 @@
 export const TOOL_MODES = { DRAW: 'draw', SELECT: 'select', ERASE: 'erase' } as const;
 export type ToolMode = (typeof TOOL_MODES)[keyof typeof TOOL_MODES];
 
-/** In pixels, before the board's zoom. */
+/** The sizes are in pixels, before the board's zoom. */
 export const STROKE_SIZES = { SMALL: 4, MEDIUM: 8, LARGE: 16, EXTRA_LARGE: 32 } as const;
 
 export const MAX_UNDO_SIZE = 100;

@@ -25,7 +25,7 @@ export function createPathStore(initialPaths: DrawingPaths) {
     notify();
   }
 
-  /** One undo step. */
+  /** Changes the strokes in one undo step. */
   function setPaths(paths: DrawingPaths) {
     if (paths === history.paths) return;
     setHistory({ paths, undoStack: [...history.undoStack, history.paths].slice(-MAX_UNDO_SIZE), redoStack: [] });
@@ -37,7 +37,7 @@ export function createPathStore(initialPaths: DrawingPaths) {
     getCurrentPath: () => currentPath,
     setPaths,
 
-    /** No undo step of its own, and no undo takes back what the others did. */
+    /** Takes in what others have saved. That is no undo step, and no undo takes it back. */
     rebase(base: DrawingPaths, stored: DrawingPaths) {
       const carryOver = (paths: DrawingPaths) => rebasePaths(paths, base, stored);
       const { paths, undoStack, redoStack } = history;

@@ -49,7 +49,7 @@ export const withSize = (pen: Pen) => (path: DrawingPathRecord) => {
   return path.size === size ? path : { ...untuned, ...getTuning(pen, path.hasPressure), size };
 };
 
-/** The same list when no stroke has changed, which makes no undo step. */
+/** The strokes in another style. The list stays the same when no stroke has changed, which makes no undo step. */
 export function restylePaths(
   paths: DrawingPaths,
   ids: ReadonlySet<string>,
@@ -59,7 +59,7 @@ export function restylePaths(
   return restyled.some((path, index) => path !== paths[index]) ? restyled : paths;
 }
 
-/** Without the dots that the two clicks of a double click have left. */
+/** The strokes without the dots that the two clicks of a double click have left. */
 export function withoutDotsAt(paths: DrawingPaths, [x, y]: FreehandPoint, reach: number) {
   const isDot = ({ points }: DrawingPathRecord) => points.every(([px, py]) => Math.hypot(px - x, py - y) < reach);
   return paths.filter((path, index) => index < paths.length - 2 || !isDot(path));

@@ -72,7 +72,7 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
   const [store] = useState(() => createPathStore(options.storedPaths));
   const { paths, undoStack, redoStack } = useSyncExternalStore(store.subscribe, store.getHistory);
   const [selectedIds, setSelectedIds] = useState(NO_IDS);
-  // Apart from the pen's own, so that looking at a stroke does not change how the next one is drawn.
+  // A selection has a size apart from the pen's: looking at a stroke does not change how the next one is drawn.
   const [selectedSize, setSelectedSize] = useState<number>();
   const toolbar = useDrawingEditorToolbarState();
   const { toolMode, openPopup, setOpenPopup, strokeColor } = toolbar;

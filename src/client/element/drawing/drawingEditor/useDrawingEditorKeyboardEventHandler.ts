@@ -43,12 +43,12 @@ function getModifiedCommands({ store, saveAndClose }: DrawingEditor, { shiftKey 
     ...bind('s', saveAndClose),
     ...bind('z', replay(shiftKey ? store.redoPath : store.undoPath)),
     ...bind('y', replay(store.redoPath)),
-    // The browser's own copy and paste would reach the board.
+    // Copying and pasting do nothing: the browser's own would reach the board.
     ...bind('c x v a', doNothing),
   ]);
 }
 
-/** By its place, for layouts with other letters or with the digits under Shift. */
+/** The key by its place, for layouts with other letters or with the digits under Shift. */
 function getKey({ key, keyCode }: KeyboardEvent) {
   const character = String.fromCharCode(keyCode);
   return (/[A-Z1-4]/.test(character) ? character : key).toLowerCase();
@@ -58,7 +58,7 @@ function isForSomethingElse(event: KeyboardEvent, canvas: Element | null) {
   const key = getKey(event);
   const modal = event.target instanceof Element && event.target.closest('[aria-modal="true"]');
   if (isTyping(event) || (modal && !modal.contains(canvas))) return true;
-  // Held, it turns the pointer into the hand that moves the board.
+  // The space bar, while held, turns the pointer into the hand that moves the board.
   if (key === ' ') return !!canvas?.closest(`#${CANVAS_VIEWPORT_ID}`);
   if (key === 'escape') return !!document.querySelector('[data-closable]');
   return hasCommandModifier(event) && (ZOOM_KEYS.includes(key) || (event.shiftKey && ['c', 'd'].includes(key)));

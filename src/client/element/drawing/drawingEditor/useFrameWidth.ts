@@ -4,10 +4,10 @@ import { useObserveWindowSize } from '../../../utils/dom/useObserveWindowSize.ts
 import { globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 
 const MARGIN_SHARE = 0.1;
-/** In pixels: what a modal keeps free on a phone, where the paper is small enough as it is. */
+/** What a modal keeps free on a phone, in pixels. The paper is small enough there as it is. */
 const PHONE_MARGIN = 24;
 const MAX_PHONE_SIDE = 480;
-/** In grid units. */
+/** The room for the toolbar, in grid units. */
 const TOOLBAR_ROOM = 8.3;
 const MIN_HEIGHT = 100;
 

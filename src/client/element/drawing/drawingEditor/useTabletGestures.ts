@@ -5,7 +5,7 @@ import type { DrawingEditor } from './useDrawingEditor.ts';
 
 const DOUBLE_TAP_TIME = 600;
 
-/** Is told how many fingers are down whenever one lands, and answers what a double tap of them asks for. */
+/** The reader is told how many fingers are down whenever one lands, and answers what a double tap of them asks for. */
 export function createFingerTapReader() {
   let last = { count: 0, time: 0 };
 

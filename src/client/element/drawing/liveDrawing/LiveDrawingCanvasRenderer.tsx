@@ -13,7 +13,7 @@ const LivePath = memo(function LivePath({ path, gridSize }: { path: DrawingPathR
   return <DrawingPath path={scalePoints(path, gridSize)} />;
 });
 
-/** Stands in the canvas document, and shows the strokes that the others have not saved yet. */
+/** Shows in the canvas document the strokes that the others have not saved yet. */
 export function LiveDrawingCanvasRenderer() {
   const drawings = useLiveCollaborationSelector((state) => state.get('liveDrawing'));
   const gridSize = useAppSelector(globalGridSizeSelector);

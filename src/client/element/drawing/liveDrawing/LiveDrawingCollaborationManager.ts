@@ -13,7 +13,7 @@ const CURSOR_TYPE_BY_MODE = {
   [TOOL_MODES.SELECT]: CURSOR_TYPES.POINTER,
 };
 
-/** Shows the others on the board an editor's strokes, and the tool in hand. */
+/** Shows an editor's strokes, and the tool in hand, to the others on the board. */
 export function LiveDrawingCollaborationManager({
   store,
   editedDrawingId,

@@ -20,7 +20,7 @@ export type LiveDrawingAction = ReturnType<
   typeof setLiveDrawingPaths | typeof updateLiveDrawingPath | typeof endLiveDrawing
 >;
 
-/** Leaves the size alone: it stays in pixels. */
+/** Scales the points of a stroke, but leaves its size alone, which stays in pixels. */
 export const scalePoints = (path: DrawingPathRecord, factor: number): DrawingPathRecord => ({
   ...path,
   points: path.points.map(([x, y, pressure]) => [roundDecimal(x * factor, 3), roundDecimal(y * factor, 3), pressure]),

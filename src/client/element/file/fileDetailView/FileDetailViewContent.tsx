@@ -16,7 +16,7 @@ export type FileDetailProps = Pick<FileViewProps, 'element' | 'elementId' | 'gri
     attachment?: AttachmentTransfer;
     widthPx: number;
     showsPreview: boolean;
-    /** The preview area is then drawn in any case, if only to say that there is no preview. */
+    /** Whether the modal shows the file. Its preview area is always drawn, if only to say that there is no preview. */
     isModalView?: boolean;
   };
 

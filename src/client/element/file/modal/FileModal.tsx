@@ -11,7 +11,7 @@ import { FileDetailViewContent } from '../fileDetailView/FileDetailViewContent.t
 import { getShowDownloadOption } from '../fileElementUtils.ts';
 import './FileModal.scss';
 
-/** In grid units, as the style sheet sets it. */
+/** The width in grid units, as the style sheet sets it. */
 const DETAIL_VIEW_WIDTH = 64;
 
 /** Browsers on phones have no viewer for a PDF: they show its first page, as a picture. */

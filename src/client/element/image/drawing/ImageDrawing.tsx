@@ -9,7 +9,7 @@ import './ImageDrawing.scss';
 
 export type ImageDrawingProps = {
   element: MaybeElement;
-  /** Takes the place of the saved frame. */
+  /** The size that takes the place of the saved frame. */
   tempMediaSize?: Size;
 };
 

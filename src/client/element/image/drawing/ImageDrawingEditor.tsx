@@ -17,6 +17,6 @@ export function ImageDrawingEditor(props: ImageDrawingEditorProps) {
 
   const { rotate, frame, crop } = placement;
   const picture = <ElementImage {...{ element, widthPx }} imageType={IMAGE_TYPES.ELEMENT} forcedSize={crop} />;
-  // Its strokes count from the corner of the picture as it was turned when it opened.
+  // A turned picture needs a new editor: strokes count from its corner as it was when the editor opened.
   return <FramedDrawingEditor key={rotate} {...props} {...{ frame, crop, widthPx }} ground={picture} />;
 }

@@ -11,7 +11,7 @@ import { getOrderedImageIds } from './imageModalUtils.ts';
 
 const STEPS: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };
 
-/** Leads round the images of the board. Their order is that of the moment when it was first shown. */
+/** Leads round the images of the board, in the order that they had when it was first shown. */
 export function ImageModalNavigation({ elementId }: { elementId: string }) {
   const { dispatch, getState } = useAppStore();
   const [ids] = useState(() =>

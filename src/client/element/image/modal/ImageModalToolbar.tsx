@@ -10,7 +10,7 @@ import { ModalToolbar } from './ModalToolbar.tsx';
 import { ModalToolbarButton } from './ModalToolbarButton.tsx';
 
 type ViewToolbarProps = Pick<ElementModalViewProps, 'element' | 'elementId'> & {
-  /** Without them the image can only be looked at. */
+  /** The functions that change the image. Without them it can only be looked at. */
   onCrop?: () => void;
   onDraw?: () => void;
 };

@@ -4,7 +4,7 @@ import { classNames } from '../../../utils/classNames.ts';
 type ModalToolbarProps = {
   className?: string;
   isPresentationMode?: boolean;
-  /** For the tools of another mode than viewing. */
+  /** Whether the tools are those of another mode than viewing. */
   isSecondary?: boolean;
   children: ReactNode;
 };

@@ -33,7 +33,7 @@ async function renderCrop(picture: ElementImage & Size, crop: ImageEditorData) {
   return new File([blob], `edited.${format}`, { type: blob.type });
 }
 
-/** Always cuts from the unedited picture, which is kept, so a crop can be widened again. Never rejects. */
+/** Saves a crop. It is always cut from the unedited picture, which is kept, so it can be widened. Never rejects. */
 export const saveCrop =
   (element: ElementLike, originalImage: ElementImage & Size, crop: ImageEditorData): AppThunk<Promise<void>> =>
   async (dispatch) => {

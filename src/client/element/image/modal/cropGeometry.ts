@@ -7,7 +7,7 @@ import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 export const CROP_GRIPS = ['n', 'e', 's', 'w', 'nw', 'ne', 'se', 'sw'] as const;
 export type CropGrip = (typeof CROP_GRIPS)[number] | '';
 
-/** A quarter turn to the left, after which the rectangle holds the same part of the picture. */
+/** Turns the crop by a quarter to the left. The rectangle then holds the same part of the picture. */
 export const turnCrop = ({ x, y, width, height, rotate }: ImageEditorData, picture: Size): ImageEditorData => ({
   x: y,
   y: getTurnedSize(picture, rotate).width - x - width,

@@ -34,7 +34,7 @@ export function getImageDownload(element: MaybeElement, image = getImage(element
   return url ? { url, filename: getDownloadName(element, stored) } : undefined;
 }
 
-/** The canvas row by row, then the inbox; the images of a column stand in its place. */
+/** The ids of the images: the canvas row by row, then the inbox. Those of a column stand in its place. */
 export function getOrderedImageIds(boardId: string, getChildren: (parentId: string) => ImQVElement[]) {
   const getListed = (id: string) =>
     sortBy(

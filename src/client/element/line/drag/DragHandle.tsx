@@ -7,7 +7,7 @@ import './DragHandle.scss';
 
 type DragHandleProps = HTMLAttributes<HTMLDivElement> & { pos: Point };
 
-/** Has the same size on screen at every zoom. Its presses are its own: they neither select nor move an element. */
+/** The handle has the same size on screen at every zoom. A press on it neither selects nor moves an element. */
 export function DragHandle({ pos, className, ...attributes }: DragHandleProps) {
   const zoomScale = useLiveZoomScale();
   const events = { onMouseDown: stopEventPropagation, onDoubleClick: stopEventPropagation, ...attributes };

@@ -5,6 +5,6 @@ import { clientPointToCanvasPoint } from '../../../canvas/utils/canvasCoordinate
 import type { RootState } from '../../../store/storeTypes.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../selectors/currentBoardSelector.ts';
 
-/** In pixels at zoom 1. */
+/** Turns a point of the window into one on the board's plane, in pixels at zoom 1. */
 export const clientPointToPlane = (state: RootState, viewport: HTMLElement, point: Point) =>
   translate(getCurrentBoardCanvasOriginPx(state), clientPointToCanvasPoint(viewport, point, getCanvasZoom(state)));

@@ -19,14 +19,14 @@ import { getOtherEdge, roundToHundredths, toStoredPoint } from '../utils/lineEdg
 import { toStoredControl } from '../utils/lineGeometry.ts';
 import { getEndpointSnappedToAngle, snapIfCloseToRightAngle } from '../utils/lineSnapAngleUtil.ts';
 
-// In grid units.
+// These distances are in grid units.
 const SNAP_RADIUS = 1;
 const STRAIGHT_TOLERANCE = 0.7;
 
 export type EdgeDrag = {
   line: ImQVElement;
   edge: LineEdgeName;
-  /** In pixels at zoom 1, from the line's position. */
+  /** The dragged point in pixels at zoom 1, from the line's position. */
   point: Point;
   hoveredElementId?: string;
   isConnectInsideMode?: boolean;
@@ -35,7 +35,7 @@ export type EdgeDrag = {
 
 export type DraggedEdge = {
   newPosition: LineEdge;
-  /** The line is to stay as it is: its other end is at the hovered element already. */
+  /** Whether the line is to stay as it is: its other end is at the hovered element already. */
   ignore?: boolean;
   /** The places inside the hovered element that draw a pinned edge to them. */
   snapPoints?: Point[];

@@ -13,7 +13,9 @@ import { canBeJoined } from '../utils/canBeJoined.ts';
 
 const ELEMENT_NODE = '.CanvasElement .Element[data-element-id]';
 
-/** A to-do is joined through its list. What is locked is a backdrop, over which an end can lie free. */
+/**
+ * Whether the element takes an edge. A to-do is joined through its list, and over a locked element an end lies free.
+ */
 const takesLineEdge = (element: MaybeElement) => canBeJoined(element) && !isTask(element) && !isLocked(element);
 
 /** Knows the element under a dragged edge, and puts it into attach mode when the pointer rests there. */
@@ -44,7 +46,7 @@ export function createEdgeTargetWatcher({ dispatch, getState }: AppMiddlewareApi
 
   return {
     leave,
-    /** For an edge that is pinned inside the element already. */
+    /** Starts with an edge that is pinned inside the element already. */
     startInside(id: string) {
       hoveredId = id;
       enterAttachMode(id);

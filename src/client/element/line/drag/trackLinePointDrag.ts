@@ -12,11 +12,11 @@ type PointDrag = {
   onStart: () => void;
   /** Also called when the canvas scrolls under the pointer, and when Shift changes. */
   onMove: (pointer: Point, shiftKey: boolean) => void;
-  /** Only after `onStart`. */
+  /** Called at the end of a drag, if `onStart` was. */
   onEnd: (isDropped: boolean) => void;
 };
 
-/** The click that ends a drag would select what lies under it, or open the label. */
+/** Stops the click that ends a drag: it would select what lies under it, or open the label. */
 function swallowClick() {
   const swallow = (event: Event) => event.stopPropagation();
   window.addEventListener('click', swallow, true);

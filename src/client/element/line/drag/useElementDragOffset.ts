@@ -23,7 +23,7 @@ import { clientPointToPlane } from './clientPointToPlane.ts';
 
 const getDraggedIdSet = createShallowSelector(getDraggedIds, (ids) => ids.toSet());
 
-/** A line that is dragged itself has its own preview, and a drag that copies leaves the elements where they are. */
+/** Whether a drag pulls at the line. A line that is dragged itself has a preview, and a copying drag moves nothing. */
 function isPulledByDrag(state: RootState, line: ImQVElement) {
   const draggedIds = getDraggedIdSet(state);
   const isDragged = (element: ImQVElement) => draggedIds.has(getElementId(element) ?? '');

@@ -8,7 +8,7 @@ import './LineLabel.scss';
 
 type LineLabelProps = HTMLAttributes<HTMLDivElement> & { line: ImQVElement; controlPoint: Point };
 
-/** Interrupts a plain line on the board's colour; on a coloured line it is a tag of that colour. */
+/** The label interrupts a plain line on the board's colour; on a coloured line it is a tag of that colour. */
 export function LineLabel({ line, controlPoint, className, ...attributes }: LineLabelProps) {
   const isColored = getColorCssValue(getColor(line)) !== null;
   const color = isColored ? getCssPropertyForLineLabelOnColor(getColor(line)) : undefined;

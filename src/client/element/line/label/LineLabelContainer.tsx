@@ -15,7 +15,7 @@ type LineLabelContainerProps = ElementContainerProps & {
   controlPoint: Point;
   /** Given while the label is a grip that bends the line. */
   onPointerDown?: PointerEventHandler;
-  /** For a double click; given only to a bent line. */
+  /** Called at a double click; given only to a bent line. */
   onStraighten?: () => void;
 };
 
@@ -25,7 +25,7 @@ export function LineLabelContainer(props: LineLabelContainerProps) {
   const stopEditing = () => dispatch(finishEditingElement(elementId));
   const wasEditingAtFirstClick = useRef(false);
 
-  /** On a selected line the first click has opened the text already. */
+  /** On a selected line, the first click has opened the text already. */
   function handleClickCapture(event: MouseEvent) {
     if (event.detail === 1) wasEditingAtFirstClick.current = isEditing;
     if (event.detail !== 2 || wasEditingAtFirstClick.current || !props.onStraighten) return;

@@ -19,7 +19,7 @@ import { toStoredPoint } from '../utils/lineEdgeUtils.ts';
 import { getLinePoints } from '../utils/lineGeometry.ts';
 import './QuickLineCreationTool.scss';
 
-/** In grid units: the line that a click on the handle makes. */
+/** How far, in grid units, the line reaches that a click on the handle makes. */
 const CLICKED_LINE_REACH = { x: 10, y: 0 };
 
 type QuickLineProps = { elementId: string; currentBoardId: string };

@@ -2,7 +2,7 @@ import { LINE_MARKER_STYLE, LINE_WEIGHT, type LineEdgeName } from '#common/lines
 
 type LineMarkerProps = { id: string; edge: LineEdgeName; markerStyle?: string | null; lineWeight: number };
 
-/** In stroke widths. A head grows more slowly than its line. */
+/** The size in stroke widths. A head grows more slowly than its line. */
 function getMarkerSize(lineWeight: number) {
   if (lineWeight <= LINE_WEIGHT.S) return 8 / lineWeight;
   return (lineWeight <= LINE_WEIGHT.M ? 10 : 13) / lineWeight;
@@ -19,7 +19,7 @@ function ArrowMarker({ id, edge, lineWeight }: LineMarkerProps) {
   );
 }
 
-/** As wide as the stroke, whose end it rounds. */
+/** The marker is as wide as the stroke, whose end it rounds. */
 const RoundMarker = ({ id }: LineMarkerProps) => (
   <marker
     id={id}

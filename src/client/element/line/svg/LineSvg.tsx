@@ -15,7 +15,7 @@ type LineSvgProps = {
   line: ImQVElement;
   bezier: BezierCurve;
   gridSize: number;
-  /** Without them the pointer passes through the line. */
+  /** The events of the hit area. Without them the pointer passes through the line. */
   hitAreaEvents?: SVGProps<SVGPathElement>;
 };
 
@@ -33,7 +33,7 @@ const LinePath = ({ bezier, lineStyle, ...attributes }: LinePathProps) => (
 const getLineMarkerId = (edge: LineEdgeName, id: string) => `marker-${edge}-${id}`;
 
 export function LineSvg({ line, bezier, gridSize, hitAreaEvents }: LineSvgProps) {
-  // Not the element's id: a line and its preview are on the page together.
+  // The element's id would not do: a line and its preview are on the page together.
   const id = useId();
   const lineWeight = getLineWeight(line);
   const strokeWidth = (lineWeight * gridSize) / FULL_GRID_SIZE;

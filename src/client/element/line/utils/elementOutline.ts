@@ -14,7 +14,7 @@ export type Outline = { box: Rect; origin: Point; rects: Rect[] };
 
 export const getMeasurement = (element: ImQVElement | undefined) => syncedMeasurements[getElementId(element) ?? ''];
 
-/** In pixels at zoom 1 on the board's plane, which a shift of the canvas's origin leaves as it is. */
+/** The place in pixels at zoom 1 on the board's plane, which a shift of the canvas's origin leaves as it is. */
 export function getPlanePosition(element: ImQVElement, gridSize: number) {
   const { left, top } = getElementBox(element);
   return getPoint(left * gridSize, top * gridSize);

@@ -4,7 +4,7 @@ import { getElementBox } from '../../../canvas/layout/elementBoxes.ts';
 import { getEdgeArea } from '../../../canvas/layout/lineSpan.ts';
 import { drawnLineEnds } from './drawnLineEnds.ts';
 
-/** Where the edge was seen to end; of a line that is not on the page, at the middle of its element. */
+/** Where the edge was seen to end. On a line that is not on the page, that is the middle of its element. */
 function getFreedEdge(elements: ImQVElementMap, line: ImQVElement, edge: LineEdgeName): LineEdge {
   const { left, top, right, bottom } = getEdgeArea(elements, line, edge);
   const box = getElementBox(line);

@@ -17,7 +17,7 @@ export const toPin = (point: Point, box: Rect) => reverseScale(box.width, differ
 const fromPin = (pin: Point, box: Rect) =>
   getPoint(box.left + clamp(0, 1, pin.x) * box.width, box.top + clamp(0, box.height, pin.y * box.width));
 
-/** Counted from the line's position. Nothing for a free edge. */
+/** The outline at which an edge aims, counted from the line's position. Nothing for a free edge. */
 export function getEdgeOutline(line: ImQVElement, edge: LineEdgeName, setting: LineSetting) {
   const { elements, gridSize, getDragOffset } = setting;
   const branch = getEdgeBranch(elements, line, edge);

@@ -15,7 +15,7 @@ export type EdgeAim = { origin: Point; rects: readonly Rect[] };
 export type LineAims = { start: EdgeAim; end: EdgeAim };
 
 export type LinePointsOfInterest = {
-  /** The visible ends. */
+  /** The visible end at which the line starts. */
   start: Point;
   end: Point;
   /** Where the label and the bending handle sit. */
@@ -25,7 +25,7 @@ export type LinePointsOfInterest = {
   ghosts: BezierCurve[];
 };
 
-/** Between a line and what it joins, in grid units. */
+/** The gap between a line and what it joins, in grid units. */
 const END_GAP = 0.6;
 
 const getCourse = ({ start, end }: LineAims) => ({
@@ -53,7 +53,9 @@ function getRectsBezierIntersection(rects: readonly Rect[], curve: BezierCurve, 
   return (takesFirst ? minBy : maxBy)(hits, ({ t }) => t)?.t ?? (isStart ? 0 : 1);
 }
 
-/** Close neighbours leave no room for the gaps, and overlapping ones none for the line: it then runs over them. */
+/**
+ * The visible part of a line. Close neighbours leave no room for the gaps, and over overlapping ones all of it shows.
+ */
 function findVisibleRange({ start, end }: LineAims, curve: BezierCurve, gridSize: number) {
   for (const gap of [END_GAP * gridSize, 0]) {
     const from = getRectsBezierIntersection(start.rects, curve, true, gap);
@@ -74,7 +76,7 @@ export function getLinePoints(aims: LineAims, control: Point | undefined, gridSi
     end,
     controlPoint: bend ?? getPointBetween(start, end),
     bezier: curve.getSection(from, to),
-    // Only a selected line shows them.
+    // The ghosts are worked out on demand: only a selected line shows them.
     get ghosts() {
       return [...(from > 0 ? [curve.getSection(0, from)] : []), ...(to < 1 ? [curve.getSection(to, 1)] : [])];
     },

@@ -22,7 +22,7 @@ const bringUpToDate =
     if (isSocketConnected) dispatch(refreshParentBoardIfModified(elementId)).catch(ignoreFetchFailure);
   };
 
-/** For each element that is shown, and again when the connection returns, which also retries a fetch that failed. */
+/** Fetches each element that is shown, and again when the connection returns, even if the fetch had failed. */
 export function useElementModalElementFetcher(elementId: string) {
   const dispatch = useAppDispatch();
   const isSocketConnected = useAppSelector(selectIsSocketConnected);

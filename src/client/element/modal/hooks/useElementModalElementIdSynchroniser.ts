@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { elementModalElementIdClear, elementModalElementIdSet } from '../elementModalActions.ts';
 
-/** From one element to the next, the id is not cleared in between. */
+/** Tells the store which element the modal shows. From one to the next, the id is not cleared in between. */
 export function useElementModalElementIdSynchroniser(elementId: string) {
   const dispatch = useAppDispatch();
 

@@ -8,7 +8,7 @@ import { offerElement, releaseElements, repeatSelection, selectElements } from '
 import { getCurrentBoardShownIds } from '../../selectors/currentBoardSelector.ts';
 import type { ElementModalProps } from '../elementModalSelector.ts';
 
-/** Much longer than a message takes. */
+/** The pause is much longer than a message takes. */
 const MAX_PAUSE = 3 * SECOND;
 
 /** The selection outlives the modal, so it must not take in what the board behind does not show. */
@@ -33,14 +33,14 @@ export function useElementModalSelectionSynchroniser({
   // Two who select at the same time both give way. Without a pause they would go on like that for ever.
   const hasGivenWay = useRef(false);
 
-  // Whoever looks through the images of a board would otherwise gather them all, for the next key to act on.
+  // An element is released when the next one is shown: else looking through images would gather them for the next key.
   useEffect(() => {
     if (shownId.current !== elementId) dispatch(releaseElements([shownId.current]));
     shownId.current = elementId;
     hasGivenWay.current = false;
   }, [dispatch, elementId]);
 
-  // Here it stays selected. Whoever waits for it elsewhere can go on at once.
+  // On closing, the element stays selected here, and whoever waits for it elsewhere can go on at once.
   useEffect(() => () => dispatch(offerElement(shownId.current)), [dispatch]);
 
   useEffect(() => {

@@ -3,7 +3,7 @@ import { loadTextTools } from '../../../components/documentEditor/textToolsLoade
 import { preloadTaskTools } from '../../../workspace/toolbar/config/toolDefinitions/toolbarTaskToolConfig.ts';
 import { lazyTitleEditor } from '../../titleEditor/TitleTiptapEditor.tsx';
 
-/** With all that the caret can reach from a to-do. */
+/** The editor loads with all that the caret can reach from a to-do. */
 export const lazyTaskEditor = createLazyEditor(async () => {
   const loads = [import('./TaskLiveEditor.tsx'), lazyTitleEditor.load(), loadTextTools(), preloadTaskTools()] as const;
   const [{ TaskLiveEditor }] = await Promise.all(loads);

@@ -37,14 +37,14 @@ import { editTask, setTaskCompletion } from '../taskActions.ts';
 const keepFormat = (joined: JsonContent, replaced: unknown) =>
   isTiptapContent(replaced) ? joined : convertTiptapToDraft(joined);
 
-/** The editor forgets its own steps, so that an undo takes back the whole of the command that follows. */
+/** Makes the editor forget its own steps, so that an undo takes back the whole of the command that follows. */
 function handOver(editor: PluginFunctions, editorState: EditorState, transactionId?: number) {
   editor.setEditorState(handleEditorUndoRedoClear(editorState));
   editor.getProps().saveCurrentContent(transactionId);
 }
 
 export function createTaskBlockCommands({ dispatch, getState }: AppMiddlewareApi, elementId: string) {
-  /** What was typed so far is an undo step of its own. */
+  /** Begins a new undo step: what was typed so far is one of its own. */
   function beginStep(editor: PluginFunctions) {
     handOver(editor, editor.getEditorState());
     return getGestureTransactionId(getState());
@@ -59,7 +59,9 @@ export function createTaskBlockCommands({ dispatch, getState }: AppMiddlewareApi
     return true;
   };
 
-  /** An empty to-do steps out of the one that it is nested in, and only an outermost one is followed by another. */
+  /**
+   * Handles Return. An empty to-do steps out of the one around it, and only an outermost one is followed by another.
+   */
   function enter(editor: PluginFunctions) {
     const transactionId = beginStep(editor);
     if (isEmptyEditor(editor.getEditorState()) && getTaskPosition(getState(), elementId)?.row.depth) {
@@ -102,7 +104,7 @@ export function createTaskBlockCommands({ dispatch, getState }: AppMiddlewareApi
     return true;
   }
 
-  /** From the first or last line into the nearest line of the neighbour, straight above or below the caret. */
+  /** Leads from the first or last line into the nearest line of the neighbour, straight above or below the caret. */
   function leaveVertically(editor: PluginFunctions, direction: 'up' | 'down') {
     const selection = editor.getEditorState().getSelection();
     const box = getBlockDiv(selection.getStartKey())?.closest('[data-contents]')?.getBoundingClientRect();
@@ -116,7 +118,7 @@ export function createTaskBlockCommands({ dispatch, getState }: AppMiddlewareApi
       : dispatch(goToNextTask(elementId, { x: caret.left, y: -Infinity }));
   }
 
-  /** The first line goes into this to-do, and each further one becomes a new to-do, all in one undo step. */
+  /** Pastes lines in one undo step. The first goes into this to-do, and each further one becomes a new to-do. */
   function paste(editor: PluginFunctions, [first, ...others]: TaskLine[]) {
     if (!others.length)
       return editor.setEditorState(insertContent(editor.getEditorState(), fromRawContent(first.textContent)));

@@ -29,7 +29,7 @@ const isAtEnd = ({ state }: Editor) => isTiptapSelectionCollapsedAtEnd(state);
 export function createTaskCommands({ dispatch, getState }: AppMiddlewareApi, elementId: string) {
   let isFirstPastedLineComplete = false;
 
-  /** What was typed so far is an undo step of its own. */
+  /** Begins a new undo step: what was typed so far is one of its own. */
   function beginStep(editor: Editor) {
     editor.commands.flushPendingUpdate();
     return getGestureTransactionId(getState());
@@ -38,7 +38,9 @@ export function createTaskCommands({ dispatch, getState }: AppMiddlewareApi, ele
   const insert = (contents: ElementContent[], transactionId: number, before?: boolean) =>
     unlessRefused(() => dispatch(insertTasks({ elementId, contents, before, transactionId })));
 
-  /** An empty to-do steps out of the one that it is nested in, and only an outermost one is followed by another. */
+  /**
+   * Handles Return. An empty to-do steps out of the one around it, and only an outermost one is followed by another.
+   */
   function enter(editor: Editor) {
     if (isTiptapEditorEmpty(editor) && getTaskPosition(getState(), elementId)?.row.depth) {
       dispatch(unindentTask(elementId));
@@ -85,7 +87,7 @@ export function createTaskCommands({ dispatch, getState }: AppMiddlewareApi, ele
     return true;
   }
 
-  /** From the first or last line into the nearest line of the neighbour, straight above or below the caret. */
+  /** Leads from the first or last line into the nearest line of the neighbour, straight above or below the caret. */
   function leaveVertically({ view }: Editor, direction: 'up' | 'down') {
     const { selection } = view.state;
     if (!selection.empty || !view.endOfTextblock(direction)) return false;
@@ -101,7 +103,7 @@ export function createTaskCommands({ dispatch, getState }: AppMiddlewareApi, ele
     return textContent;
   }
 
-  /** One undo step with the first line, which the editor has taken already. */
+  /** Adds the further lines of a paste, in one undo step with the first, which the editor has taken already. */
   function addLines(editor: Editor, lines: JsonContent[], depths: number[]) {
     const transactionId = getGestureTransactionId(getState());
     editor.commands.flushPendingUpdate({ transactionId });

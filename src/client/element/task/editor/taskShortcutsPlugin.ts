@@ -21,7 +21,7 @@ export function createTaskShortcutsPlugin(store: AppMiddlewareApi, elementId: st
   const commands = createTaskBlockCommands(store, elementId);
   const openAssignmentPopup = commands.saveAnd(openPillPopup('assignment', elementId));
 
-  /** Each answers whether it has taken the key. */
+  /** Each function answers whether it has taken the key. */
   const keys: Record<string, ((editor: PluginFunctions) => boolean) | undefined> = {
     [KEY_CODES.BACKSPACE]: commands.backspace,
     [KEY_CODES.DELETE]: commands.deleteForward,
@@ -58,7 +58,7 @@ export function createTaskShortcutsPlugin(store: AppMiddlewareApi, elementId: st
     handlePastedText(text, html, _editorState, editor) {
       const lines = readPastedLines(text ?? '', html ?? '');
       if (lines.length > 0) commands.paste(editor, lines);
-      // Nothing but line breaks would give the to-do a second block.
+      // A paste of nothing but line breaks is dropped: it would give the to-do a second block.
       return lines.length > 0 || /[\r\n]/.test(text ?? '') ? handled : undefined;
     },
   };

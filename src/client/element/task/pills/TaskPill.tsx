@@ -17,12 +17,12 @@ type TaskPillProps = PillProps & {
   className: string;
   populated: boolean;
   removeLabel: string;
-  /** Drawn only while the pill is open. */
+  /** The popup, drawn only while the pill is open. */
   popup: ReactNode;
   children: ReactNode;
 };
 
-// These also come up from the popup, and are not meant for the to-do or its list.
+// These events also come up from the popup, and are not meant for the to-do or its list.
 const OWN_EVENTS = {
   onMouseDown: stopEventPropagation,
   onClick: stopEventPropagation,

@@ -22,7 +22,7 @@ export function TaskPillPopup({ kind, elementId, children }: TaskPillPopupProps)
 
   useLayoutEffect(
     () => () => {
-      // It is still listed as open when it goes together with its to-do.
+      // The popup is still listed as open when it goes together with its to-do.
       dispatch(closePillPopup(kind, elementId));
       dispatch(returnFocusFromPillPopup(kind, elementId));
     },
@@ -49,7 +49,7 @@ export function TaskPillPopup({ kind, elementId, children }: TaskPillPopupProps)
       className={`TaskPillPopup Task${pascalCase(kind)}Popup light no-padding`}
       selector={`#${popupId}-target`}
       position={TooltipPosition.BOTTOM}
-      // Centred, the popup would jump at each pick: the pill grows and shrinks with it.
+      // A centred popup would jump at each pick, because the pill grows and shrinks with it.
       alignment={TooltipAlignment.START}
       pollPosition
     >

@@ -29,10 +29,10 @@ const NO_DUE_DATE = { dueDate: null, hasDueDateTime: false, dueReminder: null, d
 
 export const getPillPopupId = (kind: PillKind, id: string) => `${POPUP_PREFIX}${kind}-${id}`;
 
-/** A pill that appears makes its list taller, which moves the neighbours. */
+/** The popup stays open through moves: a pill that appears makes its list taller, which moves the neighbours. */
 const outlastsMoves: PopupStayOpenPredicate = (_popups, { type }) => type === ELEMENT_MOVE_MULTI;
 
-/** The to-do stays the edited element meanwhile, under an editor id of the popup's. */
+/** Opens a pill's popup. The to-do stays the edited element meanwhile, under an editor id of the popup's. */
 export const openPillPopup =
   (kind: PillKind, id: string): AppThunk =>
   (dispatch, getState) => {
@@ -46,7 +46,7 @@ export const openPillPopup =
 export const closePillPopup = (kind: PillKind, id: string) =>
   closePopupsMatching({ predicateFn: (popupId) => popupId === getPillPopupId(kind, id) });
 
-/** Back to the to-do's text if its list is in hand. Leaves alone whatever has begun to be edited since. */
+/** Leads back to the to-do's text if its list is in hand. Leaves alone whatever has begun to be edited since. */
 export const returnFocusFromPillPopup =
   (kind: PillKind, id: string): AppThunk =>
   (dispatch, getState) => {
@@ -54,7 +54,7 @@ export const returnFocusFromPillPopup =
     dispatch(isOnlyParentTaskListSelected(getState(), id) ? editTask({ id }) : finishEditingElement(id));
   };
 
-/** Either way the pill is left empty. */
+/** Shows or hides a pill, and empties it in both cases. */
 export const setPillShown = (kind: PillKind, id: string, isShown: boolean) =>
   kind === 'due-date'
     ? updateElement({

@@ -1,4 +1,4 @@
-// Both run clockwise.
+// Edges and corners run clockwise.
 export const RECT_EDGES = { top: 'top', right: 'right', bottom: 'bottom', left: 'left' } as const;
 export type RectEdge = keyof typeof RECT_EDGES;
 

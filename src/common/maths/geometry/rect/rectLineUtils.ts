@@ -12,7 +12,7 @@ export type Sides = Record<RectEdge, LineSegment>;
 export const makeGetLineFn = (x1: Accessor, y1: Accessor, x2: Accessor, y2: Accessor) => (rect: Shape) =>
   getLine(getPoint(x1(rect), y1(rect)), getPoint(x2(rect), y2(rect)));
 
-// Left to right, and top to bottom.
+// The lines run from left to right, and from top to bottom.
 export const getTopLine = makeGetLineFn(getLeft, getTop, getRight, getTop);
 export const getRightLine = makeGetLineFn(getRight, getTop, getRight, getBottom);
 export const getBottomLine = makeGetLineFn(getLeft, getBottom, getRight, getBottom);

@@ -4,6 +4,6 @@ import type { Margins } from '../geometryTypes.ts';
 export function distanceFromAnySide(a: Margins, b: Margins) {
   const x = Math.max(0, a.left - b.right, b.left - a.right);
   const y = Math.max(0, a.top - b.bottom, b.top - a.bottom);
-  // Not `Math.hypot`, which is many times slower: joining a large selection asks this for millions of pairs.
+  // `Math.hypot` is many times slower, and joining a large selection asks this for millions of pairs.
   return Math.sqrt(x * x + y * y);
 }

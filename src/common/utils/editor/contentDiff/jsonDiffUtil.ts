@@ -15,10 +15,10 @@ const inKeyOrder = (_key: string, value: unknown) =>
 
 const write = (value: unknown) => JSON.stringify(value, inKeyOrder);
 const writeRecord = memoizeByRecord(write);
-/** An edit leaves most blocks of a long text as they are. */
+/** The text of a block is remembered: an edit leaves most blocks of a long text as they are. */
 const writeBlock = (block: unknown) => (isPlainObject(block) ? writeRecord(block) : write(block));
 
-/** FNV-1a. */
+/** The hash is FNV-1a. */
 function addToHash(hash: number, text: string) {
   let sum = hash;
   for (let index = 0; index < text.length; index++) sum = Math.imul(sum ^ text.charCodeAt(index), 0x01000193);
@@ -51,7 +51,7 @@ export function createContentDiff(left: JsonContent, right: JsonContent): Conten
   return { base: getFingerprint(left), blocks };
 }
 
-/** Nothing when the two are equal. */
+/** The difference between two texts. Nothing when they are equal. */
 export const getContentDiff = (left: JsonContent, right: JsonContent) =>
   isEqualJson(left, right) ? undefined : createContentDiff(left, right);
 
@@ -60,14 +60,14 @@ const isKeptRun = (entry: unknown): entry is KeptRun =>
 
 const isBlock = (entry: unknown): entry is JsonNode => isPlainObject(entry) && typeof entry.type === 'string';
 
-/** Nothing when the difference is malformed, or was made from another text. */
+/** The text after the difference. Nothing when that is malformed, or was made from another text. */
 export function patchContentWithDiff(content: unknown, delta: unknown): JsonContent | undefined {
   if (!isTiptapContent(content) || !Array.isArray(content.content)) return undefined;
   if (!isPlainObject(delta) || !Array.isArray(delta.blocks)) return undefined;
   if (delta.base !== getFingerprint(content)) return undefined;
 
   const blocks: JsonNode[] = [];
-  // A few bytes must not be able to multiply the text.
+  // Kept blocks are counted: a few bytes must not be able to multiply the text.
   let unclaimed = content.content.length;
   for (const entry of delta.blocks as unknown[]) {
     if (isBlock(entry)) {

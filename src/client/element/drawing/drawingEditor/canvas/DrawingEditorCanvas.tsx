@@ -15,7 +15,7 @@ const MODE_VIEWS = {
   [TOOL_MODES.SELECT]: DrawingEditorCanvasSelectMode,
 };
 
-/** Covers the nearest positioned parent, which must have the proportions of the view box. */
+/** The canvas covers the nearest positioned parent, which must have the proportions of the view box. */
 export function DrawingEditorCanvas({ children, ...props }: CanvasModeProps & { children?: ReactNode }) {
   const { editor } = props;
   const rootRef = useRef<HTMLDivElement>(null);

@@ -20,7 +20,7 @@ function getMarquee({ from, to }: Gesture) {
 export function DrawingEditorCanvasSelectMode(props: CanvasModeProps) {
   const { store, paths, pen, selectedIds, select } = props.editor;
   const [gesture, setGesture] = useState<Gesture>();
-  /** Ahead of what is drawn: a busy browser reports the release before it draws the last movement. */
+  /** The gesture runs ahead of what is drawn: a busy browser reports the release before it draws the last movement. */
   const latestGesture = useRef<Gesture>(undefined);
 
   function changeGesture(changed?: Gesture) {
@@ -53,7 +53,7 @@ export function DrawingEditorCanvasSelectMode(props: CanvasModeProps) {
     if (finished?.kind !== 'move') return;
 
     const offset = getOffset(finished);
-    // A click is seldom quite still.
+    // A way this short is no drag: a click is seldom quite still.
     if (Math.hypot(offset.x, offset.y) >= reach / 4) store.setPaths(movePaths(offset, paths, selectedIds));
   }
 

@@ -11,16 +11,16 @@ import type { DrawingEditor } from '../useDrawingEditor.ts';
 /** `viewBox` is the part of the drawing that the canvas shows. */
 export type CanvasModeProps = { editor: DrawingEditor; viewBox: Point & Size };
 
-/** In the drawing's units. `trail` is the way since the last report, and ends with `point`. */
+/** All is in the drawing's units. `trail` is the way since the last report, and ends with `point`. */
 export type PointerInput = { point: FreehandPoint; trail: FreehandPoint[]; reach: number; isAdding: boolean };
 
 type PointerHandlers = {
   onPress: (input: PointerInput) => void;
   onDrag: (input: PointerInput) => void;
   onRelease?: (input: PointerInput) => void;
-  /** The press was not meant for drawing after all. */
+  /** Called when the press was not meant for drawing after all. */
   onCancel?: () => void;
-  /** Without input when the pointer has left. */
+  /** Called without input when the pointer has left. */
   onHover?: (input?: PointerInput) => void;
   onMouseDoubleClick?: (input: PointerInput) => void;
 };
@@ -33,7 +33,7 @@ const GESTURE_TIME = 200;
 const getPointerEventPressure = ({ pointerType, pressure }: globalThis.PointerEvent) =>
   pointerType === DOM_POINTER_TYPES.PEN ? roundDecimal(pressure, 2) : 0;
 
-/** Measures the surface each time, so that it holds through any scroll and zoom. */
+/** Reads where the pointer is. The surface is measured each time, so that this holds through any scroll and zoom. */
 function readInput(event: MouseEvent | PointerEvent, viewBox: Point & Size): PointerInput {
   const { left, top, width } = event.currentTarget.getBoundingClientRect();
   const unitsPerPixel = viewBox.width / width;

@@ -45,7 +45,7 @@ const DrawingEditorStrokePointsDebugger = ({ paths }: { paths: DrawingPaths }) =
 
 type DrawingEditorDebuggerProps = CanvasModeProps & { gridSize: number };
 
-/** For tuning strokes: what the debug toolbar's drawing tool switches on. */
+/** Tools for tuning strokes, which the debug toolbar's drawing tool switches on. */
 export function DrawingEditorDebugger({ editor: { paths }, viewBox, gridSize }: DrawingEditorDebuggerProps) {
   const switches = useAppSelector(debugToolProperties(DEBUG_TOOLS.DRAWING));
   const { showPathBoundingBox, showPathPoints, showStrokePoints } = switches ?? {};

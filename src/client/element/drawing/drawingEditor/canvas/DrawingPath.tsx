@@ -37,7 +37,7 @@ export const DrawingPathList = memo(function DrawingPathList({ paths }: { paths:
   return paths.map((path) => <DrawingPath key={`${path.id} ${tuningTime}`} path={path} />);
 });
 
-/** In pixels, before the board's zoom. */
+/** The width in pixels, before the board's zoom. */
 const HALO_WIDTH = 3;
 
 /** A rim around a stroke; it is drawn before the stroke, and so lies under it. */

@@ -15,7 +15,7 @@ const MODE_BUTTONS = [
   { mode: TOOL_MODES.ERASE, label: 'Eraser', key: 'E', icon: 'drawing-editor-tool-erase' },
 ] as const;
 
-/** The hand that holds a pen presses no button. */
+/** Keeps the hand that holds a pen from pressing a button. */
 function usePalmGuard(isPenMode: () => boolean) {
   const isPalm = useRef(false);
   return {

@@ -9,7 +9,7 @@ import { type PillProps, TaskPill } from '../TaskPill.tsx';
 import { getDueDateClass, getDueDatePillContent } from './dueDateDisplay.ts';
 import { TaskDueDatePopupContent } from './TaskDueDatePopupContent.tsx';
 
-/** A to-do falls due while its board stands open. */
+/** Redraws the pill each minute, because a to-do may fall due while its board stands open. */
 function useRedrawEveryMinute() {
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {

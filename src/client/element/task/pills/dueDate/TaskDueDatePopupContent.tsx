@@ -36,7 +36,7 @@ const getDefaultDueDate = (): TaskDueDate => ({
   dueReminder: REMINDER_VALUES.NINE_AM_DAY_OF,
 });
 
-/** A time that is added in the evening would otherwise be overdue at once. */
+/** The time that is offered first. It lies ahead: one that is added in the evening would else be overdue at once. */
 function getUpcomingTime(date: Date) {
   if (+date > getCurrentTime()) return date;
   const nextHour = new Date(new Date(getCurrentTime() + HOUR).setMinutes(0, 0, 0));
@@ -67,7 +67,7 @@ function readDueDate(state: RootState, elementId: string) {
 }
 type DueDateState = ReturnType<typeof readDueDate>;
 
-/** All that is picked is stored as one change when the chooser closes, unless somebody else chose something meanwhile. */
+/** Stores all that is picked as one change when the chooser closes, unless somebody else has chosen meanwhile. */
 function useSaveOnClose(elementId: string) {
   const { dispatch, getState } = useAppStore();
   const unsaved = useRef<{ due: TaskDueDate; before: DueDateState }>(undefined);
@@ -134,7 +134,7 @@ export function TaskDueDatePopupContent({ elementId, due, onChange }: Props) {
 
   function handleKeyDown(event: KeyboardEvent) {
     if (event.key !== 'Backspace' && event.key !== 'Delete') return;
-    // The text has the focus again before the browser acts on the key.
+    // The key must not reach the text, which has the focus again before the browser acts on it.
     event.preventDefault();
     setDraft(undefined);
     dispatch(removePill('due-date', elementId));
