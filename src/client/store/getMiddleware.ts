@@ -42,19 +42,23 @@ import { createUnsavedCommentsAlertMiddleware } from './unsavedCommentsAlertMidd
 import { userLogoutMiddleware } from './userLogoutMiddleware.ts';
 
 type MiddlewareOptions = {
-  /** Only where this store holds the socket itself. */
+  /** Absent in the desktop window, whose socket the shell holds. */
   socketManager?: SocketManager;
   thunkArg?: ThunkArg;
 };
 
-/** The window's chain. The order matters: an action is stamped before it is recorded or sent. */
-export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {}): AppMiddleware[] =>
-  compact([
+/** The stages of the window's chain, in the order in which an action passes them. */
+const getStages = ({ socketManager, thunkArg }: MiddlewareOptions) => ({
+  // Thunks are run here, and a navigation can be refused before anything has answered to it.
+  intake: [
     createThunkMiddleware(thunkArg),
     ...getStoreLogMiddleware(LoggerChannel.STORE_LOG),
     createUnsavedCommentsAlertMiddleware(selectUnsavedCommentsOnCurrentBoardCount, (question) =>
       window.confirm(question),
     ),
+  ],
+  // What an action needs is seen to before it goes on: the connection's status, missing elements, unknown people.
+  preparation: [
     appServerReconnectionMiddleware,
     visibleConnectionStatusMiddleware,
     localCacheMiddleware,
@@ -62,30 +66,45 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     notificationsDataFetchMiddleware,
     notificationsFilteringMiddleware,
     desktopNotificationsMiddleware,
+  ],
+  // A clone's change is readdressed first: the stamps are about the element that it changes in the end.
+  stamps: [
     cloneActionMiddleware,
     addUserToActionMiddleware,
     addMetaVersionToUpdateActionMiddleware,
     addTextBasesMiddleware,
     addTokensToActionMiddleware,
-    onboardingMiddleware,
-    undoRedoMiddleware,
+  ],
+  // A step repeats the readdressed change, so it is recorded behind that. A tour first drops what it forbids.
+  undoSteps: [onboardingMiddleware, undoRedoMiddleware],
+  // Consequences join the undo step of their cause, so the cause has its transaction by now.
+  consequences: [
     userLogoutMiddleware,
     createCanvasMiddleware(thunkArg),
     lineConnectionMiddleware,
     collisionDetectionMiddleware,
-    historyMiddleware(),
-    boardNavigationMiddleware,
-    filterStateRoutingMiddleware,
-    analyticsMiddleware,
-    cancelAttachmentUploadMiddleware,
-    saveCheckMiddleware,
-    remoteWritesMiddleware,
-    socketManager && createSocketMiddleware(socketManager),
+  ],
+  // Requests to the history end here: the location change that they lead to passes the chain by itself.
+  address: [historyMiddleware(), boardNavigationMiddleware, filterStateRoutingMiddleware],
+  // Observers only watch what the stages above have let through.
+  observers: [analyticsMiddleware, cancelAttachmentUploadMiddleware],
+  // The socket sends actions with all their stamps. The question whether an edit is saved must follow that edit.
+  service: [saveCheckMiddleware, remoteWritesMiddleware, socketManager && createSocketMiddleware(socketManager)],
+  // A marked batch is split once its members share one undo step. What the reducers then lack is fetched, and what has
+  // been closed to the user is forgotten.
+  application: [
     bulkingMiddleware(),
     elementContentDiffUpdateActionMiddleware,
     forceElementLoadMiddleware,
     closedBoardsMiddleware,
+  ],
+  // The log, the console and the element database see exactly what the reducers see.
+  records: [
     ...getStoreLogMiddleware(LoggerChannel.STORE_LOG_MAIN),
     isGlobalDebugEnabled() && addStateToWindowMiddleware(),
     SUPPORTS_PERSISTENCE_LAYER && persistenceMiddleware,
-  ]);
+  ],
+});
+
+export const getMiddleware = (options: MiddlewareOptions = {}): AppMiddleware[] =>
+  compact(Object.values(getStages(options)).flat());
