@@ -57,9 +57,10 @@ function resettingRootReducer(state: RootState | undefined, action: AppAction): 
   if (action.type !== LOGOUT) return rootReducer(state, action);
   if (!state || !isOwnLogoutAction(action)) return state ?? rootReducer(undefined, action);
 
-  // Belongs to the installation and not to the user: a downloaded update is announced only once.
+  // A downloaded update belongs to the installation and not to the user, and is announced only once.
   const electron = state.get('app').get('electron')?.delete('closeMessage');
-  const fresh = rootReducer(undefined, action);
+  // The window stays on its page, so the location stays too.
+  const fresh = rootReducer(undefined, action).set('routing', state.get('routing'));
   return electron ? fresh.update('app', (app) => app.set('electron', electron)) : fresh;
 }
 

@@ -1,6 +1,7 @@
 import { createMemoryHistory } from 'history';
 import { describe, expect, it } from 'vitest';
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { LOGOUT } from '#common/auth/authConstants.ts';
 import { ELEMENT_EDIT_COMPLETE, ELEMENTS_DESELECT_ALL } from '#common/elements/selectionConstants.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
@@ -8,7 +9,6 @@ import { startEditingElement } from '../element/editing/currentlyEditingActions.
 import { createAppStore } from '../store/createAppStore.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
-import { stateAfter } from '../testing/stateAfter.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import { boardNavigationMiddleware } from './boardNavigationMiddleware.ts';
 import { bindHistoryToStore, createHistoryMiddleware } from './historyBinding.ts';
@@ -95,9 +95,11 @@ describe('the history and the store', () => {
     expect(ofType(LOCATION_CHANGE)).toHaveLength(2);
   });
 
-  it('keep the page when the state is built anew, as at log-out', () => {
-    openAt('/a').dispatch(push('/b'));
-    expect(getLocation(stateAfter())?.pathname).toBe('/b');
+  it('keep the page at log-out, when the state is built anew', () => {
+    const { dispatch, expectAt } = openAt('/a');
+    dispatch(push('/b'));
+    dispatch({ type: LOGOUT, force: true });
+    expectAt('/b', 1);
   });
 });
 

@@ -6,16 +6,5 @@ type RoutingState = { readonly locationBeforeTransitions: RouteLocation | null }
 
 const initialState: RoutingState = { locationBeforeTransitions: null };
 
-// Logging out rebuilds the whole state, but the window stays on its page: the location is kept outside the state too.
-let previousLocationBeforeTransitions: RouteLocation | null = null;
-
-export function routerReducer(state: RoutingState = initialState, action: LocationChangeAction): RoutingState {
-  if (action.type === LOCATION_CHANGE) {
-    previousLocationBeforeTransitions = action.payload;
-    return { locationBeforeTransitions: action.payload };
-  }
-  if (state === initialState && previousLocationBeforeTransitions) {
-    return { locationBeforeTransitions: previousLocationBeforeTransitions };
-  }
-  return state;
-}
+export const routerReducer = (state: RoutingState = initialState, action: LocationChangeAction): RoutingState =>
+  action.type === LOCATION_CHANGE ? { locationBeforeTransitions: action.payload } : state;
