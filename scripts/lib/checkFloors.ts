@@ -4,7 +4,7 @@ import { FLOORS } from '../../src/client/floors.ts';
 
 const CLIENT = 'src/client/';
 const README = `${CLIENT}README.md`;
-const TABLE = /(?<=<!-- floors -->\n).*?(?=<!-- \/floors -->)/s;
+const LIST = /(?<=<!-- floors -->\n).*?(?=<!-- \/floors -->)/s;
 
 /** These two floors know nothing from above them. On the others only views count, since slices listen to each other. */
 const STRICT_FLOORS = ['base', 'kit'];
@@ -45,18 +45,12 @@ function* findBreaches(path: string) {
   }
 }
 
-const getTable = () =>
-  [
-    '| floor | holds | rooms |',
-    '| --- | --- | --- |',
-    ...FLOORS.map(
-      ({ name, holds, rooms }) => `| ${name} | ${holds} | ${rooms.map((room) => `\`${room}\``).join(', ')} |`,
-    ),
-    '',
-  ].join('\n');
-
-/** The formatter widens the columns. */
-const withoutPadding = (table: string) => table.replace(/ +|-+/g, ' ');
+/** As the formatter leaves it, with lines of 120 characters at most. */
+const getList = () =>
+  FLOORS.map(({ name, holds, rooms }) => {
+    const text = `**${name}** (${holds}): ${rooms.map((room) => `\`${room}\``).join(', ')}`;
+    return `- ${text.replace(/(.{1,118})(?: |$)/g, '  $1\n').trimStart()}`;
+  }).join('');
 
 /** Names each import of the window that goes up a floor, and a README that shows other floors. */
 export function checkFloors({ write }: { write: boolean }) {
@@ -64,8 +58,8 @@ export function checkFloors({ write }: { write: boolean }) {
   const breaches = paths.map((path) => path.replaceAll('\\', '/')).flatMap((path) => [...findBreaches(path)]);
 
   const readme = readFileSync(README, 'utf8');
-  const shown = readme.replace(TABLE, getTable);
-  if (withoutPadding(readme) === withoutPadding(shown)) return breaches;
+  const shown = readme.replace(LIST, `\n${getList()}\n`);
+  if (readme === shown) return breaches;
   if (write) writeFileSync(README, shown);
   else breaches.push(`${README} shows other floors than floors.ts: run npm run check -- --write`);
   return breaches;
