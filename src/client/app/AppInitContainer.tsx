@@ -36,7 +36,7 @@ export function AppInitContainer({ children, location }: RouteViewProps) {
   return (
     <div className={classNames('App', { 'in-iframe': isEmbedded })}>
       <ToastProvider>
-        {/* These come first, so that the screens are measured in the right theme and at the right size. */}
+        {/* The managers come first, so that the screens are measured in the right theme and at the right size. */}
         <ThemeManager />
         <HeadingStyleManager />
         <GridSizeManager />

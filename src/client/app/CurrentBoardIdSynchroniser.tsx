@@ -20,7 +20,7 @@ const getCurrentBoardSlug = (state: RootState) => slugify(getTitle(getCurrentBoa
 function useRouteBoardId(routeBoardId: string | undefined) {
   const store = useAppStore();
 
-  // Before the paint, and before the effects that fetch the current board.
+  // The board is set before the paint, and before the effects that fetch the current board.
   useLayoutEffect(() => {
     if (!routeBoardId || routeBoardId === getCurrentBoardId(store.getState())) return;
     store.dispatch(currentBoardIdSet({ boardId: routeBoardId }));

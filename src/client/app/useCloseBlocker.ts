@@ -24,7 +24,7 @@ function askThroughShell(reason: CloseReason, dispatch: AppDispatch) {
   };
 }
 
-/** Not in the desktop window: to the shell, the page's veto of a reload would look like a wish to close. */
+/** For browsers only: to the shell, the page's veto of a reload would look like a wish to close. */
 function askThroughBrowser() {
   const veto = (event: BeforeUnloadEvent) => event.preventDefault();
   window.addEventListener('beforeunload', veto);

@@ -14,7 +14,7 @@ import { isRedirectUrl } from './returnUrl.ts';
 /** Where a visitor without a token is sent: by default to the sign-in form, and from there back here. */
 type WayOut = { redirectParams?: QueryParams; redirectToRegister?: boolean; redirectToUrl?: string };
 
-/** Replaces the address, or going back would only lead to the guard again. */
+/** Replaces the address: otherwise, going back would only lead to the guard again. */
 const sendAway =
   ({ redirectParams, redirectToRegister, redirectToUrl }: WayOut): AppThunk =>
   (dispatch, getState) => {

@@ -1,4 +1,4 @@
-/** Leaves a half-filled form as it is. */
+/** A link that leaves a half-filled form as it is. */
 export const NewWindowLink = ({ href, children }: { href: string; children: string }) => (
   <a href={href} target="_blank" rel="noopener noreferrer">
     {children}

@@ -32,7 +32,7 @@ function clearUserSession() {
 const signOutLocally =
   ({ sync }: { sync: boolean }): AppThunk =>
   (dispatch, getState) => {
-    // First, because some of them note on the device where they were left.
+    // The screens close first, because some of them note on the device where they were left.
     closeScreens();
     forgetSession();
     dispatch({
@@ -50,7 +50,7 @@ export const simpleLogout = (): AppThunk => (dispatch) => {
   dispatch(signOutLocally({ sync: true }));
 };
 
-/** For the user's own wish: the last edits get the time to arrive, and what cannot is not left behind unasked. */
+/** Signs out at the user's wish: the last edits get the time to arrive, and what cannot is not left behind unasked. */
 export const logout = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const draftCount = selectUnsavedCommentsOnCurrentBoardCount(getState());
   if (draftCount > 0 && !window.confirm(getUnsavedCommentsQuestion(draftCount))) return;

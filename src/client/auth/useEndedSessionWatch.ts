@@ -14,8 +14,8 @@ const leaveUnlessGuest = (): AppThunk => (dispatch, getState) => {
 };
 
 /**
- * All tabs share one token. Without this, the former user's page would go on with the requests of the next. A page that
- * waits on the sign-in form goes back to where it was.
+ * Follows the token that all tabs share: otherwise, the former user's page would go on with the requests of the next.
+ * A page that waits on the sign-in form goes back to where it was.
  */
 const followOtherTab = (): AppThunk => (dispatch, getState) => {
   const token = getCurrentUserToken();
@@ -29,7 +29,7 @@ export function useEndedSessionWatch() {
 
   useEffect(() => {
     function handleStorage({ key }: StorageEvent) {
-      // Without a key, all has been cleared.
+      // An event without a key says that all has been cleared.
       if (key === null || key === USER_LOCAL_STORAGE_TOKEN_KEY) store.dispatch(followOtherTab());
     }
 

@@ -18,7 +18,7 @@ import { useNativeThemeManager } from './useNativeThemeManager.ts';
 
 const APP_BRIDGES = [attachDeepLinking, attachAppLifecycle, attachTokenHandOff, attachSafeArea];
 
-/** These act on a board, so the native side is kept waiting until one is there. */
+/** Bridges that act on a board, so the native side is kept waiting until one is there. */
 const WORKSPACE_BRIDGES = [
   attachShareExtensions,
   attachNavigation,

@@ -17,7 +17,7 @@ const getRoute = ({ pathname, search }: URL) => pathname + search;
 const shouldDirectlyNavigate = (url: URL) =>
   (url.pathname === ROUTE_PATHS.CHANGE_PASSWORD && url.searchParams.has('code')) || BOARD_ADDRESS.test(getRoute(url));
 
-/** The service acts on such a link, and redirects to the page that tells the outcome. */
+/** For a link on which the service acts: it redirects to the page that tells the outcome. */
 const resolveLink =
   (url: URL): AppThunk<Promise<void>> =>
   async (dispatch) => {

@@ -13,7 +13,7 @@ import { getSharedElementLocation } from './shareExtensionActions.ts';
 
 const MARK_SHORTCUTS = ['bold', 'italic', 'underline'];
 
-/** To where the browser would send it: an editor that has the focus hears it first, the board after it. */
+/** Sends an event to where the browser would: an editor that has the focus hears it first, the board after it. */
 const send = (event: Event) => (document.activeElement ?? document).dispatchEvent(event);
 
 function sendClipboardEvent(eventType: string, entry?: { type: string; value: string }) {

@@ -32,7 +32,7 @@ const createAndEditNewQuickNoteElement =
     if (type === 'todo') dispatch(createNewTaskList({ location }));
     else dispatch(createAndEditElement({ elementType, location }));
 
-    // No touch on the page led here, so the focus alone would not raise the keyboard.
+    // The app is asked for the keyboard: no touch on the page led here, so the focus alone would not raise it.
     if (type !== 'image') setTimeout(() => getNativePlugin('Keyboard')?.show(), KEYBOARD_DELAY);
   };
 

@@ -7,7 +7,7 @@ const CHECK_INTERVAL = 2 * SECOND;
 
 let isWaiting = false;
 
-/** Only after finding the service away: a start that fails for another reason would reload without end. */
+/** Reloads only if it has found the service away: a start that fails for another reason would reload without end. */
 export async function reloadWhenServiceReturns() {
   if (isWaiting || (await checkAppServerConnection())) return;
   isWaiting = true;

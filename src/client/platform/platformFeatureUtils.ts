@@ -7,7 +7,7 @@ export function getPlatformFeatures(): PlatformFeatures {
   const page = getPageWindow();
   const pageHas = (name: string) => page !== undefined && name in page;
   return {
-    // Not `maxTouchPoints`: a laptop with a touch screen reports some, yet is used with a mouse.
+    // `maxTouchPoints` would not do: a laptop with a touch screen reports some, yet is used with a mouse.
     isTouch: pageHas('ontouchstart'),
     isRetina: (page?.devicePixelRatio ?? 1) > 1,
     supportsMouse: matchesMediaQuery('(any-pointer: fine)'),

@@ -108,7 +108,7 @@ export function getApplicationType(
   type: PlatformType,
   formFactor: PlatformFormFactor,
 ): ApplicationType {
-  // First, because the desktop window's display mode is that of an installed web app.
+  // The desktop window is looked for first, because its display mode is that of an installed web app.
   if (getIsElectronMac()) return ApplicationType.electronMac;
 
   const installedWebAppType = getInstalledWebAppType(type, formFactor);

@@ -8,7 +8,7 @@ const initialState: PlatformDetails = structuredClone(platformSingleton);
 export function platformReducer(state: PlatformDetails = initialState, action: PlatformAction): PlatformDetails {
   switch (action.type) {
     case PLATFORM_DETAILS_UPDATE:
-      // Done here so that the singleton follows in both processes, before any subscriber of the store runs.
+      // The singleton is changed here, so that it follows in both processes before any subscriber of the store runs.
       dangerouslyUpdatePlatformSingletonDetails(action.details);
       return { ...state, ...action.details };
     case PWA_APP_INSTALLED:

@@ -56,8 +56,8 @@ export const ensureElementsPresent =
     const elementIds = ids.filter((id) => isMissing(state, id) || isStale(state, id));
     if (elementIds.length === 0) return;
 
-    // An earlier request will bring these as they were before this change, and an answer never replaces a record
-    // that was loaded while it was under way. So they are asked for once more when they are there.
+    // Elements that an earlier request is fetching will come as they were before this change, and an answer never
+    // replaces a record that was loaded while it was under way. So they are asked for once more when they are there.
     const overtakenIds = elementIds.filter(
       (id) => isMissing(state, id) && getIsAsyncResourceEntityFetching(state, AsyncResourceType.elements, id),
     );
@@ -87,7 +87,7 @@ export const yieldElements =
   (ids: readonly string[], takerId: string | undefined): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
-    // Its tile stands on another board. Here, only its title is edited.
+    // The tile of the current board stands on another one. Here, only its title is edited.
     const takenIds = ids.filter((id) => id !== getCurrentBoardId(state));
     const editedId = findEditedId(state, takenIds);
     if (editedId) dispatch(editingComplete(editedId, takerId));

@@ -54,7 +54,7 @@ export const remoteActivityMiddleware: AppMiddleware =
     dispatch(ensureElementsPresent(getNeededIds(members)))
       .then(() => dispatch(fetchChildrenOfArrivals(arrivingIds)))
       .catch(ignoreFetchFailure);
-    // Several people can write in a thread at once.
+    // A thread is not given up: several people can write in it at once.
     const takenIds = members.flatMap(getTakenIds).filter((id) => !isCommentThread(getElements(getState()).get(id)));
     dispatch(yieldElements(takenIds, getUserIdFromAction(action) ?? undefined));
     return next(action);

@@ -73,7 +73,7 @@ export function selectedElementsReducer(
     case ELEMENTS_SELECTED:
       return action.remote ? setHolder(state, action.ids, senderId) : state;
     case ELEMENTS_DESELECTED:
-      // Only the sender's own: whoever loses an element lets go of it after the new holder has taken it.
+      // Senders release only what is theirs: whoever loses an element lets go of it after the new holder has taken it.
       return action.remote ? setHolder(state, filterHeld(state, action.ids, senderId), null) : state;
     case ELEMENTS_DESELECT_ALL:
     case USER_DISCONNECT:

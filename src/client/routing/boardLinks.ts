@@ -1,7 +1,7 @@
 import { isElementId } from '#common/uid/idValidator.ts';
 import { getClientConfig } from '../utils/getClientConfig.ts';
 
-/** Judged by scheme and host, since any address can hold ours as a text. */
+/** An own address is recognised by its scheme and host, since any address can hold ours as a text. */
 export function parseOwnUrl(address: string) {
   const { urlBase = '', apiRoot = '', web } = getClientConfig();
   const ownAddresses = [urlBase, apiRoot, ...(web?.alternateHosts ?? []).map((host) => `https://${host}`)];

@@ -53,7 +53,7 @@ export const boardNavigationMiddleware: AppMiddleware =
     if (isAction<CurrentBoardIdSetAction>(action, CURRENT_BOARD_ID_SET)) {
       const previousBoardId = getCurrentBoardId(getState());
       if (action.boardId === previousBoardId) return next(action);
-      // While the old board is still current: the deselection goes out on its channel.
+      // The old board is left while it is still current: the deselection goes out on its channel.
       if (previousBoardId) {
         dispatch(leaveBoard());
         dispatch(releaseBoardInView(action.boardId));

@@ -28,7 +28,7 @@ export function lazyView<Name extends string, Module extends Record<Name, View>>
   const PendingView = lazy(loadView);
 
   function LazyView(props: Props) {
-    // Chosen once: a loaded view is drawn without a flash of the fallback, and a mounted one is never swapped.
+    // The view is chosen once: a loaded one is drawn without a flash of the fallback, and a mounted one never swapped.
     const [LoadedView] = useState<ComponentType<Props>>(() => loadedView ?? PendingView);
     const takesKeyboard = use(TakesKeyboardContext);
     const pending = takesKeyboard ? [fallback, <KeysHeld key="keys" />] : fallback;

@@ -87,7 +87,7 @@ export const navigateToCurrentBoard =
   (dispatch, getState) =>
     dispatch(navigateToBoardOrRoot(getCurrentBoardId(getState()), replaceUrl));
 
-/** To the user's home board. */
+/** Leads to the user's home board. */
 export const navigateToRootWorkspace =
   (replaceUrl?: boolean): AppThunk =>
   (dispatch, getState) =>

@@ -17,5 +17,5 @@ export function notePendingView() {
   };
 }
 
-/** Resolves once there is none; nothing when there is none now. */
+/** Resolves once no view is pending; nothing when none is now. */
 export const getPendingViews = () => pending;

@@ -10,7 +10,7 @@ async function isPageOutdated() {
   return response.ok && !(await response.text()).includes(`"${script}"`);
 }
 
-/** What is unsaved outlasts the reload. */
+/** Reloads a page that is older than the service's build. What is unsaved outlasts that. */
 export async function reloadIfOutdated() {
   if (isChecking) return;
   isChecking = true;

@@ -3,7 +3,7 @@ import { flattenBatch } from '#common/actions/batchActions.ts';
 import { ELEMENT_DIFF_UPDATE } from '#common/elements/elementConstants.ts';
 import { isElementEdit } from '../utils/socket/editedElementIds.ts';
 
-/** Far more than can be on the bridge at once. */
+/** The edits kept for comparison: far more than can be on the bridge at once. */
 const KEPT_EDITS = 100;
 
 /** A difference of texts is the one edit that cannot be applied twice. */

@@ -15,7 +15,7 @@ export const elementContentDiffUpdateActionMiddleware: AppMiddleware =
     const ignoredTypes = getIgnoredActionTypes(action);
     if (ignoredTypes.length === 0) return next(action);
 
-    // Without these a member would never be sent, or be recorded as a new step while it is being undone.
+    // The members take over the batch's flags: they would never be sent otherwise, or an undo would be a new step.
     const { sync, isUndo, isRedo } = action;
     const flags = { ...(sync && { sync }), ...(isUndo && { isUndo }), ...(isRedo && { isRedo }) };
 

@@ -25,7 +25,7 @@ import type { AppMiddleware, RootState } from './storeTypes.ts';
 const shouldClearFilterOnDragStart = (state: RootState, { ids = [] }: DragStartAction) =>
   !ids.some((id) => isElementInList(getElements(state).get(id)));
 
-/** The address changes first, and then what was selected on the old board is released. */
+/** When a board is left, the address changes first, and then what was selected on it is released. */
 const isLeavingBoard = (state: RootState) =>
   matchPath(ROUTE_PATHS.BOARD, getLocationPathname(state))?.currentBoardId !== getCurrentBoardId(state);
 

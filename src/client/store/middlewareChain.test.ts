@@ -34,7 +34,7 @@ const state = stateAfter(
 const version = (counter: number) => createVersionId(getSessionId(), counter);
 const rename = (id: string) => ({ type: ELEMENT_UPDATE, updates: [{ id, changes: { title: 'New' } }], sync: true });
 
-/** The chain's own, about the connection. */
+/** Actions of the chain itself, about the connection. */
 const ADDED_TYPES: string[] = [VISIBLE_CONNECTION_STATUS_CHANGED, SOCKET_SAVE_CHECK];
 
 /** What comes out at the end of the chain. */

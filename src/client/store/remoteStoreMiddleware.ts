@@ -13,7 +13,7 @@ import type { AppMiddleware } from './storeTypes.ts';
 
 const FAILURE_MESSAGE = 'Failed to send action to main process';
 
-/** They come very often or carry a picture or functions, and mean nothing outside this page. */
+/** Actions that come very often or carry a picture or functions, and mean nothing outside this page. */
 const WINDOW_ONLY_TYPES = new Set([
   TOOLTIP_SHOW,
   TOOLTIP_HIDE,
@@ -41,7 +41,7 @@ export const remoteStoreMiddleware =
         crossing.noteSent(action);
       } catch (error) {
         log.error(FAILURE_MESSAGE, error);
-        // The user is about to see an edit that will never be saved.
+        // An edit that the shell has not received will never be saved, though the user is about to see it.
         if (shouldSyncAction(action))
           dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, FAILURE_MESSAGE));
       }
@@ -54,7 +54,7 @@ export const remoteStoreMiddleware =
       const elementsBefore = getElements(getState());
       const crossed = crossing.getUnseen(action.editsSeenByShell);
       const result = next(action);
-      // The shell, and so the service, has these after its own action. Applied once more, they are last here too.
+      // The shell, and so the service, has the crossed edits after its own action. Repeated, they are last here too.
       if (getElements(getState()) !== elementsBefore) for (const edit of crossed) next(edit);
       return result;
     };

@@ -11,7 +11,7 @@ import { SocketErrorNoticeId } from '../utils/socket/socketConstants.ts';
 import { type Packed, type PartialState, packState, unpackState } from './packedState.ts';
 import type { RootState } from './storeTypes.ts';
 
-/** These start anew in every page. */
+/** The parts of the state that start anew in every page. */
 const WINDOW_OWN_PATHS = [
   // Read from the page and its storage, which the shell has not.
   'routing',

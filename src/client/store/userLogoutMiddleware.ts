@@ -17,7 +17,7 @@ export const userLogoutMiddleware: AppMiddleware =
     if (action.type === SESSION_REFUSED) http({ url: CURRENT_USER_ROUTE }).catch(noop);
     if (!isOwnLogoutAction(action)) return next(action);
 
-    // What is saved by that waits in the send buffer for the next sign-in.
+    // Editors save themselves as the screens close. Those edits wait in the send buffer for the next sign-in.
     closeScreens();
     // The service has ended this device's session, so its token is of no more use.
     if (action.remote) forgetSession();

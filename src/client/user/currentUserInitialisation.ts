@@ -52,7 +52,7 @@ const loadCurrentUser = (): AppThunk<Promise<void>> => async (dispatch) => {
   }
 };
 
-/** The start and the workspace share it. */
+/** The request for the user's record, which the start and the workspace share. */
 let requestUnderWay: { token: string; done: Promise<void> } | undefined;
 
 /** Loads the signed-in user, and with the record a fresh client id. Deals with its own failures and never rejects. */

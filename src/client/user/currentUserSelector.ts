@@ -30,7 +30,7 @@ export const getInitialisationLastViewedBoardId = (state: RootState) =>
 export const currentUserHasSegment = (state: RootState) =>
   length(getCurrentUser(state).get('segments')) > 0 || Boolean(getCurrentUser(state).get('userSegment'));
 
-/** Those on which the user has made something. */
+/** The platforms on which the user has made something. */
 export const currentUserUsedPlatforms = (state: RootState) => getUsedPlatforms(getCurrentUser(state));
 
 export const makeGetCurrentUserSetting = <Key extends keyof UserSettings>(key: Key) =>

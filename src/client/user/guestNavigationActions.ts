@@ -19,7 +19,7 @@ import { getCurrentUserIsGuest } from './currentUserSelector.ts';
 
 const PERMISSION_TOAST = '.BoardPermissionToast';
 const SUPPRESSION_TIME = 100;
-/** Lets the same click open a modal first. */
+/** The prompt waits, so that the same click can open a modal first. */
 const PROMPT_DELAY = 200;
 
 const EDITOR_SIGN_UP = {

@@ -1,7 +1,7 @@
 import { fromJS, Map as ImMap, is, type MapOf } from 'immutable';
 import type { UserRecord } from '#common/users/userModel.ts';
 
-/** These are persistent maps and lists in the store; the readers of `userPropertyUtils` look into them. */
+/** Fields that are persistent maps and lists in the store; the readers of `userPropertyUtils` look into them. */
 type NestedField =
   'name' | 'image' | 'flags' | 'experiments' | 'settings' | 'segments' | 'googleScopes' | 'usedPlatforms';
 

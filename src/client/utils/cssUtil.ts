@@ -5,7 +5,7 @@ import { getX, getY } from '#common/maths/geometry/dimensionUtil.ts';
 type MaybePoint = object | null | undefined;
 type MaybeMatrix = readonly number[] | null | undefined;
 
-// These end or break an unquoted url(), and would let an address add styles of its own.
+// Characters that end or break an unquoted url(), and would let an address add styles of its own.
 const URL_BREAKERS = /[\s\p{Cc}"'()\\]/gu;
 
 function percentEncode(character: string) {

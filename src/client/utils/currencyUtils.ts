@@ -4,7 +4,7 @@ const getCurrencyNames = (locale?: string) => new Intl.DisplayNames(locale, { ty
 export const getCurrencyDisplayName = (code: string | null | undefined, locale?: string) =>
   code ? describeCurrency(getCurrencyNames(locale), code) : '';
 
-/** In the alphabetical order of the locale. */
+/** The currencies in the alphabetical order of the locale. */
 export function getCurrencyList(locale?: string) {
   const names = getCurrencyNames(locale);
   const { compare } = new Intl.Collator(locale);

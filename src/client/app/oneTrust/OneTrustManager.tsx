@@ -32,11 +32,11 @@ export function OneTrustManager() {
   const isAnswerNeeded = useAppSelector(getShowMandatoryCookieBanner);
   const status = useOneTrustLoader({ isGuest, userId, userOTToken });
 
-  // Also after a sign-out, which resets the store while the script stays.
+  // The status is told again after a sign-out, which resets the store while the script stays.
   useEffect(() => {
     if (storedStatus === status) return;
     if (status === ONE_TRUST_STATUS.INITIALISED) {
-      // Before the status, or what waits for an answer would take it for given.
+      // The model and the banner go first: otherwise, whatever waits for an answer would take it for given.
       const consentModel = getKitConsentModel();
       if (consentModel) dispatch(setOneTrustConsentModel(consentModel));
       if (isCookieBannerOpen()) dispatch(showOneTrustBanner());

@@ -28,7 +28,7 @@ const catchUp = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const boardId = getCurrentBoardIdFromState(getState());
   if (!boardId) return log.warn('No current board ID - not triggering board refresh');
 
-  // Not from the time of the interruption: that is by this machine's clock, and a dead line is noticed late.
+  // No `afterTimestamp` is given: the interruption's time is by this machine's clock, and a dead line is noticed late.
   await dispatch(
     refreshBoard({
       boardId,

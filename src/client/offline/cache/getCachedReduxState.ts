@@ -17,11 +17,11 @@ import { clearCachedReduxState, localCacheSupported } from './cachedStateStorage
 import { restoreCachedReduxState } from './restoreCachedReduxState.ts';
 
 const RESTORE_TIME_LIMIT = 2 * SECOND;
-/** With the service away, nothing else could be shown. */
+/** The limit while the service is away, when nothing else could be shown. */
 const LONGEST_RESTORE = 20 * SECOND;
 const ANSWER_TIME_LIMIT = 2 * SECOND;
 
-/** Somebody else may sign in on these, and must not inherit a store full of the former user's boards. */
+/** Pages where somebody else may sign in, who must not inherit a store full of the former user's boards. */
 const SIGN_IN_PATHS: string[] = [
   ROUTE_PATHS.LOGIN,
   ROUTE_PATHS.LOGIN_SUCCESS,
@@ -33,7 +33,7 @@ const log = logger.createChannel(LoggerChannel.INSTANT_APP);
 
 const isServiceAnswering = () => Promise.race([checkAppServerConnection(), delay(ANSWER_TIME_LIMIT).then(() => false)]);
 
-/** The request stands over until there is a service to start anew from. */
+/** A request for a reset stands over until there is a service to start anew from. */
 async function takeResetRequest() {
   if (getAppLocalCacheResetLocalStorage() !== 'true' || !(await isServiceAnswering())) return false;
   setAppLocalCacheResetLocalStorage('false');
@@ -60,7 +60,7 @@ export async function getCachedReduxState(): Promise<RootState | undefined> {
   if (!localCacheSupported) return undefined;
 
   const isSignedOut = !getCurrentUserToken();
-  // A page that was closed right after the sign-out may not have got that far.
+  // A page that was closed right after the sign-out may have left the elements behind.
   if (isSignedOut) void clearStoredElements();
 
   if ((await takeResetRequest()) || isForcedReload() || isSignedOut || shouldDisableCache()) {

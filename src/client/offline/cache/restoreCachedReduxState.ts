@@ -53,7 +53,7 @@ function toRestoredEntry(element: QVElement | undefined) {
   return [element._id, toElementRecord(element)] as const;
 }
 
-/** In portions, so that the records of one are made while the database is still reading the next. */
+/** Reads in portions, so that the records of one are made while the database is still reading the next. */
 async function readStoredElements(ids: string[]) {
   log.info('Client Persistence - Retrieving elements from qv-objects-idb', { count: ids.length });
   const readPortion = async (portion: string[]) => (await getElementsFromQvObjectsIdb(portion)).map(toRestoredEntry);
@@ -77,7 +77,7 @@ async function restoreEntry(entry: Partial<CacheObject>) {
 /** Whatever is wrong with the entry, it is cleared and never tried twice. */
 export async function restoreCachedReduxState(): Promise<RootState | null> {
   const start = performance.now();
-  // Beside the first read, which waits for the same opening.
+  // The opening is timed beside the first read, which waits for it too.
   timeOperation('localCache.keyvalIdbInit', idbKeyval.open).catch(noop);
   const stored = await timeOperation('localCache.getCachedReduxState.cacheObjectRetrieval', readCacheEntry);
   if (stored === undefined) {

@@ -74,7 +74,7 @@ const fetchPage = async ({ request, preloadResponse }: RequestEvent) => (await p
 
 /** The service is always asked first, so the kept page hides a newer one only when that is long in coming. */
 async function openPage(event: RequestEvent, path: string) {
-  // Not in a frame: only the service knows which addresses may be shown there.
+  // A frame never gets the kept page: only the service knows which addresses may be shown there.
   const isApplication = event.request.destination === 'document' && !OTHER_THAN_THE_PAGE.test(path);
   const fetching = fetchPage(event).catch(() => undefined);
   const late = new Promise<void>((resolve) => setTimeout(resolve, PAGE_TIME_LIMIT));
@@ -82,12 +82,12 @@ async function openPage(event: RequestEvent, path: string) {
   return answer ?? ((isApplication && (await getKept(PAGE_PATH))) || (await fetching)) ?? Response.error();
 }
 
-/** The name of such a file holds a hash of its content, so a kept one is never out of date. */
+/** The name of a built file holds a hash of its content, so a kept one is never out of date. */
 const getBuildFile = async (request: Request, path: string) => (await getKept(path)) ?? fetch(request);
 
 async function showPushMessage({ title, url, isAwaited, ...options }: DesktopNotification) {
   const pages = await scope.clients.matchAll({ type: 'window' });
-  // Whoever has the application before them sees it there.
+  // Whoever has the application before them sees the news there.
   if (!isAwaited && pages.some(({ focused }) => focused)) return;
   await scope.registration.showNotification(title, { ...options, data: { url } });
 }

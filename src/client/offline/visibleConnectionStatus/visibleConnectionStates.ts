@@ -45,7 +45,7 @@ abstract class BaseTimerVisibilityState extends BaseVisibilityState {
   #timerId: ReturnType<typeof setTimeout> | undefined;
 
   override onEnter(store: AppMiddlewareApi) {
-    // First, so that it is cleared even if the announcement leads straight out of this state.
+    // The timer starts first, so that it is cleared even if the announcement leads straight out of this state.
     if (selectIsAppVisible(store.getState())) this.#startConnectingTimer(store);
     super.onEnter(store);
   }

@@ -16,7 +16,7 @@ export function useScreenOrientationListener() {
   useEffect(() => report(getScreenOrientation(formFactor, appMode)), [formFactor, appMode]);
 
   useEffect(() => {
-    // Older Safari has none.
+    // Older Safari has no `orientation`.
     const { orientation } = window.screen;
     const handleChange = () => report(orientation.type);
     orientation?.addEventListener('change', handleChange);

@@ -53,6 +53,6 @@ export const deleteAccount =
   async (dispatch) => {
     await requestAccountDeletion(password);
     dispatch(leaveEndedSession());
-    // Without the way back: whoever signs in next must not land on the page that deletes their account.
+    // The sign-in form gets no way back: whoever signs in next must not land on the page that deletes their account.
     dispatch(redirectToLogin());
   };

@@ -18,7 +18,7 @@ export const DELAYED_COMMS_PREFERENCES: readonly CommunicationCategory[] = [
   { value: PRODUCT_UPDATES, label: 'Feature announcements, tips & product news', isMailOnly: true },
 ];
 
-/** A link for any other category leads to the notification settings. */
+/** The mails that a link can end. A link for any other category leads to the notification settings. */
 export const EMAIL_PREFERENCE_UNSUBSCRIBE_DESCRIPTIONS: Partial<Record<number, string>> = {
   [ACTIVITY_DIGEST]: 'daily summaries of changes to boards you share',
   [SHARED_BOARDS]: 'alerts when someone shares a board with you',

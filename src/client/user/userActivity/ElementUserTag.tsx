@@ -18,7 +18,7 @@ type ElementUserTagProps = {
   userId: string;
   canTakeOver: boolean;
   isInList: boolean;
-  /** It is on its way out. */
+  /** The tag is on its way out. */
   forceLeave?: boolean;
 };
 
@@ -26,7 +26,7 @@ type ElementUserTagProps = {
 export const showHolder = (element: Element | null | undefined) =>
   element?.querySelector<HTMLElement>(':scope > .ElementUserTag > .holder')?.focus();
 
-/** A sentence that was meant for the held text would act on the board. */
+/** Keeps keys from the board: a sentence that was meant for the held text would act on it. */
 export function keepTyping(event: KeyboardEvent<HTMLElement>) {
   if (event.key === 'Escape') event.currentTarget.blur();
   else if (!event.ctrlKey && !event.metaKey) event.stopPropagation();
@@ -35,7 +35,7 @@ export function keepTyping(event: KeyboardEvent<HTMLElement>) {
 /** Takes the keys from an editor that was open here when somebody took the element over, until the focus goes on. */
 function useEditTaken(elementId: string) {
   const dispatch = useAppDispatch();
-  // An element that is open in a modal says so there.
+  // If the element is open in a modal, the user is told there.
   const isEditTaken = useAppSelector(
     (state) => !!getEditTakerId(state, elementId) && !getIsElementOpenInModal(state, { elementId }),
   );
@@ -46,7 +46,7 @@ function useEditTaken(elementId: string) {
   }, [isEditTaken]);
 
   function handleBlur({ currentTarget, relatedTarget }: FocusEvent) {
-    // A visit to another window leaves it the active element.
+    // The tag stays the active element while the user visits another window.
     const isStaying = [relatedTarget, document.activeElement].some((node) => currentTarget.contains(node));
     if (!isStaying) dispatch(forgetTaking(elementId));
   }

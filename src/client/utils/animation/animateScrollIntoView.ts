@@ -19,7 +19,7 @@ type ScrollAnimation = {
 export function animateScroll(animation: ScrollAnimation & { onAnimationEnd?: () => void }): () => void {
   const { scrollableParent: element, toScrollLeft, toScrollTop } = animation;
   const factor = animation.interpolationFactor ?? DEFAULT_INTERPOLATION_FACTOR;
-  // Kept unrounded: rounded steps would never cover the last pixels.
+  // The position is kept unrounded: rounded steps would never cover the last pixels.
   let { fromScrollLeft: left, fromScrollTop: top } = animation;
   let frame: number | undefined = requestAnimationFrame(step);
   element.classList.add(SCROLLING_CLASS);

@@ -47,7 +47,7 @@ const markStaleBoards = (): AppThunk => (dispatch, getState) => {
 export const syncSocketChannels =
   (props?: CurrentBoardProps): AppThunk =>
   (dispatch, getState) => {
-    // First, while the joined channels still tell which boards nobody has been listening to.
+    // Stale boards are marked first, while the joined channels still tell which boards nobody has been listening to.
     dispatch(markStaleBoards());
 
     const state = getState();
@@ -59,7 +59,7 @@ export const syncSocketChannels =
       dispatch(channelsUpdated({ joined, left, boardChannels }));
   };
 
-/** The service forgets where a user is when the connection ends. */
+/** Tells the service where the user is, which it forgets when the connection ends. */
 export const announcePresence = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   const newBoardId = getCurrentBoardId(state);
@@ -67,7 +67,7 @@ export const announcePresence = (): AppThunk => (dispatch, getState) => {
   dispatch(userNavigate({ userId: getCurrentUserId(state), newBoardId, previousBoardId: null, persist: false }));
 };
 
-/** What happened on a board before this client joined its live channel, it can only ask for. */
+/** Asks what the others are doing: this client has not heard what happened on a board before it joined the channel. */
 export const refreshPresence = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   if (selectIsSocketConnected(getState())) await dispatch(fetchUsersActivity());
 };

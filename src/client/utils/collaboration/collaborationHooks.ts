@@ -74,7 +74,7 @@ export function usePresenceExchange(currentBoardId: string) {
   }, [currentBoardId]);
 }
 
-/** Somebody who turns up on a board is known by id alone at first. */
+/** Fetches the records of people who turn up on a board: they are known by id alone at first. */
 export function useTrackedUserRecords() {
   const dispatch = useAppDispatch();
   const userIds = useAppSelector(getTrackedUserIds);

@@ -12,7 +12,7 @@ function enableTouchWhenNeeded(connections: TouchConnections, signal: AbortSigna
       (error) => logger.warn('Dragging by touch could not be loaded:', error),
     );
 
-  // Ahead of the first touch where possible: a touch that began without a listener cannot be kept from scrolling.
+  // The listener comes ahead of the first touch where possible: one that began without it goes on scrolling.
   if (navigator.maxTouchPoints > 0) void enable();
   else window.addEventListener('touchstart', enable, { once: true, passive: true, signal });
 }

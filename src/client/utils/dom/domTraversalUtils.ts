@@ -14,7 +14,7 @@ export const findFirstDomAncestor =
 
 export const getClosestDomElement = findFirstDomAncestor<Element>(isDomElement);
 
-/** The element itself first. */
+/** The element itself, and then those around it. */
 export function getDomElementAncestors(start: Element | null | undefined): Element[] {
   const ancestors: Element[] = [];
   for (let element = start; element; element = element.parentElement) ancestors.push(element);

@@ -3,7 +3,7 @@ import { BrowserEngine } from '#common/platform/platformTypes.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { getTextSelectionFocusElement } from './domSelectionUtils.ts';
 
-// Asked about a range across blocks, these engines also report the blocks' own boxes.
+// Engines that also report the blocks' own boxes when they are asked about a range across blocks.
 const PIECEWISE_ENGINES: readonly BrowserEngine[] = [BrowserEngine.chrome, BrowserEngine.androidChrome];
 
 function getClientRectsPiecewise(range: Range): DOMRect[] {

@@ -19,7 +19,7 @@ export const insertNatively = (text: string) => void document.execCommand('inser
 
 export const getIsSelectionCollapsed = () => window.getSelection()?.isCollapsed ?? true;
 
-/** With what a key alone moves the caret, with Control or Alt, and with an Apple keyboard's Command. */
+/** Where a key moves the caret, and how far: alone, with Control or Alt, and with an Apple keyboard's Command. */
 type Move = [direction: string, unit: string, leapUnit: string, commandUnit?: string];
 
 const CARET_MOVES: Record<string, Move | undefined> = {

@@ -13,7 +13,7 @@ let holderCount = 0;
 let listening: AbortController | undefined;
 let settling: ReturnType<typeof setTimeout> | undefined;
 
-/** What lies behind is no longer meant, even when it still has the focus. */
+/** A field behind the open view is no longer meant, even when it still has the focus. */
 const isInOpenView = (node: Element | null) =>
   isInTextField(node) && !!node?.closest('.Modal, .OutsideClickManager, .TypingCatcher, form');
 
@@ -25,7 +25,7 @@ function holdKey(event: KeyboardEvent) {
   event.stopImmediatePropagation();
 }
 
-/** One of them may lead to another field. Without any field they are forgotten. */
+/** Presses the held keys, of which one may lead to another field. Without any field they are forgotten. */
 async function pressHeldKeys() {
   listening?.abort();
   listening = undefined;
@@ -61,5 +61,5 @@ export function KeysHeld() {
   return null;
 }
 
-/** True where such a view is opened, so that whatever fetches its code holds the keys. */
+/** True where a view that takes the keyboard is opened, so that whatever fetches its code holds the keys. */
 export const TakesKeyboardContext = createContext(false);

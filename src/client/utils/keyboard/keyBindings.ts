@@ -54,7 +54,7 @@ export type KeyBinding = {
   keys: readonly KeyCombination[] | ((event: KeyboardEvent) => boolean);
   handle: (event: KeyboardEvent) => void;
   when?: (event: KeyboardEvent) => boolean;
-  /** Also while the focus is in a text. */
+  /** The binding holds while the focus is in a text too. */
   whileTyping?: boolean;
 };
 
@@ -68,7 +68,7 @@ export function bindKeys(bindings: readonly KeyBinding[]): () => void {
     reachable.find((binding) => matches(binding) && (binding.when?.(event) ?? true))?.handle(event);
   }
 
-  // On the window, so that whatever lies nearer to the key can keep it.
+  // The window listens, so that whatever lies nearer to the key can keep it.
   window.addEventListener('keydown', handleKeyDown);
   return () => window.removeEventListener('keydown', handleKeyDown);
 }

@@ -13,7 +13,7 @@ export const toPressedKeys = (text: string): PressedKey[] =>
 export const isCharacter = ({ key, ctrlKey, metaKey }: PressedKey) => [...key].length === 1 && !ctrlKey && !metaKey;
 
 const EDITING_KEYS = /^(Enter|Tab|Backspace|Delete|Home|End|Arrow\w+)$/;
-/** With the command key they mark all, style what is written next, or take back. */
+/** Letters that mark all, style what is written next, or take back, when the command key is held. */
 const COMMANDED_KEYS = /^[abiuyz]$/i;
 
 /** Elsewhere than on an Apple keyboard, Alt with an arrow leads to another page. */
@@ -72,9 +72,9 @@ export function createTypingBuffer() {
       return true;
     },
     hasChars: () => typed.length > 0,
-    /** As text, with a line feed for each Enter. */
+    /** The keys as text, with a line feed for each Enter. */
     getChars: () => toText(typed),
-    /** For when editing ends. If one of these very keys has ended it, the others belong to what is edited next. */
+    /** What is left when editing ends. If one of the keys has ended it, the others belong to what is edited next. */
     takeLeftover() {
       if (replayCount > 0) return '';
       return toText(takeKeys());

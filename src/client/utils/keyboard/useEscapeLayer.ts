@@ -33,10 +33,10 @@ function addLayer(layer: Layer) {
 
 /** Escape goes to the layer that became active last. A layer without a handler shields those below it. */
 export function useEscapeLayer(isActive: boolean, onEscape: (() => void) | undefined, ref?: Layer['ref']) {
-  // Counted while drawing: effects run from the inside out, which would put a modal above its own popup.
+  // The order is counted while drawing: effects run from the inside out, which would put a modal above its own popup.
   const order = useMemo(() => (isActive ? ++layersOpened : 0), [isActive]);
   const handleEscape = useEffectEvent(() => onEscape?.());
 
-  // With the drawing: a dialog that can be seen takes the key.
+  // The layer is added with the drawing: a dialog that can be seen takes the key.
   useLayoutEffect(() => (order ? addLayer({ order, ref, onEscape: () => handleEscape() }) : undefined), [order, ref]);
 }

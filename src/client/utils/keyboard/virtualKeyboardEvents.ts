@@ -3,7 +3,7 @@ import { setVirtualKeyboardHeight } from './virtualKeyboardHeight.ts';
 
 type KeyboardShowEvent = Event & { keyboardHeight: number };
 
-// The native apps raise these themselves. In a browser they are made from the size of the visual viewport.
+// The native apps raise these events themselves. In a browser they are made from the size of the visual viewport.
 declare global {
   interface WindowEventMap {
     keyboardWillShow: KeyboardShowEvent;
@@ -12,7 +12,7 @@ declare global {
   }
 }
 
-/** Less than this is taken for the browser's own bars, which come and go. */
+/** A smaller loss of height is taken for the browser's own bars, which come and go. */
 const MIN_KEYBOARD_HEIGHT = 120;
 
 export function announceKeyboard(keyboardHeight: number) {

@@ -76,7 +76,7 @@ const getVisitorPermissions = createShallowSelector(getElements, getCurrentBoard
 const limitToPreview = (state: RootState, own: number) =>
   isPublishPreviewModeEnabledSelector(state) && !isAccessDenied(own) ? own & getVisitorPermissions(state) : own;
 
-/** Also on a board that lies in the trash with one of those above it. */
+/** True on a board that lies in the trash, be it by itself or with one of those above it. */
 export const getIsCurrentBoardInTrash = createShallowSelector(
   getElements,
   getCurrentBoardIdFromState,

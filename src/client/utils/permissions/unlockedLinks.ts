@@ -6,7 +6,7 @@ const UNLOCKED_LINKS_KEY = 'quorvine.unlockedLinks';
 /** The tokens that prove the passwords given in this tab, joined as the service reads them. */
 export const getUnlockedLinks = () => withSessionStorage((storage) => storage.getItem(UNLOCKED_LINKS_KEY));
 
-/** A guest, whom the service does not know again, is then not asked for the password after each reload. */
+/** Spares a guest, whom the service does not know again, the question for the password after each reload. */
 export const keepUnlockedLink = (token: string) =>
   withSessionStorage((storage) =>
     storage.setItem(UNLOCKED_LINKS_KEY, compact([storage.getItem(UNLOCKED_LINKS_KEY), token]).join()),

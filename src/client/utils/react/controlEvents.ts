@@ -11,7 +11,7 @@ export function keepToItself(event: SyntheticEvent) {
   event.stopPropagation();
 }
 
-/** In a popup, the board's shortcuts would act on the selection. Escape goes on to close the popup. */
+/** Keeps keys in a popup: the board's shortcuts would act on the selection. Escape goes on to close the popup. */
 export function keepKeys(event: KeyboardEvent) {
   if (event.key !== 'Escape') event.stopPropagation();
 }

@@ -8,7 +8,7 @@ function createLoop(step: Step) {
   let lastTime = 0;
 
   function handleFrame(time: number) {
-    // Asked for first, so that a step can stop the loop.
+    // The next frame is asked for first, so that a step can stop the loop.
     frame = requestAnimationFrame(handleFrame);
     const seconds = (time - lastTime) / 1000;
     lastTime = time;

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-/** Counted, so that a class stays until the last view that asked for it has gone. */
+/** How many views have asked for each class. It stays until the last of them has gone. */
 const holders = new Map<string, number>();
 
 function countHolder(className: string, step: number) {

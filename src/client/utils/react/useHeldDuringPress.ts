@@ -9,7 +9,7 @@ export function useHeldDuringPress<Value>(value: Value): Value {
   useEffect(() => {
     const listening = new AbortController();
     const options = { capture: true, signal: listening.signal };
-    // The click follows within the same task.
+    // The press ends with the next task, since the click still follows within this one.
     const release = () => setTimeout(() => setIsPressed(false));
     window.addEventListener('pointerdown', () => setIsPressed(true), options);
     for (const type of ['pointerup', 'pointercancel']) window.addEventListener(type, release, options);

@@ -4,7 +4,7 @@ function skipMount(useAnyEffect: typeof useEffect) {
   return function useEffectAfterMount(effect: EffectCallback, dependencies?: DependencyList) {
     const hasMounted = useRef(false);
     useAnyEffect(() => (hasMounted.current ? effect() : undefined), dependencies);
-    // Reset on the way out, so that the trial mount of strict mode does not count.
+    // The flag is reset on the way out, so that the trial mount of strict mode does not count.
     useAnyEffect(() => {
       hasMounted.current = true;
       return () => {

@@ -32,7 +32,7 @@ type BufferSenderOptions = {
   userId: string;
   /** Elements whose last edit was refused. The store still holds it, and later texts were made from it. */
   refusedIds: Set<string>;
-  /** By element: what was written into it, and has been refused or buried with it. The user is yet to be told. */
+  /** By element, texts that have been refused or buried with it. The user is yet to be told. */
   lostTexts: Map<string, StoredText>;
   dispatch: AppDispatch;
   /** An entry has been answered for good and has left the buffer. */
@@ -45,7 +45,7 @@ type BufferSenderOptions = {
   onUnanswered(): void;
 };
 
-/** So many changes, or paragraphs, take as long to write out as to draw. */
+/** Writing out so many changes, or paragraphs, takes as long as drawing them. */
 const BULKY_SIZE = 100;
 
 const isBulky = (emission: Emission) =>
@@ -66,14 +66,14 @@ const withResendMarks = (emission: Emission, requestMode: string, marks: Partial
  * It ends with its connection, so that nothing of it can run beside the sender of the next one.
  */
 export class BufferSender {
-  /** Has been sent, and the answer is still to come. */
+  /** The entry that has been sent, and whose answer is still to come. */
   inFlight: Emission | undefined;
 
   readonly #options: BufferSenderOptions;
   readonly #counter = socketClientActionCounter();
-  /** Of what had piled up before the connection was made. */
+  /** The entries that had piled up before the connection was made. */
   readonly #piledUpIds: ReadonlySet<string>;
-  /** Is still sending those. */
+  /** Whether the piled-up entries are still being sent. */
   #isFlushing = true;
   #isBusy = false;
   #isStopped = false;
@@ -98,7 +98,7 @@ export class BufferSender {
       const first = buffer.getNextAction(userId);
       if (first && isBulky(first)) await nextTask();
       for (let next = buffer.getNextAction(userId); next && !this.#isStopped; next = buffer.getNextAction(userId)) {
-        // Over a slow line, somebody who goes on writing would never see an empty buffer.
+        // The flush ends with the piled-up entries: the buffer of somebody who goes on writing may never be empty.
         if (!this.#piledUpIds.has(next.emissionId)) this.#endFlush();
         await this.#deliver(this.#isFlushing ? withResendMarks(next, 'bufferFlush', { bufferFlush: true }) : next);
       }
@@ -150,7 +150,7 @@ export class BufferSender {
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
   }
 
-  /** Of the texts in these elements, or of all. Answers whether there were any. */
+  /** Notes the emission's texts as lost, or only those in `lostIds`. Answers whether it has any. */
   #noteLostTexts(emission: Emission, lostIds?: string[]) {
     const { lostTexts } = this.#options;
     const written = getWrittenTexts(emission);
@@ -161,7 +161,7 @@ export class BufferSender {
     return written.length > 0;
   }
 
-  /** Once all is sent: a note that was written offline comes in several versions. */
+  /** The user is told once all is sent: a note that was written offline comes in several versions. */
   #tellOfLostTexts() {
     const { dispatch, lostTexts } = this.#options;
     if (lostTexts.size === 0) return;
@@ -171,7 +171,7 @@ export class BufferSender {
     lostTexts.clear();
   }
 
-  /** The next entry would fare no better, so all of them wait. Another failure after that has its own retries. */
+  /** All entries wait for room on the service: the next would fare no better. A later failure has its own retries. */
   async #waitForStorage(emission: Emission) {
     this.#options.dispatch(noteStorage(true));
     await delay(INSUFFICIENT_STORAGE_DELAY);

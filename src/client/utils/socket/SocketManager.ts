@@ -64,7 +64,7 @@ export class SocketManager {
   readonly #options: Required<SocketManagerOptions>;
   readonly #catchUp = createBoardCatchUp({
     refetch: () => {
-      // Otherwise the answer is taken to be older than the last edits, and they are laid over it.
+      // The checks pass first: otherwise the answer counts as older than the last edits, and they are laid over it.
       this.#passSaveChecks();
       return this.#store.dispatch(refetchCurrentBoard());
     },
@@ -132,7 +132,7 @@ export class SocketManager {
     this.#store.dispatch(socketDisconnect());
   }
 
-  /** Needs no buffer: every new connection is told the whole list. */
+  /** Changes of the channels need no buffer: every new connection is told the whole list. */
   updateChannels({ joined, left }: ChannelsUpdate) {
     if (joined.length > 0 || left.length > 0) this.#emitIfOnline(SOCKET_EVENT_NAMES.UPDATE_CHANNELS, { joined, left });
   }
@@ -140,8 +140,8 @@ export class SocketManager {
   emitAction(prepared: PreparedServerAction) {
     const state = this.#store.getState();
     const channels = getActionChannels(state, prepared);
-    // A text goes all the same. The right to it may have ended while it was being written: the service then refuses it,
-    // and its writer can keep it.
+    // A text goes out without a channel too. The right to it may have ended while it was being written: the service
+    // then refuses it, and its writer can keep it.
     if (channels.length === 0 && (isTryingOut(state) || getWrittenTexts(prepared).length === 0))
       return this.#store.dispatch(reportMissingChannels(prepared));
 
@@ -171,7 +171,7 @@ export class SocketManager {
   checkSaved({ checkId, isThisTabOnly }: SaveCheckQuestion) {
     this.#saveCheckIds.push(checkId);
     if (!isThisTabOnly && this.#userId && this.sendBuffer.restore(this.#userId)) {
-      // What goes out by this line is not relayed to it.
+      // Another tab's edits that go out by this line are not relayed to it.
       this.#catchUp.markDue();
       if (this.#link.phase === 'online') void this.#link.sender.sendWaiting();
     }
@@ -235,7 +235,7 @@ export class SocketManager {
     if (this.#link.phase !== 'online') return;
     this.#link.sender.stop();
     this.#link = { phase: 'connecting', client: this.#link.client };
-    // The service does not repeat what it relays in the meantime.
+    // The service does not repeat what it relays while the line is down.
     this.#catchUp.markDue();
   }
 

@@ -45,7 +45,7 @@ type OutgoingAction = AppAction &
 export const isSelectionAction = ({ type }: AppAction) =>
   [ELEMENTS_SELECTED, ELEMENTS_DESELECTED, ELEMENTS_DESELECT_ALL].includes(type);
 
-/** The members of a large batch ask for the same few boards. */
+/** Lookups that remember their answers: the members of a large batch ask for the same few boards. */
 function createBoardLookups(state: RootState) {
   const elements = getElements(state);
   const find = (id: MaybeId) => (id ? elements.get(id) : undefined);

@@ -29,7 +29,7 @@ export function createBoardCatchUp({ refetch, isInStep }: CatchUpOptions) {
     try {
       await refetch();
     } catch (error) {
-      // Not at once, which could go on for ever: the next answer or connection brings the next try.
+      // The next answer or connection brings the next try. Trying again at once could go on for ever.
       isDue = true;
       manuallyReportError({ errorMessage: 'Unable to refresh the board', level: ROLLBAR_LEVELS.WARNING, error });
       return;

@@ -15,7 +15,7 @@ const storage: SendBufferStorage = {
 export function localStoragePersistedSendBuffer(): SendBuffer {
   const buffer = socketSendBuffer(storage);
   const page = getPageWindow();
-  // Not "beforeunload": that is when the editors hand over their last text.
+  // The editors hand over their last text at "beforeunload", so the buffer is saved once more after that.
   page?.addEventListener('pagehide', buffer.save);
   page?.addEventListener('beforeunload', (event) => {
     buffer.save();

@@ -6,7 +6,7 @@ import { rebaseFetchedElements } from '../../element/rebaseFetchedElements.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 
-/** Shows the elements as they are stored, or no longer: their last edit was refused. */
+/** Shows elements whose last edit was refused as they are stored, and those that are not stored no longer. */
 export const takeBackRefusedEdits =
   (elementIds: string[]): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -35,7 +35,7 @@ export const waitForEditsSaved =
 /** Edits that the service has not answered yet, and the state before the first of them. */
 type UnsavedSeries = { stateBefore: RootState; hasEditsSinceCheck: boolean };
 
-/** By store. */
+/** The series that is open in each store. */
 const unsavedSeries = new WeakMap<GetState, UnsavedSeries>();
 
 /** What another user has left unsaved is not part of the present state. */
@@ -56,7 +56,7 @@ const followSeries =
     waiting.set(checkId, () => {
       waiting.delete(checkId);
       if (series.hasEditsSinceCheck) {
-        // They may have crossed the answer on its way from the shell.
+        // The edits since the check may have crossed the answer on its way from the shell.
         series.stateBefore = checkedState;
         dispatch(followSeries(series));
       } else if (unsavedSeries.get(getState) === series) {
@@ -73,7 +73,7 @@ export const saveCheckMiddleware: AppMiddleware =
   (next) =>
   (action) => {
     if (isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK_PASSED)) waiting.get(action.checkId)?.();
-    // The store starts anew. Against the state before it, all that the next session reads would look deleted meanwhile.
+    // With a new user the store starts anew: against the old state, all that is read next would look deleted meanwhile.
     if (isUserChange(action)) unsavedSeries.delete(getState);
     if (!isOwnEdit(action)) return next(action);
 

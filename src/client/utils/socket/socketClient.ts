@@ -30,7 +30,7 @@ export type SocketClient = {
 const LOAD_RETRY_DELAY = 5 * SECOND;
 /** A line that closes before its handshake raises no error: only this limit leads to the next attempt. */
 const CONNECT_TIMEOUT = 8 * SECOND;
-/** Shorter, so that the second attempt can be through before the window is covered. */
+/** The first attempt is cut shorter, so that the second can be through before the window is covered. */
 const FIRST_CONNECT_TIMEOUT = 4 * SECOND;
 
 /** Some networks let a web socket begin and then swallow it. Plain requests get through them. */
@@ -59,7 +59,7 @@ export function createSocketClient(options: SocketClientOptions): SocketClient {
   let isClosed = false;
 
   async function open() {
-    // Loaded late: the first drawing of a board does not need it.
+    // The socket's library is loaded late: the first drawing of a board does not need it.
     const { io } = await import('socket.io-client');
     if (isClosed) return;
 

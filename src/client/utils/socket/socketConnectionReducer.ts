@@ -23,7 +23,7 @@ type SocketConnectionFields = {
   reconnectionMode: SocketReconnectionMode;
   channels: List<SocketChannel>;
   boardChannels: List<string>;
-  /** Edits wait, and their copy on this device may lie on the same full disk. */
+  /** The service's storage is full: edits wait, and their copy on this device may lie on the same disk. */
   isStorageFull: boolean;
   connectionTime?: number;
   interruptionTime?: number;

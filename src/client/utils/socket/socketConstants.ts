@@ -44,7 +44,7 @@ export const SOCKET_INTERRUPTION_TIMEOUT = 10 * SECOND;
 export const SOCKET_DISCONNECT_COUNT_TIMEOUT = 30 * SECOND;
 export const SOCKET_ACKNOWLEDGEMENT_TIMEOUT = 30 * SECOND;
 export const MAX_SOCKET_EMIT_RETRIES = 5;
-/** Between further retries, while the service has no room to store anything. */
+/** The time between further retries, while the service has no room to store anything. */
 export const INSUFFICIENT_STORAGE_DELAY = 10 * SECOND;
 /** An entry on which the line breaks this often in a row is taken to be the cause. */
 export const MAX_BREAKS_PER_ENTRY = 4;

@@ -87,7 +87,7 @@ const takeNewerText =
   (id: string): AppThunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     reportDiffError('An ELEMENT_DIFF_UPDATE errored because the server is ahead of the client', id);
-    // An open editor takes no text from outside.
+    // An open editor takes no text from outside, so it is closed until the newer one is here.
     const { id: editedId, editorId, editorKey } = getCurrentlyEditingState(getState()).toJS();
     dispatch(finishEditingElement(id));
     try {

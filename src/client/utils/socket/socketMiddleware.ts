@@ -26,7 +26,7 @@ import {
   SOCKET_SAVE_CHECK,
 } from './socketConstants.ts';
 
-/** Judged by the id: with a stored token nobody is a guest, but without the record an entry would have no owner. */
+/** The id decides: whoever has a stored token is no guest, but without the record an entry would have no owner. */
 const isUserKnown = (state: RootState) => getCurrentUserId(state) !== GUEST_USER_ID;
 
 const travelsAsMembers = (action: AppAction) => isBatchAction(action) && getIgnoredActionTypes(action).length > 0;
@@ -65,7 +65,7 @@ export const createSocketMiddleware =
   (next) => {
     if (isPlatformIframe(getPlatformDetailsSelector(getState()))) return next;
 
-    // Filled before the reducers run: an edit that a subscriber dispatches in answer to another must not overtake it.
+    // Edits are queued before the reducers run: what a subscriber dispatches in answer to one must not overtake it.
     const outgoing: { action: AppAction; stateBefore: RootState }[] = [];
 
     function emitOutgoing() {
@@ -76,7 +76,7 @@ export const createSocketMiddleware =
     }
 
     return (action) => {
-      // The shell's socket outlives the page that shows a preview.
+      // A page that shows a preview sends nothing. The shell goes on, since its socket outlives that page.
       if (isBoardPreviewEnabledSelector(getState()) && !isDesktopApp(platformSingleton)) return next(action);
       if (isOutgoing(getState(), action)) outgoing.push({ action, stateBefore: getState() });
       const result = next(action);

@@ -26,7 +26,7 @@ const isEntry = (value: unknown): value is SendBufferEntry =>
 type Entry = Omit<SendBufferEntry, 'id'>;
 type Entries = Map<string, Entry>;
 
-/** The service would refuse a larger one. The same parts come of it in every tab and at every start. */
+/** Splits an entry that is too large for the service. The same parts come of it in every tab and at every start. */
 function splitEntry(entry: Entry): Entry[] {
   const parts = splitAction(entry.action);
   if (parts.length === 1) return [entry];

@@ -11,7 +11,7 @@ const getUpdates = (action: AppAction) => (isAction<ElementUpdateAction>(action,
 
 function applyOwnEdit(texts: ElementChanges, { changes = {}, textBases = {} }: ElementUpdate): ElementChanges {
   const mergedKeys = Object.keys(textBases) as (keyof TextBases)[];
-  // Their title came first, so the own one will replace it.
+  // Somebody else's title came first, so the own one will replace it.
   const keys = [...mergedKeys, 'title' as const].filter((key) => key in texts && key in changes);
   return { ...texts, ...withMergedTexts(pick(changes, keys), textBases, (key) => texts[key]) };
 }

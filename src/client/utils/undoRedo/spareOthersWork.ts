@@ -1,4 +1,4 @@
-// A step is replayed only where the elements are still as the step left them. What that was, its opposite tells.
+// A step is replayed only where the elements are still as it left them. How it left them, its opposite tells.
 
 import { mapValues, partition, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
@@ -81,7 +81,7 @@ function spareUpdates(elements: ImQVElementMap, action: ElementUpdateAction, opp
   return updates.length > 0 ? { ...action, updates } : undefined;
 }
 
-/** Nothing goes back to where it would be lost. */
+/** An element does not go back to a place where it would be lost. */
 const isPlaceGone = (elements: ImQVElementMap, location: ElementLocation) =>
   !elements.has(getBoardIdFromTrashId(location.parentId)) ||
   (!isLocationInTrash(location) && isElementInTrash(elements, location.parentId));
@@ -100,7 +100,7 @@ function spareMoveAndUpdate(element: MaybeElement, action: ElementMoveAndUpdateA
   return { ...action, changes: spareChanges(element, action.changes, opposite.changes) };
 }
 
-/** All or nothing: one type with the content of another would be neither. Only texts are merged, if the new type has any. */
+/** A type goes back with its whole content or not at all. Only texts are merged, if the new type has any. */
 function spareSetType(element: MaybeElement, action: ElementSetTypeAction, opposite: ElementSetTypeAction) {
   const { changes: expected = {} } = opposite;
   const isMerged = (key: string) =>

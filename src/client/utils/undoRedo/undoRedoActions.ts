@@ -104,7 +104,7 @@ const replay =
     dispatch(startReplay(isUndo, transactionId, pairs));
     dispatch(dispatchReplay(actions, isUndo, pairs[0]?.boardId));
     dispatch(releaseVanished(editedIds));
-    // Not before the views have drawn: an open editor takes over a changed text only while the flag stands.
+    // The flag stands until the views have drawn: an open editor takes over a changed text only with it.
     setTimeout(() => dispatch(finishUndoingOrRedoing()));
   };
 

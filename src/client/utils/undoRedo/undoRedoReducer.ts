@@ -56,14 +56,14 @@ function pushStep(state: UndoRedoState, transactionId: number) {
 function record(state: UndoRedoState, action: AppAction) {
   const { transactionId, undoRedoAction } = action;
   if (!transactionId || !undoRedoAction || action.remote) return state;
-  // A late part of a gesture that has been undone meanwhile.
+  // The late part of a gesture that has been undone meanwhile is not recorded.
   if (state.get('redoStack').includes(transactionId)) return state;
 
   const recorded = state.update('transactions', (transactions) =>
     transactions.update(transactionId, (pairs = List()) => pairs.push(undoRedoAction)),
   );
   const steps = state.get('undoStack');
-  // A large batch asks this for each of its members, and the first has put its step on top.
+  // The last step is compared first: a large batch asks for each of its members, and the first has put its step there.
   const isNewStep = makesUndoStep(action) && steps.last() !== transactionId && !steps.includes(transactionId);
   return isNewStep ? pushStep(recorded, transactionId) : recorded;
 }

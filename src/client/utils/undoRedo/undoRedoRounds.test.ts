@@ -111,7 +111,7 @@ function createGestures(store: Store, roll: Roll, pictures: Map<number, Picture>
       withElement(['IMAGE'], (id) => {
         const image = { original: word() };
         dispatch(updateElement({ id, changes: { image }, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
-        // No step: the picture belongs to the element in every state from now on.
+        // A finished upload is no step: the picture belongs to the element in every state from now on.
         for (const { elements } of pictures.values()) if (elements[id]) elements[id][2].image = image;
       }),
     connect: () =>

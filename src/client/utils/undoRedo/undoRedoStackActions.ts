@@ -28,7 +28,7 @@ export const finishUndoingOrRedoing = () => ({ type: UNDO_REDO_FINISH }) as cons
 export const removeTransaction = (transactionId: number) =>
   ({ type: UNDO_REDO_REMOVE_TRANSACTION, transactionId }) as const;
 
-/** Without a notice, it takes the last one away. */
+/** Shows why an undo or redo has not done all. Null takes the last notice away. */
 export const showUndoNotice = (notice: UndoNotice | null) => ({ type: UNDO_NOTICE_SHOW, notice }) as const;
 
 export type UndoRedoStackAction = ReturnType<

@@ -24,7 +24,7 @@ import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 
-/** The service merges strokes, and every text that says from which one it was made. An emptied text does not. */
+/** The service merges strokes, and every text that says from which one it was made. An emptied text does not say so. */
 const isMerged = (key: string, value: unknown) =>
   key === 'drawing' || (MERGED_KEYS.some((each) => each === key) && doesEditorJsonHaveText(value));
 

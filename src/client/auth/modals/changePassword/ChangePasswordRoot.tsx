@@ -85,7 +85,7 @@ function ChangePasswordSuccessModal() {
       <p>Your password has been changed.</p>
       <p>You can log in with the new password by following the link below.</p>
       <p className="other-way-in">
-        {/* Whoever still holds a token would be led past the form. */}
+        {/* Whoever still holds a token is signed out: otherwise, they would be led past the form. */}
         <LoginLink onClick={isGuest ? undefined : () => dispatch(simpleLogout())} />
       </p>
     </AccountModal>

@@ -21,7 +21,7 @@ import type { Hydration } from '../localCacheReducer.ts';
 /** A refresh that failed or never ended takes nothing away from what was fetched before it. */
 const holdsData = ({ fetched, error }: AsyncResourceEntity) => fetched && !isLastingBoardFetchError(error);
 
-/** Nobody has been listening for changes since the snapshot was taken. */
+/** What is restored is due for a refresh: nobody has listened for changes since the snapshot was taken. */
 const asDue = (entity: AsyncResourceEntity): AsyncResourceEntity => ({
   ...entity,
   ...NO_ERROR,

@@ -45,7 +45,7 @@ export async function getAllElementsInBatchesFromQvObjectsIdb(onBatch: (batch: Q
   }
 }
 
-/** In the order of the ids, with an empty entry for each that is missing. */
+/** Answers the records in the order of the ids, with an empty entry for each that is missing. */
 export async function getElementsFromQvObjectsIdb(ids: string[]): Promise<(QVElement | undefined)[]> {
   if (ids.length === 0) return [];
 

@@ -26,7 +26,7 @@ import { AsyncResourceType } from '../../../utils/services/http/asyncResource/as
 import { getRecentStepIds } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { getClipboardSave } from '../../../workspace/clipboard/clipboardSelectors.ts';
 
-/** So many boards, the ones last viewed, are kept whole, and so many elements whatever they are. */
+/** How many boards, the ones last viewed, are kept whole, and how many elements whatever they are. */
 const LIMITS = { viewedBoards: 15, elements: 750 };
 
 const log = logger.createChannel(LoggerChannel.PURGING_SYSTEM);

@@ -12,7 +12,7 @@ import {
   PersistenceLayerMessageType,
 } from './persistenceLayerCommunicationTypes.ts';
 
-/** So many notes are made plain and copied to the worker in a fraction of a frame. */
+/** As many notes as can be made plain and copied to the worker in a fraction of a frame. */
 const RECORDS_PER_MESSAGE = 100;
 
 export const buildPersistenceLayerActionMessage = (payload: PersistenceLayerAction): MessageToWorker => ({

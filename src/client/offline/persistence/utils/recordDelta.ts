@@ -53,7 +53,7 @@ function getLoneRecord(message: MessageToWorker) {
 const withRecords = (message: MessageToWorker, elements: QVElement[]) =>
   ({ ...message, payload: { ...('payload' in message && message.payload), elements } }) as MessageToWorker;
 
-/** Copying a long text or a large table for every edit of it would hold up the window. */
+/** Tells a record by its difference: copying a long text or a large table for every edit would hold up the window. */
 export function createRecordShortener() {
   let last: QVElement | undefined;
   return (message: MessageToWorker): ShortMessage => {
@@ -65,7 +65,7 @@ export function createRecordShortener() {
   };
 }
 
-/** The other end. Both remember the same record, because messages arrive in their order. */
+/** The shortener's other end. Both remember the same record, because messages arrive in their order. */
 export function createRecordCompleter() {
   let last: QVElement | undefined;
   return ({ delta, ...message }: ShortMessage): MessageToWorker => {

@@ -43,7 +43,7 @@ class PersistenceLayerWorkerInstance {
     this.#schedulePosting();
   }
 
-  /** Takes the place of all that is still waiting, and leaves at once. */
+  /** The message takes the place of all that still wait, and leaves at once. */
   clearElements() {
     this.#dropOutstandingWork();
     if (!this.#isBroken) this.#post(buildPersistenceLayerActionMessage(buildClearElementsCacheOperation()));
@@ -74,7 +74,7 @@ class PersistenceLayerWorkerInstance {
     const requestId = randomString(16);
     const answer = new Promise<WorkerAnswer | undefined>((resolve) => this.#openRequests.set(requestId, resolve));
     this.postMessages([buildMessage(requestId)]);
-    // Somebody is waiting.
+    // A request does not wait until the page is idle: somebody needs the answer.
     this.#postSome();
     return answer;
   }
@@ -140,5 +140,5 @@ class PersistenceLayerWorkerInstance {
 
 const instance = new PersistenceLayerWorkerInstance();
 
-/** Its thread starts with the first message. */
+/** The worker's thread starts with the first message. */
 export const getPersistenceLayerWorkerInstance = () => instance;

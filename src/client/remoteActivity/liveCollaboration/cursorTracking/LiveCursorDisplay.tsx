@@ -32,7 +32,7 @@ function LiveCursorView({ cursor, isSelecting }: { cursor: PlacedCursor; isSelec
   return (
     <div
       className={classNames('LiveCursor', { away: cursor.status === CURSOR_STATUS.HIDE, selecting: isSelecting })}
-      // Of one size on screen, whatever the zoom.
+      // A cursor keeps its size on screen, whatever the zoom.
       style={{ translate: `${cursor.x * gridSize}px ${cursor.y * gridSize}px`, scale: `${1 / zoomScale}` }}
     >
       <div className={classNames('cursor', className)}>

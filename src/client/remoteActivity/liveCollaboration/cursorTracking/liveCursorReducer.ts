@@ -9,7 +9,7 @@ import {
   LIVE_COLLABORATION_SOCKET_UPDATE_CHANNEL,
 } from '../liveCollaborationConstants.ts';
 
-/** By user id. */
+/** The cursors by user id. */
 type LiveCursorState = ImMap<string, LiveCursor>;
 
 export function liveCursorReducer(

@@ -56,7 +56,7 @@ export function trackLiveCursor({ eventListenerNode, cursorType, toBoardPoint, s
 
   const listening = new AbortController();
   const { signal } = listening;
-  // Captured, because a drop target keeps the events of a drag to itself.
+  // Moves are captured, because a drop target keeps the events of a drag to itself.
   eventListenerNode.addEventListener('pointermove', handleMove, { signal, capture: true });
   eventListenerNode.addEventListener('dragover', handleMove, { signal, capture: true });
   eventListenerNode.addEventListener('dragenter', changeStatusTo(CURSOR_STATUS.SHOW), { signal, capture: true });

@@ -16,7 +16,7 @@ import { AccountToolbarSettings } from './toolbarOptions/AccountToolbarSettings.
 export type AccountPage = {
   path: string;
   component: ComponentType;
-  /** Its entry in the menu. A page without one is reached by its address. */
+  /** The page's entry in the menu. A page without one is reached by its address. */
   name?: string;
   isListed?: (state: RootState) => boolean;
 };

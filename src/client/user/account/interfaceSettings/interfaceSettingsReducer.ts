@@ -4,7 +4,7 @@ import { localStorageService } from '../../../utils/services/localStorage/localS
 import type { InterfaceSettingsAction } from './interfaceSettingsActions.ts';
 import { DND_3D_EFFECTS_LOCAL_STORAGE_KEY, DND_3D_EFFECTS_SET } from './interfaceSettingsConstants.ts';
 
-/** These belong to the device, not to the account. */
+/** Settings that belong to the device, not to the account. */
 type InterfaceSettingsState = MapOf<{ enableDnd3dEffects: boolean }>;
 
 function retrieveDnd3dEffects() {

@@ -55,7 +55,7 @@ export function useAttachModeHoverWatcher(hover: Hover) {
 
   useEffect(() => {
     if (!isHovered) return undefined;
-    // Two frames late, so that a drag that passes straight on to a neighbour never leaves attach mode.
+    // The end comes two frames late, so that a drag that passes straight on to a neighbour never leaves attach mode.
     return () => {
       requestAnimationFrame(() => requestAnimationFrame(end));
     };

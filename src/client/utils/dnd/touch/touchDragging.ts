@@ -17,7 +17,7 @@ export type TouchSourceOptions = {
 
 type Connected = { node: Element };
 
-/** By the ids that the drag-and-drop library gave them. */
+/** The drag sources and drop targets, by the ids that the drag-and-drop library gave them. */
 export type TouchConnections = {
   manager: DragDropManager;
   sources: Map<string, Connected & TouchSourceOptions>;
@@ -105,7 +105,7 @@ function followTouch({ manager, sources, targets }: TouchConnections, start: Tou
     const lifted = findOwnTouch(event);
     if (!lifted) return;
     const shouldDrop = event.type === 'touchend';
-    // Another board may have opened under a finger that rested.
+    // The target is looked up once more: another board may have opened under a finger that rested.
     if (shouldDrop && isDragging && monitor.isDragging()) hover(getClientPoint(lifted));
     end({ shouldDrop });
   }
@@ -115,7 +115,7 @@ function followTouch({ manager, sources, targets }: TouchConnections, start: Tou
     else if (isDragging) event.preventDefault();
   }
 
-  // On the touched node itself, which goes on getting the events when it is taken off the page.
+  // The touched node itself is listened to, since it goes on getting the events when it is taken off the page.
   const options = { passive: false, signal: AbortSignal.any([signal, listeners.signal]) };
   const touched = target as HTMLElement;
   touched.addEventListener('touchmove', handleMove, options);
@@ -131,6 +131,6 @@ export function listenForTouchDrags(connections: TouchConnections, signal: Abort
   const handleStart = (event: TouchEvent) => {
     if (event.touches.length === 1) followTouch(connections, event, signal);
   };
-  // Not passive, or the browser would scroll without asking.
+  // The listener is not passive: otherwise, the browser would scroll without asking.
   window.addEventListener('touchstart', handleStart, { capture: true, passive: false, signal });
 }

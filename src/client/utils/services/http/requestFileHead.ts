@@ -5,7 +5,7 @@ export type FileHeadInfo = { url: string; size: number; modifiedTime: number; mi
 /** Never rejects. A size or time that is not known is 0. */
 export async function requestFileHead(url: string): Promise<FileHeadInfo> {
   try {
-    // Not through `http`: the address may be anybody's and must not see the session token.
+    // The request passes `http` by: the address may be anybody's, and must not see the session token.
     const { headers } = await sendRequest({ url, method: 'head' });
     return {
       url,

@@ -2,14 +2,14 @@ import { HEADERS } from '#common/utils/http/httpConstants.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { hostGlobals } from '../../../platform/environment.ts';
 
-/** What nobody has asked for by then, such as under a page without a board, says nothing new. */
+/** An answer that nobody has asked for by then, as on a page without a board, says nothing new. */
 const LIFETIME = 30 * SECOND;
 
 type Request = { method: string; headers: Headers; signal: AbortSignal };
 
 /** The answer to a request that the page's head has sent in the same session. Each is handed out once. */
 export async function takeEarlyAnswer(address: string, { method, headers, signal }: Request) {
-  // Whatever is written may change them.
+  // Whatever is written may change the early answers.
   if (method !== 'GET' || performance.now() > LIFETIME) hostGlobals.earlyAnswers = undefined;
   const { token, answers } = hostGlobals.earlyAnswers ?? {};
   const answer = answers?.[address];

@@ -13,7 +13,7 @@ function isPassingTrouble(error: unknown) {
     : getErrorMessage(error) === ERROR_MESSAGES.NETWORK_ERROR;
 }
 
-/** For reading what the page cannot do without, which one lost or refused answer must not keep from it. */
+/** Reads what the page cannot do without, and what one lost or refused answer must not keep from it. */
 export async function withRepeats<Answer>(read: () => Promise<Answer>) {
   for (const pause of DELAYS) {
     try {

@@ -17,7 +17,7 @@ async function runWorker(order: PictureCopyOrder) {
 }
 
 /**
- * Off the window's thread, which a large photo would hold up for seconds, and few at a time for the memory they take.
- * Rejects for what cannot be read whole.
+ * Copies pictures off the window's thread, which a large photo would hold up for seconds, and few at a time for the
+ * memory they take. Rejects for what cannot be read whole.
  */
 export const copyPicture = limitAsync(runWorker, 2);

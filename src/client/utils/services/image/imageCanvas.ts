@@ -1,5 +1,5 @@
 function drawImageToNewCanvasContext(image: HTMLImageElement, width = image.width, height = image.height) {
-  // Sized first: a new size resets the settings of the context.
+  // The canvas is sized first: a new size resets the settings of the context.
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const ctx = canvas.getContext('2d');
   if (!ctx) throw new Error('Could not get canvas context');

@@ -1,7 +1,7 @@
 import { hasTransparentPixel } from './imageCanvas.ts';
 
 export type PictureCopyOrder = { file: Blob; type: string; width?: number };
-/** Without a copy when the browser cannot read the whole picture. */
+/** There is no copy when the browser cannot read the whole picture. */
 export type PictureCopy = { copy?: Blob; transparent: boolean };
 
 async function copyPicture({ file, type, width }: PictureCopyOrder): Promise<PictureCopy> {

@@ -19,7 +19,7 @@ export function localStorageFeatureTest(): boolean {
     window.localStorage.removeItem(PROBE_KEY);
     return true;
   } catch (error) {
-    // Full is not switched off: it still holds the token and the unsent edits.
+    // A full storage is not switched off: it still holds the token and the unsent edits.
     return error instanceof DOMException && error.name === 'QuotaExceededError' && window.localStorage.length > 0;
   }
 }
@@ -41,7 +41,7 @@ export function trySetLocalStorageItem(key: string, text: string) {
 /** Tells of what other tabs store under the key, and answers the function that ends that. */
 export function watchLocalStorageItem(key: string, onChange: (text: string) => void) {
   function handleStorage(event: StorageEvent) {
-    // As it is by now: tabs that took over each other's past changes would never come to rest.
+    // The text is read as it is by now: tabs that took over each other's past changes would never come to rest.
     const text = localStorageService.getItem(key);
     if (event.key === key && text !== null) onChange(text);
   }

@@ -111,7 +111,7 @@ function revertDelete(state: RootState, { id, sync }: ElementDeleteAction): Elem
   };
 }
 
-/** The service changes its own list of reactions, by the type of the update. */
+/** The service changes its own list of reactions by the type of the update, so an undo has the opposite type. */
 function getOppositeReaction(updateType: ElementUpdateType | undefined) {
   if (updateType === REACTION) return TOGGLE_REACTION;
   return updateType === TOGGLE_REACTION ? REACTION : undefined;

@@ -39,7 +39,7 @@ function toReplayable(after: RootState, action: AppAction): AppAction {
 /** The members of a batch make one step, and each is reverted to what the members before it have left. */
 function enrichAction(stateBefore: RootState, dispatched: AppAction): AppAction {
   let state = stateBefore;
-  /** Not in `state` yet: only a member that changes something needs to see them. */
+  /** Creations that are not in `state` yet: only a member that changes something needs to see them. */
   const created: AppAction[] = [];
   let sharedId = dispatched.transactionId || getUndoOperation(state)?.transactionId;
 

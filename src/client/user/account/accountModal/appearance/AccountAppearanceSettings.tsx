@@ -40,7 +40,7 @@ function GridSizeChoices() {
 }
 
 export function AccountAppearanceSettings() {
-  // Its size is fixed.
+  // The mobile interface has a fixed size.
   const isMobile = useAppSelector(selectIsMobileAppMode);
 
   return (

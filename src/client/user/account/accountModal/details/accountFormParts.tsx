@@ -14,7 +14,7 @@ type TextRowProps = Pick<ComponentProps<'input'>, 'autoFocus' | 'autoComplete'> 
   label: string;
 };
 
-/** Blanks alone would pass for a value. */
+/** Blanks at the start go as they are typed: alone, they would pass for a value. */
 const trimStart = (text: string) => text.trimStart();
 
 export const TextRow = ({ field, label, ...inputProps }: TextRowProps) => (

@@ -11,7 +11,7 @@ function toOption(language: string, region: string) {
   return { id: `${language}-${region}`, name: [...labels].join(' - ') };
 }
 
-/** Those that this platform has formats for, after the one that leaves the choice to the browser. */
+/** The languages that this platform has formats for, after the entry that leaves the choice to the browser. */
 export function getLanguageOptions() {
   const options = Object.entries(regionsByLanguage)
     .filter(([language]) => Intl.DateTimeFormat.supportedLocalesOf(language).length > 0)

@@ -8,7 +8,7 @@ export type SettingsRowProps = {
   className?: string;
   label: string;
   details?: string;
-  /** Elsewhere a phone has no room for them. */
+  /** By default a phone has no room for the details. */
   showDetailsOnMobile?: boolean;
   active: boolean;
   onChange: (active: boolean) => void;

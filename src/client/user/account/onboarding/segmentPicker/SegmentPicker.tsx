@@ -10,7 +10,7 @@ type SegmentPickerProps = {
   data: SegmentPickerData;
   companySizeTitleOverride?: string;
   onSubmit: (changes: UserChanges) => void;
-  /** Without it there is no header. */
+  /** A picker that cannot be skipped has no header. */
   onSkip?: () => void;
 };
 

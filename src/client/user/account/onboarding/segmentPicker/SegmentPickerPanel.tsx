@@ -5,7 +5,7 @@ import { MAX_ANSWER_LENGTH } from './segmentAnswers.ts';
 type PanelProps = { className: string; title: string; onSubmit: () => void; children: ReactNode };
 
 export function SegmentPickerPanel({ className, title, onSubmit, children }: PanelProps) {
-  // The button that led here is gone, and the focus with it.
+  // The heading takes the focus, which is gone with the button that led here.
   const headingRef = useRef<HTMLHeadingElement>(null);
   useEffect(() => headingRef.current?.focus(), []);
 

@@ -12,7 +12,7 @@ export const selectSegmentPickerData = (state: RootState) =>
 export const getCurrentUserReleventSegmentData = (state: RootState) =>
   getCmsData(CmsEntityId.MOST_RELEVENT_SEGMENT)(state) as RelevantSegmentData | undefined;
 
-// Both are forced: a snapshot keeps the fetch state of an entry, but not its data.
+// Both fetches are forced: a snapshot keeps the fetch state of an entry, but not its data.
 
 export const fetchSegmentPickerData = () => fetchCmsData(CmsEntityId.SEGMENTS, true)();
 

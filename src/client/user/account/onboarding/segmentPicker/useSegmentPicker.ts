@@ -28,7 +28,7 @@ export function useSegmentPickerEnding() {
     save(answers?: UserChanges) {
       if (answers || !hasSegment) dispatch(updateCurrentUser({ changes: answers ?? SKIPPED, personal: true }));
     },
-    // In place, or going back would ask the questions again.
+    // The address is replaced: otherwise, going back would ask the questions again.
     leave: () => void dispatch(navigateToCurrentBoard({ replaceUrl: true })),
   };
 }

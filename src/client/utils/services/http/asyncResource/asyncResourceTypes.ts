@@ -8,7 +8,7 @@ export type TrashPageMarks = { hasMore?: boolean; hasOlderTrash?: boolean; earli
 type BoardFetchMarks = {
   /** The service's time of the last answer that left nothing out. Live changes, which may have gaps, do not move it. */
   completeTime?: number;
-  /** Of a board that was made in this client, until the service has answered for it. */
+  /** When the board was made in this client. It goes once the service has answered for the board. */
   createdTime?: number;
 };
 
@@ -20,7 +20,7 @@ export type AsyncResourceEntity = {
   fetched: boolean;
   /** The time as of which the data are known to be current. */
   fetchedTime?: number;
-  /** Without one the entity never falls due by itself. */
+  /** An entity without an expiry never falls due by itself. */
   expiry?: number;
   /** Set when the entity was created here, not fetched. */
   creationTime?: number;

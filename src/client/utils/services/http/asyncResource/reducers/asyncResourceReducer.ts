@@ -9,7 +9,7 @@ import { trashAsyncResourceReducer } from './trashAsyncResourceReducer.ts';
 
 type KindReducer = (entities: AsyncResourceEntities, action: Action) => AsyncResourceEntities;
 
-/** These see every action, after the default transitions. Like slice reducers they name only those they handle. */
+/** Reducers that see every action, after the default transitions, but name only those that they handle. */
 const customReducers = [
   [AsyncResourceType.boards, boardsAsyncResourceReducer],
   [AsyncResourceType.elements, elementsAsyncResourceReducer],

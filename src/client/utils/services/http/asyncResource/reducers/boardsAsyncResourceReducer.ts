@@ -31,7 +31,7 @@ function updateResourceFetchedTime(boards: AsyncResourceEntities, boardId: strin
 const handleBoardCreation = (boards: AsyncResourceEntities, id: string) =>
   updateEntities(handleResourceEntityCreation(boards, [id]), [id], () => ({ meta: { createdTime: getCurrentTime() } }));
 
-/** Its shortcuts stay, and whoever has it open must hear of it. No request would bring the news. */
+/** A deleted board counts as failed: its shortcuts stay, and whoever has it open must hear of it without a request. */
 function handleBoardDeletion(boards: AsyncResourceEntities, id: string) {
   const error = { id, code: BOARD_ERROR.DELETED, message: 'This board has been deleted.' };
   return updateEntities(boards, [id], () => ({
