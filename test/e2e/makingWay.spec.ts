@@ -1,5 +1,8 @@
 import { type Browser, expect, type Page } from '@playwright/test';
+import sharp from 'sharp';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { drag } from './dragging.ts';
+import { dropFiles } from './dropFiles.ts';
 import { getBox } from './pageSteps.ts';
 import { addNote, getNote, type Scene, test, visitBoard } from './scene.ts';
 
@@ -40,6 +43,36 @@ test('a note that two people push at once ends below both, for both', async ({ b
     }
     expect(await readTops(ann, names)).toEqual(await readTops(bob, names));
   }).toPass();
+});
+
+test('a note that is laid on a picture stays there, and travels with it', async ({ page, scene }) => {
+  addNote(scene, 'Upper', 46, 18);
+  addNote(scene, 'Label', 60, 4);
+  await visitBoard(page, scene);
+  const data = await sharp({ create: { width: 600, height: 500, channels: 3, background: 'teal' } })
+    .png()
+    .toBuffer();
+  await dropFiles(page, [{ name: 'pond', type: 'image/png', data }], 620, 305);
+  await expect
+    .poll(() => scene.stores.elements.getChildren(scene.boardId).at(-1)?.content?.image?.regular)
+    .toBeTruthy();
+
+  const picture = page.locator('.CanvasElement .Image');
+  const { x, y } = await getBox(picture);
+  await drag(page, getNote(page, 'Label'), { x: x + 150, y: y + 80 });
+  const readPlaces = async () => [(await getBox(picture)).y, (await getBox(getNote(page, 'Label'))).y];
+  // Neighbours that two people have pushed at once are looked at after a moment of rest.
+  await page.waitForTimeout(800);
+  const laid = await readPlaces();
+  expect(laid).toEqual([y, expect.closeTo(y + 57, -1)]);
+
+  await typeInto(page, 'Upper');
+  await expect.poll(async () => (await readPlaces())[0]).toBeGreaterThan(laid[0]);
+  const [pictureY, labelY] = await readPlaces();
+  expect(labelY - pictureY).toBe(laid[1] - laid[0]);
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect.poll(readPlaces).toEqual(laid);
 });
 
 test('the first reaction moves the note below, and a colleague closes no picker', async ({ browser, page, scene }) => {

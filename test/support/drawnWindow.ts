@@ -2,16 +2,16 @@
 // loads this module twice, since a window keeps some of its state in modules.
 import { setCurrentUserToken } from '#client/auth/authService.ts';
 import { getCanvasElementBoxes, rememberElementSize } from '#client/canvas/layout/elementBoxes.ts';
-import { checkCollisions } from '#client/components/collision/collisionActions.ts';
-import { takeTypingTransactionId } from '#client/components/collision/shiftCause.ts';
+import { checkCollisions } from '#client/components/collision/checkCollisions.ts';
 import type { ElementMeasurement } from '#client/components/measurementsStore/measurementsTypes.ts';
 import { syncedMeasurements } from '#client/components/measurementsStore/syncedMeasurements.ts';
 import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { createNewElement } from '#client/element/actions/elementCreateActions.ts';
 import { moveElements } from '#client/element/actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '#client/element/actions/elementTrashActions.ts';
 import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '#client/element/board/boardService.ts';
-import { startEditingElement } from '#client/element/editing/currentlyEditingActions.ts';
+import { finishCurrentEditing, startEditingElement } from '#client/element/editing/currentlyEditingActions.ts';
 import { updateReaction } from '#client/element/reactions/reactionActions.ts';
 import { deselectAllElements, selectOnlyElements } from '#client/element/selection/selectionActions.ts';
 import { getElements } from '#client/element/selectors/elementSelector.ts';
@@ -24,53 +24,25 @@ import type { createSocketClient } from '#client/utils/socket/socketClient.ts';
 import { socketSendBuffer } from '#client/utils/socket/socketSendBuffer.ts';
 import { createMemoryStorage } from '#client/utils/socket/testing/socketHarness.ts';
 import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
-import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
-import { toLines } from '#common/documentEditor/merge/textLines.ts';
-import { type OriginRun, readOrigin, withOrigin } from '#common/documentEditor/merge/textOrigin.ts';
-import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '#client/utils/undoRedo/undoRedoConstants.ts';
+import { selectCanUndo } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import {
-  getContentField,
-  getTextContent,
-  getXPosition,
-  getYPosition,
-} from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getImage, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
+import { getText, insertWords } from './tracedWriting.ts';
 
 /** In grid units. */
 const NOTE_WIDTH = 34;
 const LINE_LENGTH = 42;
 
-const getNoteHeight = (text: string, hasReactions: boolean) =>
-  1.9 + 1.8 * Math.max(1, Math.ceil(text.length / LINE_LENGTH)) + (hasReactions ? 2.9 : 0);
+const PICTURE_HEIGHT = 24;
+const EMPTY_PICTURE_HEIGHT = 7;
+const REACTIONS_HEIGHT = 2.9;
 
-const getText = (note: ImQVElement | undefined) => getEditorJsonText(getTextContent(note)) ?? '';
-
-/** The runs with some signs written between them. */
-function insertRun(runs: readonly OriginRun[], run: OriginRun, place: number): OriginRun[] {
-  const inserted: OriginRun[] = [];
-  let at = 0;
-  for (const [writing, start, length] of runs) {
-    const cut = Math.min(Math.max(place - at, 0), length);
-    if (cut > 0) inserted.push([writing, start, cut]);
-    if (place >= at && place < at + length) inserted.push(run);
-    if (cut < length) inserted.push([writing, start + cut, length - cut]);
-    at += length;
-  }
-  return place >= at ? [...inserted, run] : inserted;
-}
-
-type Insertion = { words: string; place: number; writing: string };
-
-/** The note's text with the words in it, as the editor would save it: each sign says where it comes from. */
-function insertWords(note: ImQVElement | undefined, { words, place, writing }: Insertion) {
-  const [text, content] = [getText(note), getTextContent(note) as JsonContent];
-  const { root, runs } = readOrigin(content, toLines(content.content));
-  const edited = convertSimpleStringToTiptapContent(text.slice(0, place) + words + text.slice(place));
-  return withOrigin(edited, root, insertRun(runs, [writing, 0, words.length], place));
-}
+const getTextHeight = (text: string) => 1.9 + 1.8 * Math.max(1, Math.ceil(text.length / LINE_LENGTH));
 
 type Draft = { id: string; words: string; getPlace(text: string): number };
 type WindowOptions = { userId: string; boardId: string; createClient: typeof createSocketClient };
@@ -91,7 +63,9 @@ export function openDrawnWindow({ userId, boardId, createClient }: WindowOptions
   function getHeight(id: string, note: ImQVElement) {
     const typed = draft?.id === id ? draft.words : '';
     const reactions = getContentField(note, 'reactions') as { size: number } | undefined;
-    return getNoteHeight(getText(note) + typed, !!reactions?.size);
+    const pictureHeight = getImage(note) ? PICTURE_HEIGHT : EMPTY_PICTURE_HEIGHT;
+    const height = isImage(note) ? pictureHeight : getTextHeight(getText(note) + typed);
+    return height + (reactions?.size ? REACTIONS_HEIGHT : 0);
   }
 
   return {
@@ -125,13 +99,14 @@ export function openDrawnWindow({ userId, boardId, createClient }: WindowOptions
         y: getYPosition(element),
         text: getText(element),
       })),
+    listBoxes: () => getBoxes().map(({ id, left, top, right, bottom }) => ({ id, left, top, right, bottom })),
     /** Each note that lies on another, with that one, by their texts. */
     listCovered(ignoredIds: ReadonlySet<string>) {
       const boxes = getBoxes().filter(({ id }) => !ignoredIds.has(id));
       return boxes.flatMap((upper) =>
         boxes
           .filter((lower) => upper !== lower && upper.left === lower.left && upper.top <= lower.top)
-          .filter((lower) => upper.bottom > lower.top + 0.1)
+          .filter((lower) => upper.bottom > lower.top + 0.5)
           .map((lower) => [getText(upper.element), getText(lower.element)]),
       );
     },
@@ -150,10 +125,13 @@ export function openDrawnWindow({ userId, boardId, createClient }: WindowOptions
       const note = getNote(id);
       const place = getPlace(getText(note));
       const textContent = insertWords(note, { words, place, writing: `${userId}${++writingCount}` });
-      dispatch(updateElement({ id, changes: { textContent }, transactionId: takeTypingTransactionId(id) }));
+      dispatch(updateElement({ id, changes: { textContent } }));
     },
-    leave() {
+    /** Ends the typing. Who stays has the editor open still. */
+    leave(isStaying = false) {
       draft = undefined;
+      if (isStaying) return;
+      dispatch(finishCurrentEditing());
       dispatch(deselectAllElements());
     },
     react: (id: string) => dispatch(updateReaction({ updateIds: [id], emojiCode: '+1' })),
@@ -161,11 +139,22 @@ export function openDrawnWindow({ userId, boardId, createClient }: WindowOptions
     moveToClearPlace(id: string, x: number, from: number) {
       const boxes = getBoxes();
       const height = boxes.filter((box) => box.id === id).map(({ top, bottom }) => bottom - top)[0] ?? 0;
-      const others = boxes.filter((box) => box.id !== id && box.left === x);
+      const others = boxes.filter((box) => box.id !== id && box.left < x + NOTE_WIDTH && box.right > x);
       let y = from;
       while (others.some(({ top, bottom }) => top < y + height + 1 && bottom > y)) y++;
       dispatch(moveElements({ moves: [{ id, location: onCanvas(boardId, x, y) }] }));
     },
+    /** What overlaps there, a hand has laid on each other. */
+    lay: (id: string, x: number, y: number) =>
+      dispatch(moveElements({ moves: [{ id, location: onCanvas(boardId, x, y) }] })),
+    /** It is low until its file has come. */
+    addPicture: (x: number, y: number) =>
+      dispatch(createNewElement({ elementType: ElementType.IMAGE_TYPE, location: onCanvas(boardId, x, y) })),
+    fillPicture(id: string) {
+      const image = { original: `${id}.png`, width: 340, height: 240 };
+      dispatch(updateElement({ id, changes: { image }, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
+    },
+    canUndo: () => selectCanUndo(getState()),
     undo: () => dispatch(undoAction()),
     redo: () => dispatch(redoAction()),
     countUnsent: () => [...socketManager.sendBuffer.getWaiting(userId)].length,

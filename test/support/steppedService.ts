@@ -6,6 +6,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { createSocketClient, SocketClient, SocketClientOptions } from '#client/utils/socket/socketClient.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
+import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import type { Roll } from '#common/testing/dice.ts';
 import type { SocketChannel } from '#common/utils/socket/socketChannels.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
@@ -174,6 +176,23 @@ export function openSteppedService(roll: Roll) {
       }
     },
     mend: (userId: string) => cutUserIds.delete(userId),
+    /** The smaller copies of a picture, which the service adds in nobody's name. */
+    completePicture(id: string) {
+      const element = stores.elements.get(id);
+      if (!element?.content?.image) return;
+      const changes = { image: { ...element.content.image, regular: `${id}-small.png` } };
+      const versionId = createServerVersionId(element.meta?.versionId);
+      const content = { ...element.content, ...changes };
+      stores.elements.save({ ...element, content, meta: { ...element.meta, versionId } });
+      const action = {
+        type: ELEMENT_UPDATE,
+        updates: [{ id, changes, meta: { versionId } }],
+        silent: true,
+        remote: true,
+      };
+      for (const connection of connections)
+        pass(connection, 'down', () => connection.onAction(copy(action) as unknown as AppAction));
+    },
     async close() {
       presence.close();
       await stores.searchThread.close();

@@ -5,7 +5,6 @@ import type { ElementContainerProps, ElementViewProps } from '../../element/elem
 import { isElementBelowEditableWidth } from '../../element/utils/elementUtil.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
-import { takeTypingTransactionId } from '../collision/shiftCause.ts';
 import { ElementText } from '../documentEditor/ElementText.tsx';
 import { createLazyEditor } from '../documentEditor/lazyEditor.ts';
 import { loadTextTools } from '../documentEditor/textToolsLoader.ts';
@@ -62,9 +61,7 @@ export function Caption(props: CaptionProps) {
         isEditing={!!props.isEditing && props.currentEditorKey === editor.editorKey}
         isSingleSelected={!!props.isSingleSelected}
         startEditing={(start) => props.startEditing?.({ ...start, ...editor })}
-        saveContent={(caption, transactionId = takeTypingTransactionId(elementId)) =>
-          dispatch(saveCaptionContent({ elementId, caption, transactionId }))
-        }
+        saveContent={(caption, transactionId) => dispatch(saveCaptionContent({ elementId, caption, transactionId }))}
         onEmptyBackspace={handleEmptyBackspace}
       />
     </div>

@@ -1,5 +1,5 @@
 import { act, render } from '@testing-library/react';
-import { range } from 'es-toolkit';
+import { pick, range } from 'es-toolkit';
 import { Profiler } from 'react';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
@@ -11,7 +11,7 @@ import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { plainViews } from '#common/elements/testing/plainViews.ts';
 import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
-import { getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContent, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { CanvasElement } from '../../canvas/CanvasElement.tsx';
@@ -22,7 +22,7 @@ import { moveElementsToTrash } from '../../element/actions/elementTrashActions.t
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { Card } from '../../element/card/Card.tsx';
 import { CardContainer } from '../../element/card/CardContainer.tsx';
-import { startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
+import { finishCurrentEditing, startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
 import { getElementSize } from '../../element/elementSize.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getCurrentBoardCanvasElementIds } from '../../element/selectors/currentBoardSelector.ts';
@@ -37,6 +37,8 @@ import { stateAfter } from '../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { undoRedoMiddleware } from '../../utils/undoRedo/middleware/undoRedoMiddleware.ts';
+import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { configureMeasurementsStore } from '../measurementsStore/configureMeasurementsStore.ts';
 import { MeasurementsProvider } from '../measurementsStore/MeasurementsProvider.tsx';
 import { getMeasurementsMap } from '../measurementsStore/measurementsSelector.ts';
@@ -77,9 +79,9 @@ function renderBoard({ count = DRAWN_COUNT, experiments = [ExperimentId.disableA
         { id: 'board', elementType: 'BOARD', location: undefined, acl: { ada: OWNER } },
         ...range(count).map(buildNote),
       ),
-      currentBoardIdSet({ boardId: 'board' }),
     ),
   );
+  store.dispatch(currentBoardIdSet({ boardId: 'board' }));
   const gridSize = getGridSize(store.getState());
   const heights = new Map<string | undefined, number>();
   const redrawnIds = new Set<string>();
@@ -224,9 +226,11 @@ it('makes way once more where two texts in one note are longer than either of th
   expect(board.getY('n20')).toBe(13);
 });
 
-it('moves on a note that somebody takes out of the trash where another one has grown meanwhile', () => {
+it('moves on a note that somebody has thrown away, and takes back where another one has grown meanwhile', () => {
   const board = renderBoard();
-  board.dispatch(moveElementsToTrash({ currentBoardId: 'board', elementIds: ['n20'] }));
+  const trash = buildTrashLocation({ currentBoardId: 'board', addedDate: 1 });
+  const removal = { type: ELEMENT_MOVE_MULTI, remote: true, moves: [{ id: 'n20', location: trash }] };
+  board.dispatch(removal);
   board.dispatch(startEditingElement({ id: 'n0' }));
   board.setHeight('n0', 12);
   board.dispatch(moveFromElsewhere('n20', 7, false));
@@ -254,6 +258,34 @@ it('moves a note on again that is pushed back under another one as soon as it ha
     for (let frame = 0; frame < 9; frame++) board.nextFrame();
     expect(board.getY('n20')).toBe(13);
   }
+});
+
+it('undoes a typed title together with its shifts and the rest of its gesture, and a colour before that', () => {
+  const board = renderBoard();
+  const getLook = () => Object.values(pick(getContent(board.getElement('n0')) ?? {}, ['title', 'caption', 'color']));
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.setHeight('n0', 8);
+  const transactionId = getNewTransactionId();
+  board.dispatch(updateElement({ id: 'n0', changes: { title: 'Longer' }, transactionId }));
+  board.dispatch(updateElement({ id: 'n0', changes: { color: 'red' } }));
+  board.dispatch(updateElement({ id: 'n0', changes: { caption: 'Tree' }, transactionId }));
+
+  board.dispatch(undoAction());
+  expect([...getLook(), board.getY('n20')]).toEqual(['Longer', 'Tree', null, 10]);
+  board.dispatch(undoAction());
+  expect([...getLook(), board.getY('n20')]).toEqual([null, null, null, 7]);
+});
+
+it('leaves to others what they lay on a note that has grown here, once everything is saved', () => {
+  const board = renderBoard();
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.setHeight('n0', 12);
+  board.dispatch(finishCurrentEditing());
+  act(() => void vi.advanceTimersByTime(11_000));
+  board.dispatch({ ...typeInto('n1'), remote: true });
+  board.dispatch(moveFromElsewhere('n20', 7));
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+  expect(board.getY('n20')).toBe(7);
 });
 
 it('leaves a note where this user had put it when an undo lets another one grow over it again', () => {

@@ -16,7 +16,10 @@ const box = (id: string, top: number, { left = 0, ...more }: Partial<Neighbour> 
 function shiftsOf([from, to]: number[], neighbours: Neighbour[]) {
   const change = { id: 'own', before: box('own', -30, { bottom: from }), after: box('own', -30, { bottom: to }) };
   return calculateCollisionMoves(change, { neighbours, gridSize: 10, minTop: -30 })
-    .map(({ id, top, saveOriginalLocation }) => `${id} ${top}${saveOriginalLocation ? '*' : ''}`)
+    .map(({ id, distance, saveOriginalLocation }) => {
+      const top = (neighbours.find((box) => box.id === id)?.top ?? NaN) + distance;
+      return `${id} ${top}${saveOriginalLocation ? '*' : ''}`;
+    })
     .sort();
 }
 
@@ -38,6 +41,34 @@ it.each([
     [],
   ],
   ['moves nothing under a pile', [10, 12], [box('a', 11), box('b', 15, { left: 29 }), box('c', 17)], ['a 13', 'b 15*']],
+  [
+    'takes along what lies on a neighbour, layer by layer, but nothing that is locked or beside it',
+    [10, 15],
+    [
+      box('picture', 12, { bottom: 40 }),
+      box('label', 25, { left: 10 }),
+      box('on the label', 28, { left: 20, right: 40 }),
+      box('drawing', 30, { right: 10, isLoose: true }),
+      box('level line', 35, { bottom: 35, isLine: true, isLoose: true }),
+      box('arrow to elsewhere', 35, { right: 50, isLine: true, isLoose: true }),
+      box('locked', 20, { isMovable: false }),
+      box('corner', 38, { left: 28 }),
+    ],
+    ['drawing 35', 'label 30', 'level line 40', 'on the label 33', 'picture 17'],
+  ],
+  [
+    'takes a picture along whose label it runs over first, and puts both back',
+    [15, 10],
+    [box('picture', 20, { bottom: 40 }), box('label', 17, { bottom: 24 })],
+    ['label 12', 'picture 15'],
+  ],
+  [
+    'leaves the picture on which it stands itself',
+    [10, 15],
+    [box('picture', 2, { bottom: 40 }), box('label', 12)],
+    ['label 17'],
+  ],
+  ['pushes one that stands a little under its edge', [10.2, 15.2], [box('a', 10), box('b', 15)], ['a 16', 'b 21']],
   ['pulls neighbours up again', [15, 10], [box('a', 17), box('b', 23)], ['a 12', 'b 18']],
   [
     'pulls no further than the original place, even when that is 0',
@@ -64,7 +95,7 @@ it.each([
   const change = { id: 'own', before, after: box('own', 6, { bottom }) };
   const neighbours = [box('beside', 6, { left: 12 }), box('below', 25), box('far', 6, { left: 40 })];
   const moves = calculateCollisionMoves(change, { neighbours, gridSize: 10, minTop: 0 });
-  expect(moves.find(({ id }) => id === 'beside')?.top).toBe(bottom + 1);
+  expect(moves.find(({ id }) => id === 'beside')?.distance).toBe(bottom + 1 - 6);
   expect(moves.find(({ id }) => id === 'far')).toBeUndefined();
 });
 

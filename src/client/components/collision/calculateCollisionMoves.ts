@@ -1,20 +1,28 @@
 // Everything here is in grid units on the board's plane, so it holds at any zoom and for elements that are not drawn.
-import { clamp, minBy } from 'es-toolkit';
+import { clamp, compact, minBy } from 'es-toolkit';
 import type { PlaneArea } from '../../canvas/layout/elementBoxes.ts';
 
 export type Neighbour = PlaneArea & {
   id: string;
   isMovable: boolean;
-  /** A line is moved, but stands in nobody's way. */
+  /** A line stands in nobody's way. */
   isLine?: boolean;
+  /** Drawings and most lines do not make way, but travel with what they lie on. */
+  isLoose?: boolean;
   /** Where it stood before it was first pushed. */
   originalTop?: number;
 };
 
-/** With an unchanged `top`, it only asks for the place to be remembered. */
-export type Shift = { id: string; top: number; saveOriginalLocation: boolean };
+/** Without a distance, it only asks for the place to be remembered. */
+export type Shift = { id: string; distance: number; saveOriginalLocation: boolean };
 
-export type BoxChange = { id: string; before: PlaneArea; after: PlaneArea };
+export type BoxChange = {
+  id: string;
+  before: PlaneArea;
+  after: PlaneArea;
+  /** The only ones that it has run over, where that is known. */
+  coveredIds?: ReadonlySet<string>;
+};
 
 type Canvas = {
   neighbours: readonly Neighbour[];
@@ -30,71 +38,131 @@ const REACH = 4;
 /** An edge that is this many pixels short of the middle between two grid lines already counts to the lower one. */
 const EDGE_ALLOWANCE_PX = 4;
 
+/** Places are whole numbers, and heights are not: what has made way may stand this far under an edge. */
+const TOLERANCE = 0.5;
+
 /** Touching is no overlap. `extra` lowers the bottom of the area. */
-export const overlaps = (box: PlaneArea, area: PlaneArea, extra = 0) =>
+const overlaps = (box: PlaneArea, area: PlaneArea, extra = 0) =>
   box.left < area.right && box.right > area.left && box.top < area.bottom + extra && box.bottom > area.top;
 
-const movedTo = <Box extends PlaneArea>(box: Box, top: number): Box => ({
-  ...box,
-  top,
-  bottom: box.bottom + top - box.top,
-});
+/** How much of a stretch lies in another one. That of a level or upright line can be a point. */
+const getShare = ([start, end]: number[], [from, to]: number[]) =>
+  start === end
+    ? Number(start >= from && start <= to)
+    : clamp((Math.min(end, to) - Math.max(start, from)) / (end - start), 0, 1);
 
-/** A neighbour that is pulled up stops one unit below whatever else is above it. */
-function getUpwardLimit(box: Neighbour, growth: number, others: Neighbour[]) {
-  const band = { ...box, top: box.top + growth - 2, bottom: box.top };
-  const obstacles = others.filter((other) => !other.isLine && overlaps(other, band) && !overlaps(other, box));
-  return Math.max(...obstacles.map(({ bottom }) => Math.round(bottom) + 1));
+/** As people see it: what only reaches over with a corner stands beside it, and a line may lead from there elsewhere. */
+function liesOn(box: Neighbour, base: Neighbour) {
+  if (base.isLine || base.isLoose) return false;
+  const width = getShare([box.left, box.right], [base.left, base.right]);
+  const height = getShare([box.top, box.bottom], [base.top, base.bottom]);
+  return width * height >= (box.isLine ? 1 : 0.5);
 }
 
-function getShift(box: Neighbour, change: BoxChange, canvas: Canvas, getOthers: () => Neighbour[]): Shift | undefined {
+export const areOnEachOther = (a: PlaneArea, b: PlaneArea) =>
+  a.left < b.right && a.right > b.left && Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > TOLERANCE;
+
+const isBelow = (box: PlaneArea, area: PlaneArea) => box.top >= area.bottom - TOLERANCE;
+
+const movedBy = <Box extends PlaneArea>(box: Box, distance = 0): Box => ({
+  ...box,
+  top: box.top + distance,
+  bottom: box.bottom + distance,
+});
+
+/** How far the box has to go for this change alone. */
+function getShift(box: Neighbour, change: BoxChange, canvas: Canvas): Shift | undefined {
   const { id } = box;
-  const { before, after } = change;
+  const { before, after, coveredIds } = change;
   const growth = after.bottom - before.bottom;
-  // It has grown sideways too, as an icon does that turns into a card.
+  if (!box.isMovable || box.isLoose || (coveredIds && !coveredIds.has(id))) return undefined;
+  // An icon that turns into a card grows sideways, too.
+  const isBeside = box.left >= before.right || box.right <= before.left;
   const isNewlyCovered = overlaps(box, after) && !overlaps(box, before);
   const isNear = growth !== 0 && overlaps(box, growth > 0 ? after : before, REACH);
   if (!isNear && !isNewlyCovered) return undefined;
 
   const toGridLine = (bottom: number) => Math.round(bottom + EDGE_ALLOWANCE_PX / canvas.gridSize);
-  const distance = box.top - toGridLine(before.bottom);
-  const top = toGridLine(after.bottom) + (distance < 0 ? 1 : clamp(distance, MAX_GAP));
+  const room = box.top - toGridLine(before.bottom);
+  const distance =
+    toGridLine(after.bottom) + (room < 0 && (growth < 0 || isBeside) ? 1 : clamp(room, 0, MAX_GAP)) - box.top;
 
   if (growth < 0 && !isNewlyCovered) {
     if (overlaps(box, after)) return undefined;
-    const limit = Math.max(box.originalTop ?? canvas.minTop, getUpwardLimit(box, growth, getOthers()));
-    const pulledTop = Math.max(top, limit);
-    return pulledTop < box.top ? { id, top: pulledTop, saveOriginalLocation: false } : undefined;
+    const limit = (box.originalTop ?? canvas.minTop) - box.top;
+    return { id, distance: Math.max(distance, limit), saveOriginalLocation: false };
   }
 
-  if (overlaps(box, before)) return undefined;
-  if (overlaps(box, after, MAX_GAP) && top > box.top) return { id, top, saveOriginalLocation: distance > MAX_GAP };
+  if (areOnEachOther(box, before)) return undefined;
+  if (overlaps(box, after, MAX_GAP) && distance > 0) return { id, distance, saveOriginalLocation: room > MAX_GAP };
   // It has come within reach, and must not be pulled above this place when the element shrinks again.
-  return overlaps(box, before, REACH) ? undefined : { id, top: box.top, saveOriginalLocation: true };
+  return overlaps(box, before, REACH) ? undefined : { id, distance: 0, saveOriginalLocation: true };
+}
+
+/** What is pulled up stops one unit below whatever else is above it. */
+function getUpwardLimit(box: Neighbour, growth: number, others: Neighbour[]) {
+  const band = { ...box, top: box.top + growth - 2, bottom: box.top };
+  const obstacles = others.filter((other) => !other.isLine && overlaps(other, band) && !overlaps(other, box));
+  return Math.max(...obstacles.map(({ bottom }) => Math.round(bottom) + 1 - box.top));
 }
 
 /** How the neighbours make way for a box whose bottom edge has moved, and theirs in turn. Each is named once. */
 export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift[] {
   const shifts = new Map<string, Shift>();
   const waiting = new Map<string, BoxChange & { candidates: Neighbour[] }>();
+  const neighbours = canvas.neighbours.filter(({ id }) => id !== first.id);
+  const movable = neighbours.filter(({ isMovable }) => isMovable);
+
+  /** The box with all that lies on it, and with what it lies on itself, if that stands wholly under the element. */
+  function getPile(box: Neighbour, { id, before }: BoxChange) {
+    const isUnder = (base: Neighbour) => isBelow(base, before) && base.left < before.right && base.right > before.left;
+    const pile = new Set([box]);
+    // What is added on the way is looked at too.
+    for (const member of pile) {
+      for (const other of movable) {
+        const isInPile = liesOn(other, member) || (isUnder(other) && liesOn(member, other));
+        if (other.id !== id && isInPile) pile.add(other);
+      }
+    }
+    return [...pile];
+  }
+
+  function getPileDistance(pile: Neighbour[], needs: (Shift | undefined)[], change: BoxChange) {
+    const growth = change.after.bottom - change.before.bottom;
+    const distances = compact([...needs, ...pile.map(({ id }) => shifts.get(id))]).map(({ distance }) => distance);
+    if (growth > 0) return Math.max(...distances);
+
+    const others = neighbours
+      .filter((box) => box.id !== change.id && !pile.includes(box))
+      .map((box) => movedBy(box, shifts.get(box.id)?.distance));
+    return Math.max(...distances, ...pile.map((box) => getUpwardLimit(box, growth, others)));
+  }
 
   function makeWayFor(change: BoxChange, candidates: Neighbour[]) {
-    if (change.after.bottom === change.before.bottom && change.after.right <= change.before.right) return;
+    const growth = change.after.bottom - change.before.bottom;
+    if (growth === 0 && change.after.right <= change.before.right) return;
 
-    const below = candidates.filter((box) => box.top >= change.before.bottom);
-    const getOthers = () =>
-      canvas.neighbours
-        .filter(({ id }) => id !== first.id && id !== change.id)
-        .map((box) => (shifts.has(box.id) ? movedTo(box, shifts.get(box.id)?.top ?? box.top) : box));
+    const below = candidates.filter((box) => isBelow(box, change.before));
+    const done = new Set([change.id]);
 
     for (const box of candidates) {
-      const shift = box.id === change.id ? undefined : getShift(box, change, canvas, getOthers);
-      // Of several elements above it, the one that ends lowest decides.
-      if (!shift || shift.top <= (shifts.get(box.id)?.top ?? -Infinity)) continue;
-      shifts.set(box.id, shift);
-      // On a long way down it takes along what it passes, or two notes would end on one place.
-      const after = { ...movedTo(box, shift.top), top: Math.min(box.top, shift.top) };
-      waiting.set(box.id, { id: box.id, before: box, after, candidates: below });
+      if (done.has(box.id) || !getShift(box, change, canvas)) continue;
+      const pile = getPile(box, change);
+      const needs = pile.map((member) => getShift(member, change, canvas));
+      const distance = getPileDistance(pile, needs, change);
+
+      for (const [index, member] of pile.entries()) {
+        const { id } = member;
+        done.add(id);
+        // Of several elements above it, the one that ends lowest decides.
+        if (distance <= (shifts.get(id)?.distance ?? -Infinity)) continue;
+        const isPulled = growth < 0 && !needs.some((need) => need && need.distance > 0);
+        if (isPulled ? distance >= 0 : distance === 0 && !needs[index]) continue;
+        shifts.set(id, { id, distance, saveOriginalLocation: !!needs[index]?.saveOriginalLocation });
+        // On a long way down it takes along what it passes, or two notes would end on one place.
+        const after = { ...movedBy(member, distance), top: member.top + Math.min(0, distance) };
+        if (!member.isLoose) waiting.set(id, { id, before: member, after, candidates: below });
+      }
     }
   }
 
@@ -104,14 +172,14 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
     return change;
   };
 
-  const movable = canvas.neighbours.filter(({ id, isMovable }) => isMovable && id !== first.id);
-  makeWayFor(first, movable);
+  const pushable = movable.filter(({ isLoose }) => !isLoose);
+  makeWayFor(first, pushable);
 
   // From the top down, so that an element's own place is final before it moves others.
   for (let change = takeHighest(); change; change = takeHighest()) {
     const { id, before, candidates } = change;
     // Elements that somebody has piled up are an arrangement of their own: the shift ends there.
-    const isInPile = candidates.some((box) => box.id !== id && !box.isLine && overlaps(box, before));
+    const isInPile = candidates.some((box) => box.id !== id && !box.isLine && areOnEachOther(box, before));
     if (!isInPile) makeWayFor(change, candidates);
   }
   return [...shifts.values()];

@@ -19,6 +19,15 @@ export const collisionDetectionManager = {
     this.temporarilyEnabled = false;
   },
 
+  /** Until what was just changed has been drawn and measured. */
+  pauseCollisionDetection(shouldResume: () => boolean) {
+    cancelClosing?.();
+    this.disableCollisionDetection();
+    cancelClosing = afterDrawing(() => {
+      if (shouldResume()) this.enableCollisionDetection();
+    });
+  },
+
   enableCollisionDetectionTemporarily() {
     if (this.enabled && !this.temporarilyEnabled) return;
     this.enableCollisionDetection(true);

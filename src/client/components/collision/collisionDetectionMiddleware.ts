@@ -10,11 +10,11 @@ import {
 } from '#common/elements/elementConstants.ts';
 import { isLocationInList } from '#common/elements/utils/elementLocationUtils.ts';
 import { isCard, isCommentThread, isListContainer, isTask } from '#common/elements/utils/elementTypeUtils.ts';
-import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
+import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
-import { createShiftSettler } from './settleShifts.ts';
+import { followChanges } from './settleShifts.ts';
 import { HEIGHT_CHANGING_TYPES, noteChange } from './shiftCause.ts';
 
 const isInsertion = (action: AppAction): action is AppAction & ElementCreateAction =>
@@ -48,30 +48,25 @@ function followEditing(before: RootState, after: RootState, action: AppAction) {
 }
 
 /** Switches the shifting of neighbours on around this user's changes. It needs the undo middleware's transactions. */
-export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => {
+export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => (action) => {
   const { getState } = api;
-  const settleShifts = createShiftSettler(api);
+  const before = getState();
+  const isReversal = action.isUndo || action.isRedo;
+  const changes = isReversal ? [] : flattenBatch(action);
+  const change = changes.findLast((member) => mayChangeHeight(before, member));
+  if (change) {
+    noteChange({
+      transactionId: change.transactionId,
+      isLocal: change.sync === false,
+      ...(isInsertion(change) && { insertedId: change.id }),
+    });
+    collisionDetectionManager.enableCollisionDetectionTemporarily();
+  }
 
-  return (action) => {
-    const before = getState();
-    const isReversal = action.isUndo || action.isRedo;
-    const changes = isReversal ? [] : flattenBatch(action);
-    const change = changes.findLast((member) => mayChangeHeight(before, member));
-    if (change) {
-      noteChange({
-        transactionId: change.transactionId,
-        isLocal: change.sync === false,
-        ...(isInsertion(change) && { insertedId: change.id }),
-      });
-      collisionDetectionManager.enableCollisionDetectionTemporarily();
-    }
-
-    const result = next(action);
-    // It puts the neighbours back by itself, even while the code of another changed element is still on its way.
-    if (isReversal && collisionDetectionManager.temporarilyEnabled)
-      collisionDetectionManager.disableCollisionDetection();
-    followEditing(before, getState(), action);
-    settleShifts(action, before);
-    return result;
-  };
+  const result = next(action);
+  followEditing(before, getState(), action);
+  // It puts the neighbours back by itself, also under the note that is being edited.
+  if (isReversal) collisionDetectionManager.pauseCollisionDetection(() => isCurrentlyEditing(getState()));
+  followChanges(api, action, before);
+  return result;
 };

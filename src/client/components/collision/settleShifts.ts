@@ -1,176 +1,180 @@
-// Two people can push the same notes at once, and neither window knows yet what the other one is typing. So what comes
-// from elsewhere may leave notes on each other. Once all is at rest, a window that has changed one of the two moves the
-// lower one on. If several do, the service takes the first push, and drops those that knew the note elsewhere.
-import { debounce, groupBy, minBy, sortBy } from 'es-toolkit';
+// Two people can change a board at once, and neither window knows yet what the other one is doing. So what comes from
+// elsewhere may lay notes on each other that nobody has put there. The service takes one edit after the other: the window
+// with the later one still waits for its answer when the first arrives, sees both, and moves the lower note on.
+import { compact, debounce, minBy, partition, pick, sortBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import type { ElementMove, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
+import type { ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_LOAD } from '#common/elements/elementsConstants.ts';
-import { isElementOnCanvas, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
-import { getLocation, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
-import { getCanvasElementBoxes, getElementBox } from '../../canvas/layout/elementBoxes.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getModifiedBy, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementBox, type PlaneArea } from '../../canvas/layout/elementBoxes.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { ElementsLoadAction } from '../../element/actions/elementLoadActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import type { AppMiddlewareApi, AppThunk, RootState } from '../../store/storeTypes.ts';
+import type { AppDispatch, AppMiddlewareApi, AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
 import { getEditedElementIds } from '../../utils/socket/editedElementIds.ts';
+import { getSavedState } from '../../utils/socket/saveCheck.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
-import { overlaps } from './calculateCollisionMoves.ts';
-import {
-  answerFor,
-  forgetClearNeighbours,
-  haveStoodClear,
-  isAnsweredFor,
-  isAnswering,
-  isCovering,
-  MAX_ANSWERED_MOVES,
-  noteClearNeighbours,
-} from './clearNeighbours.ts';
+import { areOnEachOther, type BoxChange } from './calculateCollisionMoves.ts';
 import { canShift, getNeighbours, makeWayFor } from './collisionActions.ts';
-import { getTypingTransactionId, HEIGHT_CHANGING_TYPES } from './shiftCause.ts';
+import { getTypingTransactionId } from './shiftCause.ts';
 
 const REST_MS = 400;
+/** After an outage, what was missed comes some time after the last answer. */
+const DUTY_MS = 1000;
 
-type Cover = { upperId: string; lowerId: string };
+// All of this is known of the board in view, and forgotten with it.
 
-const getBoxes = (state: RootState) =>
-  new Map(
-    getCanvasElementBoxes(state)
-      .filter(({ isLine }) => !isLine)
-      .map((box) => [box.id, box]),
-  );
+/** What this user has changed, and what has made way for it, until the service has had it for a while. */
+const ownIds = new Set<string>();
+let isBusy = false;
+let lastBusyTime = 0;
+/** What others have changed. */
+const othersIds = new Set<string>();
+/** Where what has left the canvas stood: an undo brings it back there, whatever has grown over that place. */
+const goneBoxes = new Map<string, PlaneArea & { id: string }>();
+/** Pairs that lie on each other, though no hand has put them there. */
+let accidents: [string, string][] = [];
 
-/** Without the boxes of a whole board, which are worked out anew for each state. */
-function getBox(state: RootState, id: string) {
-  const element = getElements(state).get(id);
-  const isPlaced = isElementOnCanvas(element) && getParentId(element) === getCurrentBoardId(state);
-  return element && isPlaced && !isLine(element) ? getElementBox(element) : undefined;
-}
-
-function findAccidents(state: RootState, isChangedElsewhere: (id: string) => boolean): Cover[] {
-  const boxes = getBoxes(state);
-  for (const id of getDraggedIds(state)) boxes.delete(id);
-  const all = [...boxes.values()];
-  const pairs = all
-    .filter(({ id }) => isAnsweredFor(id))
-    .flatMap((box) =>
-      all
-        .filter((other) => other !== box && (isCovering(box, other) || isCovering(other, box)))
-        .filter((other) => haveStoodClear(box.id, other.id))
-        // What this user alone has done lies as it does after every undo and redo.
-        .filter((other) => isChangedElsewhere(box.id) || isChangedElsewhere(other.id))
-        .map((other) => (isCovering(box, other) ? [box, other] : [other, box])),
-    );
-  return pairs.map(([upper, lower]) => ({ upperId: upper.id, lowerId: lower.id }));
-}
+const getSolidNeighbours = (state: RootState) =>
+  getNeighbours(state).filter(({ isLine, isLoose }) => !isLine && !isLoose);
 
 const uncover =
   (upperId: string, lowerIds: ReadonlySet<string>): AppThunk =>
   (dispatch, getState) => {
-    const state = getState();
-    const upper = getBoxes(state).get(upperId);
-    const neighbours = getNeighbours(state);
-    const covered = upper ? neighbours.filter((box) => lowerIds.has(box.id) && isCovering(upper, box)) : [];
-    const highest = minBy(covered, ({ top }) => top);
-    if (!upper || !highest || !canShift(state)) return;
-
-    dispatch(
-      makeWayFor(
-        { id: upperId, before: { ...upper, bottom: highest.top - 1 }, after: upper },
-        {
-          // What somebody has put there by hand stays.
-          neighbours: neighbours.map((box) =>
-            overlaps(box, upper) && !lowerIds.has(box.id) ? { ...box, isMovable: false } : box,
-          ),
-          transactionId:
-            getCurrentlyEditingId(state) === upperId
-              ? getTypingTransactionId(upperId)
-              : IGNORE_UNDO_REDO_TRANSACTION_ID,
-        },
-      ),
+    const boxes = getSolidNeighbours(getState());
+    const upper = boxes.find(({ id }) => id === upperId);
+    const covered = boxes.filter(
+      (box) => upper && lowerIds.has(box.id) && upper.top <= box.top && areOnEachOther(upper, box),
     );
+    const highest = minBy(covered, ({ top }) => top);
+    if (!upper || !highest) return;
+
+    const isTyped = getCurrentlyEditingId(getState()) === upperId;
+    const transactionId = isTyped ? getTypingTransactionId(upperId) : IGNORE_UNDO_REDO_TRANSACTION_ID;
+    const before = { ...upper, bottom: highest.top - 1 };
+    dispatch(makeWayFor({ id: upperId, before, after: upper, coveredIds: lowerIds }, { transactionId }));
   };
 
-const settle =
-  (covers: Cover[]): AppThunk =>
+const settle = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  const boxes = getSolidNeighbours(state);
+  const draggedIds = getDraggedIds(state);
+  const standing = [...boxes, ...goneBoxes.values()];
+  accidents = accidents.filter((pair) => {
+    const [one, other] = standing.filter(({ id }) => pair.includes(id));
+    return one && other && areOnEachOther(one, other);
+  });
+  if (accidents.length === 0 || !canShift(state)) return;
+
+  // From the top down, so that an element's own place is final before it moves others.
+  for (const { id } of sortBy(boxes, ['top'])) {
+    const pairs = accidents.filter((pair) => pair.includes(id) && !pair.some((each) => draggedIds.includes(each)));
+    if (pairs.length > 0) dispatch(uncover(id, new Set(pairs.flat().filter((each) => each !== id))));
+  }
+  // What has moved on may lie on the next one. What cannot be moved stays as it is.
+  if (getElements(getState()) !== getElements(state)) settleAtRest(dispatch);
+};
+
+const settleAtRest = debounce((dispatch: AppDispatch) => dispatch(settle()), REST_MS);
+
+const isEither = (ids: ReadonlySet<string>, id: string, otherId: string) => ids.has(id) || ids.has(otherId);
+
+/** To be told of boxes that have changed, but not by this user's hand. */
+export const noteAccidents =
+  (changes: readonly BoxChange[]): AppThunk =>
   (dispatch, getState) => {
-    const boxes = getBoxes(getState());
-    const byUpper = Object.entries(groupBy(covers, ({ upperId }) => upperId));
-    // From the top down, so that an element's own place is final before it moves others.
-    for (const [upperId, group] of sortBy(byUpper, [([id]) => boxes.get(id)?.top]))
-      dispatch(uncover(upperId, new Set(group.map(({ lowerId }) => lowerId))));
+    if (ownIds.size === 0 || othersIds.size === 0) return;
+    const formerBoxes = new Map(changes.map(({ id, before }) => [id, before]));
+    const standing = changes.length > 0 ? [...getSolidNeighbours(getState()), ...goneBoxes.values()] : [];
+
+    // Below a pile that is moved as a whole the shift ends, so what that comes to lie on is no accident.
+    const isInPile = ({ id, before, after }: BoxChange) =>
+      changes.some(
+        (each) => each.id !== id && areOnEachOther(each.before, before) && areOnEachOther(each.after, after),
+      );
+
+    for (const change of changes) {
+      const { id, before, after } = change;
+      if (isInPile(change)) continue;
+      for (const other of standing) {
+        const isNew = areOnEachOther(after, other) && !areOnEachOther(before, formerBoxes.get(other.id) ?? other);
+        if (isNew && other.id !== id && isEither(ownIds, id, other.id) && isEither(othersIds, id, other.id))
+          accidents.push([id, other.id]);
+      }
+    }
+    if (accidents.length > 0) settleAtRest(dispatch);
   };
 
-const getHandMoves = (action: AppAction) =>
-  isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI) ? action.moves.filter(({ autoPush }) => !autoPush) : [];
+/** Without the boxes of a whole board, which are worked out anew for each state. */
+function getBox(state: RootState, id: string) {
+  const element = getElements(state).get(id);
+  const isInView = isElementOnCanvas(element) && getParentId(element) === getCurrentBoardId(state);
+  return element && isInView ? getElementBox(element) : undefined;
+}
 
 /** What was missed during an outage comes as a load. */
-const mayLayNotesOnEachOther = (action: AppAction) =>
-  action.type === ELEMENTS_LOAD ||
-  getHandMoves(action).length > 0 ||
-  (Boolean(action.remote || action.isUndo || action.isRedo) &&
-    (action.type === ELEMENT_MOVE_MULTI || HEIGHT_CHANGING_TYPES.has(action.type)));
-
-/** Of an answer only what stood here before, and otherwise. */
 function getIdsChangedElsewhere(action: AppAction, before: RootState, after: RootState) {
-  if (!isAction<ElementsLoadAction>(action, ELEMENTS_LOAD)) return action.remote ? getEditedElementIds(action) : [];
-  return Object.keys(action.elements).filter((id) => {
+  const isLoad = isAction<ElementsLoadAction>(action, ELEMENTS_LOAD);
+  const ids = isLoad ? Object.keys(action.elements) : action.remote ? getEditedElementIds(action) : [];
+  return ids.filter((id) => {
     const [old, now] = [before, after].map((state) => getElements(state).get(id));
-    return old && (old.get('location') !== now?.get('location') || old.get('content') !== now?.get('content'));
+    if (!old || !now) return false;
+    // The service completes a picture in nobody's name.
+    const isEdited = old.get('content') !== now.get('content') && getModifiedBy(now) !== getCurrentUserId(after);
+    return isEdited || old.get('location') !== now.get('location');
   });
 }
 
+function noteOwnChanges(ids: string[], state: RootState, savedState: RootState) {
+  const editedId = getCurrentlyEditingId(state);
+  const wasBusy = isBusy;
+  isBusy = !!editedId || getElements(savedState) !== getElements(state);
+  if (isBusy || wasBusy) lastBusyTime = Date.now();
+  else if (Date.now() - lastBusyTime > DUTY_MS) ownIds.clear();
+  for (const id of compact([...ids, editedId])) ownIds.add(id);
+}
+
+const getMoves = (action: AppAction) =>
+  isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI) ? action.moves : [];
+
+function forgetBoard() {
+  for (const known of [ownIds, othersIds, goneBoxes]) known.clear();
+  accidents = [];
+}
+
 /** To be told of every action that has been applied, with the state before it. */
-export function createShiftSettler({ dispatch, getState }: AppMiddlewareApi) {
-  const idsChangedElsewhere = new Set<string>();
+export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: AppAction, before: RootState) {
+  const state = getState();
+  if (getCurrentBoardId(state) !== getCurrentBoardId(before)) forgetBoard();
+  const members = flattenBatch(action);
+  const moves = members.flatMap(getMoves);
+  const changedElsewhere = members.flatMap((member) => getIdsChangedElsewhere(member, before, state));
+  const isOwn = !action.remote && changedElsewhere.length === 0;
 
-  const settleAtRest = debounce(() => {
-    const before = getCanvasElementBoxes(getState());
-    dispatch(settle(findAccidents(getState(), (id) => idsChangedElsewhere.has(id))));
-    // What has moved on may lie on the next one. What cannot be moved stays as it is.
-    if (getCanvasElementBoxes(getState()) !== before) return settleAtRest();
+  noteOwnChanges(isOwn ? getEditedElementIds(action) : [], state, getSavedState(getState));
+  for (const id of changedElsewhere) othersIds.add(id);
 
-    const boxes = [...getBoxes(getState()).values()];
-    for (const box of boxes) if (isAnsweredFor(box.id)) noteClearNeighbours(box, boxes);
-  }, REST_MS);
-
-  function noteHandMoves(moves: readonly ElementMove[], isRemote: boolean, before: RootState) {
-    const places = moves.map(({ id, from = getLocation(getElements(before).get(id)) }) => ({
-      ...{ id, from },
-      ...{ oldBox: getBox(before, id), box: getBox(getState(), id) },
-    }));
-    const placed = places.filter(({ from, oldBox, box }) => {
-      const hasMoved = box?.left !== oldBox?.left || box?.top !== oldBox?.top;
-      // Back from the trash it stands where it stood, whatever has grown over that place.
-      return box && hasMoved && !isLocationInTrash(from);
-    });
-    forgetClearNeighbours(placed.map(({ id }) => id));
-    if (isRemote) return;
-
-    const boxes = getBoxes(getState());
-    const now = [...boxes.values()];
-    for (const { id } of moves) boxes.delete(id);
-    const old = [...boxes.values(), ...places.flatMap(({ oldBox }) => oldBox ?? [])];
-    for (const { oldBox, box } of places.slice(0, MAX_ANSWERED_MOVES)) {
-      if (oldBox) answerFor(oldBox, old);
-      if (box) noteClearNeighbours(box, now);
-    }
-  }
-
-  return (action: AppAction, before: RootState) => {
-    const members = flattenBatch(action);
-    const moves = members.flatMap(getHandMoves);
-    const concernsUser = isAnswering() || (moves.length > 0 && !action.remote);
-    if (!concernsUser || !members.some(mayLayNotesOnEachOther) || !canShift(getState())) return;
-
-    for (const id of members.flatMap((member) => getIdsChangedElsewhere(member, before, getState())))
-      idsChangedElsewhere.add(id);
-    if (moves.length > 0) noteHandMoves(moves, !!action.remote, before);
-    settleAtRest();
-  };
+  const changes = [...new Set([...moves.map(({ id }) => id), ...changedElsewhere])].flatMap((id): BoxChange[] => {
+    const [box, now] = [getBox(before, id), getBox(state, id)];
+    const old = box ?? goneBoxes.get(id);
+    if (now) goneBoxes.delete(id);
+    else if (box) goneBoxes.set(id, pick(box, ['id', 'left', 'top', 'right', 'bottom']));
+    const hasMoved = old && now && (old.left !== now.left || old.top !== now.top);
+    return hasMoved ? [{ id, before: old, after: now }] : [];
+  });
+  // Only a hand moves anything sideways, also where nothing else is known of the move.
+  const byHand = new Set(moves.filter(({ id, autoPush }) => !autoPush && getBox(before, id)).map(({ id }) => id));
+  const [placed, shifted] = partition(
+    changes,
+    (change) => byHand.has(change.id) || change.before.left !== change.after.left,
+  );
+  if (placed.length > 0) accidents = accidents.filter((pair) => !placed.some(({ id }) => pair.includes(id)));
+  if (!isOwn || action.isUndo || action.isRedo) dispatch(noteAccidents(shifted));
 }

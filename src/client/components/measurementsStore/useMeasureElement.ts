@@ -5,7 +5,7 @@ import { useZoomContext } from '../../canvas/zoom/zoomContext.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { WORKSPACE_SECTIONS, type WorkspaceSection } from '../../workspace/workspaceConstants.ts';
-import { checkCollisions } from '../collision/collisionActions.ts';
+import { checkCollisions } from '../collision/checkCollisions.ts';
 import { useMeasurementsDispatch } from './MeasurementsProvider.tsx';
 import { measureElementNode } from './measureElementNode.ts';
 import { measurementsRemove, measurementsSet } from './measurementsActions.ts';

@@ -1,5 +1,4 @@
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
-import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { useBooleanRatchet } from '../../utils/react/useBooleanRatchet.ts';
 import { createElementBelow } from '../actions/elementNeighbourActions.ts';
@@ -25,7 +24,7 @@ export function CardContainer(props: ElementContainerProps) {
   const textHandlers: CardTextHandlers = {
     noteId: elementId,
     startEditing: (start) => startEditing({ ...start, ...getMainEditor({ element }) }),
-    saveContent(textContent, transactionId = takeTypingTransactionId(elementId)) {
+    saveContent(textContent, transactionId) {
       dispatch(updateElement({ id: elementId, changes: { textContent }, transactionId }));
     },
     onEmptyBackspace: () => dispatch(moveElementsToTrash({ currentBoardId, elementIds: [elementId] })),

@@ -1,7 +1,6 @@
 import { COLUMN_DEFAULT_TITLE } from '#common/columns/columnConstants.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { normaliseTitle } from '#common/utils/stringUtil.ts';
-import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { ElementTitle } from '../ElementTitle.tsx';
@@ -14,7 +13,7 @@ export function ColumnTitle(props: ElementContainerProps) {
   function save(edit: { title: string }) {
     const title = normaliseTitle(edit.title);
     if (title === getTitle(element)) return;
-    dispatch(updateElement({ id: elementId, changes: { title }, transactionId: takeTypingTransactionId(elementId) }));
+    dispatch(updateElement({ id: elementId, changes: { title } }));
   }
 
   return <ElementTitle {...props} initialValue={COLUMN_DEFAULT_TITLE} onUpdate={save} />;

@@ -1,7 +1,6 @@
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
-import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { createElementBelow } from '../actions/elementNeighbourActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
@@ -45,9 +44,7 @@ export function TableTitleEditor(props: ElementViewProps & Partial<ElementContai
         startEditing={(start) =>
           props.startEditing?.({ ...start, editorKey, editorId: getSpecificEditorId(id, editorKey) })
         }
-        onUpdateTitle={(title, transactionId = takeTypingTransactionId(id)) =>
-          dispatch(updateElement({ id, changes: { title }, transactionId }))
-        }
+        onUpdateTitle={(title, transactionId) => dispatch(updateElement({ id, changes: { title }, transactionId }))}
         onEmptyBackspace={hideTitle}
         onLeave={leave}
         onCommandEnter={() =>

@@ -9,7 +9,6 @@ import { getTableWidth, updateCells } from '#common/table/tableDataUtils.ts';
 import { describeTableEdit, getStrayCells } from '#common/table/tableExcerpt.ts';
 import type { CellCoords, CellSelectionRange, TableCell, TableContent } from '#common/table/tableTypes.ts';
 import { typeIntoTable } from '#common/table/tableTyping.ts';
-import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { tableReplay } from '../../utils/undoRedo/tableReplay.ts';
@@ -82,7 +81,7 @@ export const updateTableElement =
           ...describeEdit(base, tableContent),
           batchUndoActions: [before],
           batchRedoActions: [after],
-          transactionId: transactionId ?? takeTypingTransactionId(id),
+          transactionId,
         }),
       );
     }

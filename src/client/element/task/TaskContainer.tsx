@@ -2,7 +2,6 @@ import { type MouseEvent, use, useRef } from 'react';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { canReact } from '#common/permissions/permissionUtil.ts';
 import { Button } from '../../components/buttons/Button.tsx';
-import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
@@ -62,7 +61,7 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
     /** A press beside the text takes the focus from it. */
     onMouseDown: props.stopEditing,
     onCheckboxClick: () => dispatch(toggleTaskCompletion(id)),
-    saveContent(textContent: RichText, transactionId = takeTypingTransactionId(id)) {
+    saveContent(textContent: RichText, transactionId?: number) {
       dispatch(updateElement({ id, changes: { textContent }, transactionId }));
     },
     saveTypedLines: (typed: string) => dispatch(enterTaskLines(id, typed)),

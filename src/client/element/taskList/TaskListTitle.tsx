@@ -1,5 +1,4 @@
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { editElement } from '../actions/elementEditActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
@@ -20,9 +19,7 @@ export function TaskListTitle({ onLeave, ...props }: ElementContainerProps & { o
       placeholder={TITLE_PLACEHOLDER}
       searchQuery={props.filterQuery}
       startEditing={() => dispatch(editElement({ id }))}
-      onUpdateTitle={(title, transactionId = takeTypingTransactionId(id)) =>
-        dispatch(updateElement({ id, changes: { title }, transactionId }))
-      }
+      onUpdateTitle={(title, transactionId) => dispatch(updateElement({ id, changes: { title }, transactionId }))}
       onEmptyBackspace={() => dispatch(updateElement({ id, changes: { showTitle: false } }))}
     />
   );

@@ -42,7 +42,10 @@ const initialState = ImMap<UndoRedoFields>({
   notice: null,
 });
 
-/** A new step ends the way forward, and what is kept for transactions that never became a step goes with it. */
+/** A text that is being written has shifted its neighbours already, and becomes a step when it is saved. */
+const OPEN_TRANSACTIONS = 20;
+
+/** A new step ends the way forward, and what is kept for older transactions that never became a step goes with it. */
 function pushStep(state: UndoRedoState, transactionId: number) {
   const steps = state.get('undoStack').push(transactionId);
   const undoStack = steps.size > UNDO_STACK_LIMIT ? steps.takeLast(UNDO_STACK_SLICE_SIZE) : steps;
@@ -50,7 +53,9 @@ function pushStep(state: UndoRedoState, transactionId: number) {
   return state
     .set('undoStack', undoStack)
     .set('redoStack', List())
-    .update('transactions', (transactions) => transactions.filter((_pairs, id) => keptIds.has(id)));
+    .update('transactions', (transactions) =>
+      transactions.filter((_pairs, id) => keptIds.has(id) || id > transactionId - OPEN_TRANSACTIONS),
+    );
 }
 
 function record(state: UndoRedoState, action: AppAction) {

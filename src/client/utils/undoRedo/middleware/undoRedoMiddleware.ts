@@ -5,6 +5,7 @@ import { isCommentChange } from '#common/comments/commentActions.ts';
 import type { ElementDiffUpdateAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE } from '#common/elements/elementConstants.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { joinTyping } from '../../../components/collision/shiftCause.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
 import { getElements } from '../../../element/selectors/elementSelector.ts';
@@ -37,7 +38,9 @@ function toReplayable(after: RootState, action: AppAction): AppAction {
 }
 
 /** The members of a batch make one step, and each is reverted to what the members before it have left. */
-function enrichAction(stateBefore: RootState, dispatched: AppAction): AppAction {
+function enrichAction(stateBefore: RootState, original: AppAction): AppAction {
+  if (!isOwnDoing(original)) return original;
+  const dispatched = joinTyping(stateBefore, original);
   let state = stateBefore;
   /** Creations that are not in `state` yet: only a member that changes something needs to see them. */
   const created: AppAction[] = [];
