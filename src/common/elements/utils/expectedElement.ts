@@ -6,7 +6,7 @@ import { getDrawing } from '../../drawings/drawingModel.ts';
 import { getSearchableTexts } from '../../search/searchableTexts.ts';
 import { getTableContent } from '../../table/tableCellDataPropertyUtils.ts';
 import { rawFromText } from '../../utils/editor/rawUtils.ts';
-import type { ElementContent, ElementLocation, MaybeElement } from '../elementModel.ts';
+import type { ElementContent, ElementLike, ElementLocation, MaybeElement } from '../elementModel.ts';
 import { EditorType } from '../elementTypes.ts';
 import { getContentField, getFile, getImage, getLocation, getUrl } from './elementPropertyUtils.ts';
 
@@ -35,6 +35,15 @@ export function withFormatOf(edited: unknown, text: unknown) {
   return isRawContent(edited) ? rawFromText(text ?? '') : toTiptapContent(text ?? '');
 }
 
+/** A damaged text must not keep anybody from deleting its element. */
+function readTexts(element: ElementLike) {
+  try {
+    return getSearchableTexts(element);
+  } catch {
+    return [];
+  }
+}
+
 const FURTHER_WORK_KEYS = ['reactions', 'assignments', 'dueDate'];
 
 /**
@@ -43,7 +52,7 @@ const FURTHER_WORK_KEYS = ['reactions', 'assignments', 'dueDate'];
  */
 export const getWork = (element: MaybeElement): string[] =>
   compact([
-    ...(element ? getSearchableTexts(element) : []),
+    ...(element ? readTexts(element) : []),
     ...(getTableContent(element)?.data ?? []).flat().map(({ value }) => value),
     ...(getDrawing(element)?.paths ?? []).map(({ id }) => id),
     ...[getUrl(element), getImage(element)?.original, getFile(element)?.url],
