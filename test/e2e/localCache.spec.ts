@@ -72,7 +72,7 @@ test('a board opens from the snapshot, and then catches up with the service', as
   await send({ type: ELEMENT_UPDATE, updates: [{ id: changed, changes: { textContent } }] });
   await send({ type: ELEMENT_MOVE_MULTI, moves: [{ id: moved, location: onCanvas(homeId, 50, 15) }] });
   await send({ type: ELEMENT_MOVE_MULTI, moves: [{ id: leaves, location: onCanvas(otherBoardId, 5, 5) }] });
-  await send({ type: ELEMENT_DELETE, id: deleted });
+  await send({ type: ELEMENT_DELETE, id: deleted, knownWork: ['Deleted'] });
   socket.close();
   addNote(local, homeId, 'Added', 50);
 

@@ -81,7 +81,8 @@ test('a search leads to a board, where a document is written and the board share
   await page.getByRole('tab', { name: 'Share read-only link' }).tap();
   await page.getByText('Read-only link', { exact: true }).tap();
   await expect(page.getByRole('button', { name: 'Copy link' })).toBeVisible();
-  await tap('Close');
+  // The inbox, where the document lies, may still be on its way out.
+  await page.getByRole('dialog', { name: 'Share this board' }).getByRole('button', { name: 'Close' }).tap();
   await tap('Back');
   await expect(page).toHaveURL(new RegExp(owner.homeId));
 });
