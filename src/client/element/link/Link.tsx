@@ -32,7 +32,8 @@ import { SoundMedia } from '../richMedia/SoundMedia.tsx';
 import { VideoMedia } from '../richMedia/VideoMedia.tsx';
 import { getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LinkEditor } from './LinkEditor.tsx';
-import { hasCurrentPreview, LINK_URL_EDITOR_KEY } from './linkActions.ts';
+import { LINK_URL_EDITOR_KEY } from './linkActions.ts';
+import { hasCurrentPreview } from './linkPreview.ts';
 import './Link.scss';
 
 /** With the view's props alone, the link is read-only. */

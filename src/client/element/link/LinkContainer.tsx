@@ -8,7 +8,8 @@ import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
 import { Link } from './Link.tsx';
-import { fetchLinkPreview, hasCurrentPreview } from './linkActions.ts';
+import { fetchLinkPreview } from './linkActions.ts';
+import { hasCurrentPreview } from './linkPreview.ts';
 
 /** However a link got its address, the window of the person at work on it fetches the preview. */
 function useLinkPreview({ element, elementId, permissions, isSingleSelected }: ElementContainerProps) {

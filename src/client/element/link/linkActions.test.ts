@@ -2,7 +2,8 @@ import { expect, it, vi } from 'vitest';
 import { getImage, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
-import { fetchLinkPreview, hasCurrentPreview, setLinkElementUrl } from './linkActions.ts';
+import { fetchLinkPreview, setLinkElementUrl } from './linkActions.ts';
+import { hasCurrentPreview } from './linkPreview.ts';
 
 vi.mock('../../utils/services/mediaService.ts', () => ({
   mediaService: {

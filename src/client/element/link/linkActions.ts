@@ -1,5 +1,5 @@
 import type { ElementContent, MaybeElement } from '#common/elements/elementModel.ts';
-import { getContentField, getImage, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getImage, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { urlValidator } from '#common/validation/validators/textValidators.ts';
 import { logger } from '../../logger/logger.ts';
@@ -8,18 +8,13 @@ import { mediaService } from '../../utils/services/mediaService.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
+import { hasCurrentPreview } from './linkPreview.ts';
 
 export const LINK_URL_EDITOR_KEY = 'LINK_URL';
 
 const NO_PREVIEW = { link: null, provider: null, mediaType: null, media: null, image: null, favicon: null };
 
 const runningFetches = new Set<string>();
-
-/** Whether the preview is that of the address. After an edit or its undo, the old one stays until the next has come. */
-export function hasCurrentPreview(element: MaybeElement) {
-  const link = getContentField<{ url?: string }>(element, 'link');
-  return !!link && (!link.url || link.url === toLinkUrl(getUrl(element)));
-}
 
 export const setLinkElementUrl = (id: string, url: string) => updateElement({ id, changes: { url } });
 

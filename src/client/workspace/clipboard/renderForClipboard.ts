@@ -31,7 +31,7 @@ import { getRenderedAliasElement } from '../../element/alias/renderedAlias.ts';
 import { getOriginalElement } from '../../element/clone/cloneSelector.ts';
 import { getRenderedCloneElement } from '../../element/clone/renderedClone.ts';
 import { getThreadComments } from '../../element/comment/store/commentsSelector.ts';
-import { hasCurrentPreview } from '../../element/link/linkActions.ts';
+import { hasCurrentPreview } from '../../element/link/linkPreview.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
