@@ -6,6 +6,7 @@ import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts'
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { createDice, type Roll } from '#common/testing/dice.ts';
 import type { DrawnWindow, openDrawnWindow } from '../support/drawnWindow.ts';
+import { createFastTime, pause } from '../support/fastTime.ts';
 import { openSteppedService, type SteppedService } from '../support/steppedService.ts';
 
 const ROUNDS = Number(process.env.QUORVINE_DRILL_ROUNDS ?? 25);
@@ -20,10 +21,6 @@ const ENDINGS = [
   'calls the plumber and the printer',
   'waters the oak, the ash, the elm and the lime, and then goes home by the long way round to see the river',
 ];
-const FRAME = 20;
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-const { setImmediate: waitForPromises } = globalThis;
 
 let openWindows: (typeof openDrawnWindow)[];
 
@@ -150,22 +147,10 @@ async function openBoard(service: SteppedService, boardId: string, people: strin
     openWindows[index]({ userId, boardId, createClient: service.createClient }),
   );
 
-  async function runUntil(isDone: () => boolean, limit = 120_000) {
-    for (let time = 0; time < limit && !isDone(); time += FRAME) {
-      for (const callback of frames.splice(0)) callback();
-      for (const window of windows) window.draw();
-      vi.advanceTimersByTime(FRAME);
-      await new Promise((resolve) => waitForPromises(resolve));
-    }
-  }
-  async function runThrough(work: Promise<unknown>) {
-    let isDone = false;
-    const end = work.finally(() => {
-      isDone = true;
-    });
-    await runUntil(() => isDone);
-    await end;
-  }
+  const { runUntil, runThrough } = createFastTime(() => {
+    for (const callback of frames.splice(0)) callback();
+    for (const window of windows) window.draw();
+  });
   await runThrough(Promise.all(windows.map((window) => window.open())));
   await runThrough(pause(100));
 

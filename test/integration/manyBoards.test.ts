@@ -5,21 +5,18 @@ import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts'
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { createDice, type Roll } from '#common/testing/dice.ts';
+import { createFastTime, pause } from '../support/fastTime.ts';
 import type { openPlainWindow, PlainWindow } from '../support/plainWindow.ts';
 import { openSteppedService, type SteppedService } from '../support/steppedService.ts';
 
 const ROUNDS = Number(process.env.QUORVINE_DRILL_ROUNDS ?? 15);
 const FIRST_SEED = Number(process.env.QUORVINE_DRILL_SEED ?? 1);
-const FRAME = 20;
 
 const WINDOWS = [
   { name: 'ada', userId: 'ada' },
   { name: 'ada elsewhere', userId: 'ada' },
   { name: 'bea', userId: 'bea' },
 ];
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-const { setImmediate: waitForPromises } = globalThis;
 
 let openWindows: (typeof openPlainWindow)[];
 
@@ -156,20 +153,7 @@ async function playRound(service: SteppedService, roll: Roll) {
     }),
   );
 
-  async function runUntil(isDone: () => boolean, limit = 300_000) {
-    for (let time = 0; time < limit && !isDone(); time += FRAME) {
-      vi.advanceTimersByTime(FRAME);
-      await new Promise((resolve) => waitForPromises(resolve));
-    }
-  }
-  async function runThrough(work: Promise<unknown>) {
-    let isDone = false;
-    const end = work.finally(() => {
-      isDone = true;
-    });
-    await runUntil(() => isDone);
-    await end;
-  }
+  const { runUntil, runThrough } = createFastTime();
   for (const window of windows) window.start();
   await runThrough(Promise.all(windows.map((window) => window.visit(homeId))));
 
