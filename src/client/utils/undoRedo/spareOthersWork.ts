@@ -11,6 +11,7 @@ import type {
   ElementChanges,
   ElementConvertToCloneAction,
   ElementConvertToCloneRevertAction,
+  ElementCreateAction,
   ElementDeleteAction,
   ElementMoveAndUpdateAction,
   ElementMoveMultiAction,
@@ -30,7 +31,11 @@ import {
 } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
-import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
+import {
+  getBoardIdFromTrashId,
+  isElementInTrashSection,
+  isLocationInTrash,
+} from '#common/elements/utils/elementLocationUtils.ts';
 import {
   getContentField,
   getElementType,
@@ -155,6 +160,20 @@ function spareComment(state: RootState, action: CommentChangeAction, opposite: C
   return contentUpdate && { ...action, contentUpdate };
 }
 
+/** A deletion that the service has turned into a move, since others had added to the element, is taken back as one. */
+function spareCreate(elements: ImQVElementMap, action: ElementCreateAction): Action | undefined {
+  const { id, location, sync } = action;
+  if (!elements.has(location.parentId)) return undefined;
+  const element = elements.get(id);
+  if (!element) return action;
+  const move: ElementMoveMultiAction = {
+    type: ELEMENT_MOVE_MULTI,
+    moves: [{ id, location, from: getLocation(element) }],
+    sync,
+  };
+  return isElementInTrashSection(element) ? move : undefined;
+}
+
 /** The part of an undo or redo action that can be seen and destroys nothing done since; nothing when none is left. */
 export function spareOthersWork(state: RootState, replayed: Action, opposite: Action | undefined): Action | undefined {
   if (isCommentChange(replayed)) return spareComment(state, replayed, opposite as CommentChangeAction);
@@ -163,7 +182,7 @@ export function spareOthersWork(state: RootState, replayed: Action, opposite: Ac
 
   switch (action.type) {
     case ELEMENT_CREATE:
-      return elements.has(action.id) || !elements.has(action.location.parentId) ? undefined : action;
+      return spareCreate(elements, action);
     case ELEMENT_DELETE:
       return spareDelete(state, action);
     case ELEMENT_UPDATE:

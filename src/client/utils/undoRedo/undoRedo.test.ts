@@ -30,6 +30,7 @@ import { isHistoryRequest, locationChanged } from '../../routing/routingActions.
 import { getLocationPathname } from '../../routing/routingSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { loadTestElements } from '../../testing/elementActions.ts';
 import { redoAction, undoAction } from './undoRedoActions.ts';
 import { UndoNotice } from './undoRedoConstants.ts';
 import {
@@ -221,6 +222,15 @@ it.each<[string, Step, unknown[]]>([
     expect([getContent(element('twin'))?.color, picture()]).toEqual([null, left]);
   },
 );
+
+it('takes a deleted note out of the trash, where the service has put it for the sake of others, as it is by now', () => {
+  const { run, element, getState } = setUp();
+  const inTrash = { parentId: 'board-trash', section: 'TRASH' } as const;
+  run(deleteElement({ id: 'empty' }), loadTestElements({ id: 'empty', location: inTrash, content: { title: 'Mine' } }));
+  run(undoAction());
+  expect(element('empty')?.toJS()).toMatchObject({ location: onCanvas('board', 3, 3), content: { title: 'Mine' } });
+  expect(selectUndoNotice(getState())).toBeNull();
+});
 
 it('leaves an element where it is when the place that it came from is gone', () => {
   const { run, element } = setUp();

@@ -5,8 +5,8 @@ import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQuerie
 import type {
   ElementAction,
   ElementChanges,
+  ElementMove,
   ElementMoveAndUpdateAction,
-  ElementMoveMultiAction,
   ElementSetTypeAction,
   ElementUpdate,
   ElementUpdateAction,
@@ -49,7 +49,8 @@ export function withExpectations(state: RootState, replayed: Action, recorded: A
     case ELEMENT_CREATE:
       return { ...action, isReturn: true };
     case ELEMENT_DELETE:
-      return { ...action, knownWork: getWork(getElement(action.id)), isUndoOfCreation: isUndo };
+      // A redo deletes no more than the user has seen go the first time.
+      return isUndo ? { ...action, knownWork: getWork(getElement(action.id)), isUndoOfCreation: true } : action;
     case ELEMENT_UPDATE: {
       const { updates } = opposite as ElementUpdateAction;
       const expect = (update: ElementUpdate) =>
@@ -60,11 +61,11 @@ export function withExpectations(state: RootState, replayed: Action, recorded: A
       return { ...action, updates: action.updates.map(expect) };
     }
     case ELEMENT_MOVE_MULTI: {
-      const locations = new Map((opposite as ElementMoveMultiAction).moves.map(({ id, location }) => [id, location]));
-      return {
-        ...action,
-        moves: action.moves.map((move) => ({ ...move, expected: { location: locations.get(move.id) } })),
-      };
+      // A deletion that has ended in the trash is undone by a move, too.
+      const moves = opposite?.type === ELEMENT_MOVE_MULTI ? opposite.moves : [];
+      const locations = new Map(moves.map(({ id, location }) => [id, location]));
+      const expect = (move: ElementMove) => ({ ...move, expected: { location: locations.get(move.id) ?? move.from } });
+      return { ...action, moves: action.moves.map(expect) };
     }
     case ELEMENT_MOVE_AND_UPDATE: {
       const { changes, location } = opposite as ElementMoveAndUpdateAction;
