@@ -1,7 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
-import { addNote, getNote, test, visitBoard } from './scene.ts';
+import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 /** In pixels. A line stops a little short of what it joins. */
 const NEAR = 12;
@@ -117,21 +117,34 @@ test('an end let go over the toolbar goes back, and a double click on the label 
   await expect(label.locator('[contenteditable="true"]')).toHaveCount(0);
 });
 
-test('a pasted column brings the line to its card along', async ({ page, scene }) => {
-  const { seed, boardId } = scene;
-  const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 60, 10), content: { title: 'Beds' } });
-  const cardId = addNote(scene, 'Ferns', 0, 0);
-  seed.change(cardId, { location: inList(columnId, 0) });
-  const content = { start: { x: 0, y: 0 }, end: { elementId: cardId } };
-  const lineId = seed.add('LINE', boardId, { location: onCanvas(boardId, 10, 30), content });
-  await visitBoard(page, scene);
+for (const place of ['on its board', 'in a tab that never opened its board']) {
+  test(`a column pasted ${place} brings the line to its card along`, async ({ page, scene }) => {
+    const { seed, boardId, owner } = scene;
+    const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 60, 10), content: { title: 'Beds' } });
+    const cardId = addNote(scene, 'Ferns', 0, 0);
+    seed.change(cardId, { location: inList(columnId, 0) });
+    const content = { start: { x: 0, y: 0 }, end: { elementId: cardId } };
+    const lineId = seed.add('LINE', boardId, { location: onCanvas(boardId, 10, 30), content });
+    await visitBoard(page, scene);
+    for (const key of ['a', 'c']) await page.keyboard.press(`ControlOrMeta+${key}`);
 
-  for (const key of ['a', 'c', 'v']) await page.keyboard.press(`ControlOrMeta+${key}`);
-  await expect(getNote(page, 'Ferns')).toHaveCount(2);
+    const isThere = place === 'on its board';
+    const targetId = isThere ? boardId : owner.homeId;
+    const target = isThere ? page : await page.context().newPage();
+    if (!isThere) {
+      await storeToken(target, owner.token);
+      await target.goto(`/${targetId}`);
+      await expect(target.locator('.CanvasElement')).toHaveCount(1);
+    }
+    await target.keyboard.press('ControlOrMeta+v');
+    await expect(getNote(target, 'Ferns')).toHaveCount(isThere ? 2 : 1);
 
-  const { elements } = scene.stores;
-  const copy = elements.getChildren(boardId).find(({ _id, elementType }) => elementType === 'LINE' && _id !== lineId);
-  const joined = elements.get(copy?.content?.end?.elementId ?? '');
-  expect(joined?.content).toEqual(elements.get(cardId)?.content);
-  expect(joined?._id).not.toBe(cardId);
-});
+    const { elements } = scene.stores;
+    const copy = elements
+      .getChildren(targetId)
+      .find(({ _id, elementType }) => elementType === 'LINE' && _id !== lineId);
+    const joined = elements.get(copy?.content?.end?.elementId ?? '');
+    expect(joined?.content).toEqual(elements.get(cardId)?.content);
+    expect(joined?._id).not.toBe(cardId);
+  });
+}

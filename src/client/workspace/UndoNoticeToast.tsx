@@ -17,5 +17,5 @@ export function UndoNoticeToast() {
     return () => clearTimeout(timer);
   }, [dispatch]);
 
-  return <Toast role="status">{notice}</Toast>;
+  return <Toast>{notice}</Toast>;
 }

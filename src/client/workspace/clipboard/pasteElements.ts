@@ -135,14 +135,19 @@ const pasteSaved =
   };
 
 /**
- * Pastes what the store has saved, in one undo step, and selects it. What was cut, and what the lines join, may lie on a
+ * Pastes what the store has saved, in one undo step, and selects it. What was cut, and the lines with what they join, may lie on a
  * board that has left the store since, or that was never open in this tab.
  */
 export const pasteElements =
   (options: PasteOptions = {}): AppThunk =>
   (dispatch, getState) => {
     const { elements = [] } = getClipboardSave(getState()) ?? {};
-    const neededIds = [...getClipboardCutIds(getState()), ...getConnectingElementIds(elements)];
+    const lines = elements.filter((element) => getConnectingElementIds([element]).length > 0);
+    const neededIds = [
+      ...getClipboardCutIds(getState()),
+      ...lines.map(({ id }) => id),
+      ...getConnectingElementIds(lines),
+    ];
     const missingIds = neededIds.filter((id) => !getElements(getState()).has(id));
     const boardIds = elements.map(({ location }) => location?.parentId);
     const search = missingIds.length > 0 ? dispatch(bringInElements(missingIds, boardIds)) : undefined;

@@ -1,0 +1,30 @@
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { expect } from './fixtures.ts';
+import { clickAway } from './noteJourney.ts';
+import { getNote, test, visitBoard } from './scene.ts';
+
+test('an undo leaves a copy into which somebody has written meanwhile, and says so', async ({
+  browser,
+  page,
+  scene,
+}) => {
+  const ben = await scene.signUp({ givenName: 'Ben' });
+  scene.seed.grant(scene.boardId, ben.userId, PERMISSION_VALUES.FULL_ACCESS);
+  const bens = await visitBoard(await browser.newPage(), scene, ben.token);
+  await visitBoard(page, scene);
+  await getNote(page, 'One tree').click();
+  await page.keyboard.press('ControlOrMeta+d');
+  await expect(getNote(bens, 'One tree')).toHaveCount(2);
+
+  await page.context().setOffline(true);
+  await getNote(bens, 'One tree').last().dblclick();
+  await bens.keyboard.press('ControlOrMeta+End');
+  await bens.keyboard.type(', by Ben');
+  await clickAway(bens);
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(getNote(page, 'One tree')).toHaveCount(1);
+
+  await page.context().setOffline(false);
+  await expect(page.getByText('It has been changed since')).toBeVisible();
+  for (const each of [page, bens]) await expect(getNote(each, 'by Ben')).toBeVisible();
+});
