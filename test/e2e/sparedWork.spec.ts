@@ -1,6 +1,8 @@
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { expect } from './fixtures.ts';
 import { clickAway } from './noteJourney.ts';
+import { RECONNECTION } from './offlineFixtures.ts';
 import { getNote, test, visitBoard } from './scene.ts';
 
 test('an undo leaves a copy into which somebody has written meanwhile, and says so', async ({
@@ -11,12 +13,13 @@ test('an undo leaves a copy into which somebody has written meanwhile, and says 
   const ben = await scene.signUp({ givenName: 'Ben' });
   scene.seed.grant(scene.boardId, ben.userId, PERMISSION_VALUES.FULL_ACCESS);
   const bens = await visitBoard(await browser.newPage(), scene, ben.token);
-  await visitBoard(page, scene);
+  const line = await startFaultyProxy(Number(new URL(scene.origin).port));
+  await visitBoard(page, { ...scene, origin: line.origin });
   await getNote(page, 'One tree').click();
   await page.keyboard.press('ControlOrMeta+d');
   await expect(getNote(bens, 'One tree')).toHaveCount(2);
 
-  await page.context().setOffline(true);
+  line.cut();
   await getNote(bens, 'One tree').last().dblclick();
   await bens.keyboard.press('ControlOrMeta+End');
   await bens.keyboard.type(', by Ben');
@@ -24,7 +27,8 @@ test('an undo leaves a copy into which somebody has written meanwhile, and says 
   await page.keyboard.press('ControlOrMeta+z');
   await expect(getNote(page, 'One tree')).toHaveCount(1);
 
-  await page.context().setOffline(false);
-  await expect(page.getByText('It has been changed since')).toBeVisible();
+  line.mend();
+  await expect(page.getByText('It has been changed since')).toBeVisible(RECONNECTION);
   for (const each of [page, bens]) await expect(getNote(each, 'by Ben')).toBeVisible();
+  await line.dispose();
 });

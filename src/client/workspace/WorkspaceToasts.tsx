@@ -7,10 +7,10 @@ import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSele
 import { selectUndoNotice } from '../utils/undoRedo/undoRedoSelector.ts';
 import { isCurrentBoardLocked } from './passwordProtected/lockedPreviewSelector.ts';
 import { isPublishPreviewModeEnabledSelector } from './preview/previewSelector.ts';
+import { UndoNoticeToast } from './UndoNoticeToast.tsx';
 
 const BoardPermissionToast = lazyView(() => import('./permissions/BoardPermissionToast.tsx'), 'BoardPermissionToast');
 const GuestBoardRefresher = lazyView(() => import('./permissions/GuestBoardRefresher.ts'), 'GuestBoardRefresher');
-const UndoNoticeToast = lazyView(() => import('./UndoNoticeToast.tsx'), 'UndoNoticeToast');
 const PublishPreviewToast = lazyView(() => import('./preview/PublishPreviewToast.tsx'), 'PublishPreviewToast');
 
 function isRestricted(state: RootState) {
