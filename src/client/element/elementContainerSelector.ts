@@ -1,11 +1,10 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isBoard, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
-import { getRemoteHolderId } from '../remoteActivity/remoteSelectedElementsSelector.ts';
+import { getRemoteHolderId, isInOthersHands } from '../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
-import { getIdleOnlineUserIds } from '../utils/collaboration/remoteUsersSelector.ts';
 import { getIsElementClipboardCutSelector } from '../workspace/clipboard/clipboardSelectors.ts';
 import { getFocusedElementId } from '../workspace/presentation/presentationSelector.ts';
 import { getElementActivity } from './activity/boardActivitySelector.ts';
@@ -69,9 +68,7 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
     isLocked: isLocked(element),
     remoteHolderId: shownHolderId,
     isRemotelySelected: !!shownHolderId,
-    // A thread is never left to one person: several can write in it at once.
-    isRemotelyActive:
-      !!remoteHolderId && !isCommentThread(element) && !getIdleOnlineUserIds(state).includes(remoteHolderId),
+    isRemotelyActive: !!remoteHolderId && isInOthersHands(state, props.elementId),
     isResizing: getResizedElementId(state) === props.elementId,
     isFreshCopy: !!getDuplicateOriginalIdSelector(state, props),
     isHidden: !!getLocalHidden(getElementLocalData(state, props)),

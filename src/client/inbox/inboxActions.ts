@@ -2,7 +2,7 @@ import { InboxState } from '#common/boards/boardConstants.ts';
 import { updateElement } from '../element/actions/elementUpdateActions.ts';
 import { clearElementFilter } from '../element/elementFilter/elementFilterActions.ts';
 import { getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
-import { releaseWithContents, selectOnlyElements } from '../element/selection/selectionActions.ts';
+import { releaseWithContents, selectAllFree } from '../element/selection/selectionActions.ts';
 import { setFocusSection } from '../focus/focusActions.ts';
 import { closeSheet, openSheet } from '../mobile/structural/sheet/sheetActions.ts';
 import { selectIsMobileAppMode } from '../platform/platformSelector.ts';
@@ -45,4 +45,4 @@ export const closeInbox =
   };
 
 export const selectAllInInbox = (): AppThunk => (dispatch, getState) =>
-  dispatch(selectOnlyElements({ ids: getInboxElementIds(getState()) }));
+  dispatch(selectAllFree(getInboxElementIds(getState())));

@@ -8,7 +8,7 @@ import {
   getSelectedElementIdSet,
   getSelectedElements,
 } from '../element/selection/selectedElementsSelector.ts';
-import { selectOnlyElements } from '../element/selection/selectionActions.ts';
+import { selectAllFree } from '../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../element/selectors/elementChildrenSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { getDomElementId } from '../utils/dom/domUtil.ts';
@@ -37,7 +37,7 @@ function readListSelection(state: RootState) {
 export const selectAllInList =
   (listId: string | null | undefined): AppThunk =>
   (dispatch, getState) =>
-    dispatch(selectOnlyElements({ ids: getListIds(getState(), { elementId: listId }) }));
+    dispatch(selectAllFree(getListIds(getState(), { elementId: listId })));
 
 /** Scrolls to an element once the page shows what has just been dispatched. */
 function revealElement(id = '') {

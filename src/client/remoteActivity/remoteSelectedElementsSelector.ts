@@ -1,7 +1,10 @@
+import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getEditTakerId } from '../element/editing/currentlyEditingSelector.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
+import { getIdleOnlineUserIds } from '../utils/collaboration/remoteUsersSelector.ts';
 
 const getRemoteSelectedElementDetails = (state: RootState) => state.get('remoteActivity').get('selectedElements');
 
@@ -15,6 +18,13 @@ export function getRemoteHolderId(state: RootState, elementId: string) {
   const userId = getRemoteSelectedElementDetails(state).get(elementId)?.get('userId');
   if (!userId || (userId === getCurrentUserId(state) && !getEditTakerId(state, elementId))) return undefined;
   return userId;
+}
+
+/** Whether somebody is at work on the element. A thread is never left to one person: several can write in it at once. */
+export function isInOthersHands(state: RootState, elementId: string) {
+  const holderId = getRemoteHolderId(state, elementId);
+  if (!holderId || isCommentThread(getElements(state).get(elementId))) return false;
+  return !getIdleOnlineUserIds(state).includes(holderId);
 }
 
 /** Pairs of a user's id and the id of an element on which that user's name is shown. */

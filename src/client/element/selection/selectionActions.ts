@@ -8,6 +8,7 @@ import {
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { isInOthersHands } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getClipboardCutIds } from '../../workspace/clipboard/clipboardSelectors.ts';
@@ -73,7 +74,8 @@ export const changeSelectionTo =
     const leaving = [...selected].filter((id) => !wanted.has(id));
     const joining = withoutCut(getState(), [...wanted]).filter((id) => !selected.has(id));
     if (leaving.length > 0) dispatch(deselectElements({ ids: leaving }));
-    if (joining.length > 0) dispatch(selectElements({ ids: joining }));
+    const freeIds = joining.filter((id) => !isInOthersHands(getState(), id));
+    if (freeIds.length > 0) dispatch(selectElements({ ids: freeIds }));
   };
 
 export const toggleElementsSelection =
@@ -103,12 +105,18 @@ export const releaseAll =
     dispatch(deselectAllElements());
   };
 
+/** Selects these elements, but for what somebody else is at work on: that is taken over one by one. */
+export const selectAllFree =
+  (ids: readonly string[]): AppThunk =>
+  (dispatch, getState) =>
+    dispatch(selectOnlyElements({ ids: ids.filter((id) => !isInOthersHands(getState(), id)) }));
+
 /** Selects all that stands on the current board's canvas; what lies in a column goes with the column. */
 export const selectAllElements = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   const boardId = getCurrentBoardId(state);
   const childIds = (boardId && elementGraphSelector(state)[boardId]) || [];
-  dispatch(selectOnlyElements({ ids: childIds.filter((id) => isElementOnCanvas(getElements(state).get(id))) }));
+  dispatch(selectAllFree(childIds.filter((id) => isElementOnCanvas(getElements(state).get(id)))));
 };
 
 /** Ends the editing and the selection of the elements, as far as they are in hand. */
