@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { deselectAll } from '#common/elements/selectionActions.ts';
 import { buildElement, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -12,14 +13,22 @@ import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelect
 import { getElementContainerState } from '../element/elementContainerSelector.ts';
 import { requestElements } from '../element/elementRequests.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
-import { deselectElements, forceRemoteDeselect, selectElements } from '../element/selection/selectionActions.ts';
+import {
+  changeSelectionTo,
+  deselectElements,
+  forceRemoteDeselect,
+  selectAllElements,
+  selectElements,
+} from '../element/selection/selectionActions.ts';
 import { createAppStore } from '../store/createAppStore.ts';
+import type { AppThunk } from '../store/storeTypes.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
 import { loadTestElements } from '../testing/elementActions.ts';
 import { stateAfter } from '../testing/stateAfter.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import { userActivityClear, userActivityLoad } from '../user/userActions.ts';
 import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { departedElementsMiddleware } from './departedElementsMiddleware.ts';
 import { reclaimSelection } from './remoteActivityActions.ts';
 import { remoteActivityMiddleware } from './remoteActivityMiddleware.ts';
 import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
@@ -31,10 +40,13 @@ const select = (...ids: string[]) => selectElements({ ids });
 const update = (...ids: string[]) => ({ type: 'ELEMENT_UPDATE', updates: ids.map((id) => ({ id, changes: {} })) });
 const place = (x: number) => ({ parentId: 'board', section: 'CANVAS' as const, position: { x, y: 0, score: 0 } });
 const move = (id: string, x: number) => ({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location: place(x) }] });
+const moveTo = (id: string, location: ElementLocation) => ({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location }] });
+const remove = (id: string) => ({ type: 'ELEMENT_DELETE', id });
+const fresh = { fetchedTime: Date.now(), expiry: Date.now() + 60_000 };
 
 const createStore = (...actions: Action[]) =>
   createAppStore(
-    [createThunkMiddleware(), remoteActivityMiddleware],
+    [createThunkMiddleware(), remoteActivityMiddleware, departedElementsMiddleware],
     stateAfter(
       setCurrentUser({ _id: 'ada', clientId: '00000a' }),
       loadTestElements(
@@ -111,6 +123,43 @@ describe('taking elements', () => {
     expect(getShownHolder()).toBeUndefined();
   });
 
+  it.each<[string, Action, string[]]>([
+    ['a note goes to another board', moveTo('a', { parentId: 'elsewhere', section: 'CANVAS' }), ['b', 'in-column']],
+    ['a note is trashed', moveTo('a', { parentId: 'board-trash', section: 'TRASH' }), ['b', 'in-column']],
+    ['a note is deleted', remove('a'), ['b', 'in-column']],
+    ['a column is taken along', moveTo('column', { parentId: 'elsewhere', section: 'CANVAS' }), ['a', 'b']],
+    [
+      'a note turns out to be elsewhere',
+      loadTestElements({ id: 'a', location: onCanvas('elsewhere') }),
+      ['b', 'in-column'],
+    ],
+    ['a note changes its place', move('a', 5), ['a', 'b', 'in-column']],
+    ['the board in view goes elsewhere', moveTo('board', onCanvas('elsewhere')), ['a', 'b', 'in-column']],
+  ])('keeps in hand only what stays in sight when %s', (_name, action, kept) => {
+    const { dispatch, getState } = createStore(
+      loadTestElements(
+        ...['board', 'elsewhere'].map((id) => ({ id, elementType: 'BOARD' as const, location: onCanvas('home') })),
+        { id: 'column', elementType: 'COLUMN', location: onCanvas('board') },
+        { id: 'in-column', location: inList('column') },
+      ),
+      fetchedAsyncResource('boards', ['board', 'home'], fresh),
+      currentBoardIdSet({ boardId: 'board' }),
+      select('a', 'b', 'in-column'),
+    );
+    dispatch(action.type === 'ELEMENTS_LOAD' ? action : by('bob', createBatchAction({ actions: [action] })));
+    expect(getSelectedElementIds(getState()).toArray()).toEqual(kept);
+  });
+
+  it.each<[string, AppThunk]>([
+    ['all that is on the board', selectAllElements()],
+    ['what a marquee meets', changeSelectionTo(new Set(['a', 'b']))],
+  ])('leaves others what they have in hand when this user selects %s', (_name, action) => {
+    const { dispatch, getState } = createStore(currentBoardIdSet({ boardId: 'board' }), by('bob', select('b')));
+    dispatch(action);
+    expect(getSelectedElementIds(getState()).toArray()).toContain('a');
+    expect(getSelectedElementIds(getState()).toArray()).not.toContain('b');
+  });
+
   it('leaves the title of the board in view alone when its tile is selected on another board', () => {
     const { dispatch, getState } = createStore(
       currentBoardIdSet({ boardId: 'board' }),
@@ -159,7 +208,6 @@ describe('elements that a remote change takes for granted', () => {
     });
   });
 
-  const fresh = { fetchedTime: Date.now(), expiry: Date.now() + 60_000 };
   const creation = { type: 'ELEMENT_CREATE', id: 'new', elementType: 'CARD', location: place(0) };
 
   it.each<[string, Action, Action, string[][]]>([

@@ -18,6 +18,7 @@ import { localCacheMiddleware } from '../offline/cache/localCacheMiddleware.ts';
 import { persistenceMiddleware } from '../offline/persistence/middleware/persistenceMiddleware.ts';
 import { SUPPORTS_PERSISTENCE_LAYER } from '../offline/persistence/utils/persistenceLayerSupport.ts';
 import { visibleConnectionStatusMiddleware } from '../offline/visibleConnectionStatus/visibleConnectionStatusMiddleware.ts';
+import { departedElementsMiddleware } from '../remoteActivity/departedElementsMiddleware.ts';
 import { remoteActivityMiddleware } from '../remoteActivity/remoteActivityMiddleware.ts';
 import { boardNavigationMiddleware } from '../routing/boardNavigationMiddleware.ts';
 import type { SocketManager } from '../utils/socket/SocketManager.ts';
@@ -63,6 +64,7 @@ const getStages = ({ socketManager, thunkArg }: MiddlewareOptions) => ({
     visibleConnectionStatusMiddleware,
     localCacheMiddleware,
     remoteActivityMiddleware,
+    departedElementsMiddleware,
     notificationsDataFetchMiddleware,
     notificationsFilteringMiddleware,
     desktopNotificationsMiddleware,
