@@ -37,6 +37,8 @@ export const handleEscape =
   (dispatch, getState) => {
     if (isCurrentlyEditing(getState())) return dispatch(finishCurrentEditing());
     if (isTyping(event)) return;
+    // Here it only forgets that somebody has taken away what was being edited.
+    dispatch(finishCurrentEditing());
     const holdsNothing = getSelectedElementsCount(getState()) === 0 && !getHasPendingCut(getState());
     if (holdsNothing && getIsElementFilterActive(getState())) return void dispatch(clearElementFilter());
     dispatch(deselectAllElements());
@@ -74,6 +76,8 @@ export const typeIntoSelectedNote =
     // A label's editor is there at once, and takes this very key.
     if (id && isLine(getSingleSelected(state)) && !isCurrentlyEditing(state)) dispatch(editElement({ id }));
     if (id) dispatch(captionKeyHandler(id, getSingleSelected(state), event));
+    // A blank for a text that can no longer be edited would scroll the board.
+    if (!id && event.key === ' ' && event.target === document.body) event.preventDefault();
     if (!id || !isCard(getSingleSelected(state))) return;
 
     event.preventDefault();

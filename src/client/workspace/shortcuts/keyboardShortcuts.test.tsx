@@ -4,6 +4,7 @@ import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getParentId, getPosition, getScore, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getIsAnnotationModeEnabled } from '../../element/drawing/annotation/annotationSelector.ts';
+import { editingComplete } from '../../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { setElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
 import { getIsElementFilterActive } from '../../element/elementFilter/elementFilterSelector.ts';
@@ -131,6 +132,16 @@ it.each([
   for (const key of ['d', 'Enter']) press(key, CTRL, target);
   expect(getElements(getState())).toBe(before);
   expect(editedId()).toBeNull();
+});
+
+it('does not draw with the rest of a sentence whose note somebody has taken away, until Escape', () => {
+  const { dispatch, getState } = setUp();
+  dispatch(editingComplete('a', 'bob'));
+  press('d');
+  expect(getIsAnnotationModeEnabled(getState())).toBe(false);
+  press('Escape');
+  press('d');
+  expect(getIsAnnotationModeEnabled(getState())).toBe(true);
 });
 
 it('does not draw while a tour has taken the drawing tool away', () => {
