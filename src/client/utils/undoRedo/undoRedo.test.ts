@@ -205,18 +205,23 @@ describe('the work of others', () => {
   });
 });
 
-it.each<[string, Step, unknown[]]>([
-  ['changed again', byBob(change('note', { color: 'green' })), ['CANVAS', 'green']],
-  ['put into the trash', bobMoves('note', { parentId: 'board-trash', section: 'TRASH' }), ['TRASH', 'blue']],
-  ['deleted', byBob({ ...{ id: 'note' }, type: 'ELEMENT_DELETE' }), [undefined, undefined]],
+it.each<[string, Step, unknown[], UndoNotice]>([
+  ['changed again', byBob(change('note', { color: 'green' })), ['CANVAS', 'green'], UndoNotice.OVERTAKEN],
+  [
+    'put into the trash',
+    bobMoves('note', { parentId: 'board-trash', section: 'TRASH' }),
+    ['TRASH', 'blue'],
+    UndoNotice.OVERTAKEN,
+  ],
+  ['deleted', byBob({ ...{ id: 'note' }, type: 'ELEMENT_DELETE' }), [undefined, undefined], UndoNotice.GONE],
 ])(
   'says so when nothing is left of a step, and leaves the one before it to the next press: %s',
-  (_name, step, left) => {
+  (_name, step, left, notice) => {
     const { run, element, getState } = setUp();
     run(change('twin', { color: 'blue' }), change('note', { color: 'blue' }), step, undoAction());
     const picture = () => [getSection(element('note')), getContent(element('note'))?.color];
     expect([getContent(element('twin'))?.color, picture()]).toEqual(['blue', left]);
-    expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
+    expect(selectUndoNotice(getState())).toBe(notice);
 
     run(undoAction());
     expect([getContent(element('twin'))?.color, picture()]).toEqual([null, left]);

@@ -78,9 +78,12 @@ function getPlaces(action: AppAction): ElementLocation[] {
   return isAction<ElementCreateAction>(action, ELEMENT_CREATE) ? [action.location] : [];
 }
 
+const getReplayed = (pairs: readonly UndoPair[], isUndo: boolean) =>
+  pairs.flatMap((pair) => pair[isUndo ? 'undo' : 'redo'] ?? []).flatMap(flattenBatch);
+
 /** The elements that a step changes or puts something into. What it makes anew need not be there. */
 function getNeededIds(pairs: readonly UndoPair[], isUndo: boolean) {
-  const actions = pairs.flatMap((pair) => pair[isUndo ? 'undo' : 'redo'] ?? []).flatMap(flattenBatch);
+  const actions = getReplayed(pairs, isUndo);
   const createdIds = new Set(actions.filter(({ type }) => type === ELEMENT_CREATE).flatMap(getEditedElementIds));
   const parentIds = actions.flatMap(getPlaces).map(({ parentId }) => getBoardIdFromTrashId(parentId));
   const ids = [...actions.flatMap(getEditedElementIds), ...parentIds];
@@ -96,7 +99,10 @@ const replay =
     const editedIds = actions.flatMap(getEditedElementIds);
     if (editedIds.length === 0) {
       dispatch(removeTransaction(transactionId));
-      return dispatch(showUndoNotice(UndoNotice.OVERTAKEN));
+      const isThere = getReplayed(recorded, isUndo)
+        .flatMap(getEditedElementIds)
+        .some((id) => getElements(state).has(id));
+      return dispatch(showUndoNotice(isThere ? UndoNotice.OVERTAKEN : UndoNotice.GONE));
     }
     // A copy that is deleted before the service has filled it would come back empty.
     if (editedIds.some((elementId) => getDuplicateLoading(state, { elementId }))) return;
