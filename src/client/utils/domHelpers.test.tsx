@@ -25,6 +25,16 @@ it('scrolls just far enough to show a rectangle with its margin, and then no mor
   expect(animateScrollIntoView(request)).toBeUndefined();
 });
 
+it('shows all of a rectangle in a viewport that is too small for its margins', () => {
+  const scrollableParent = document.createElement('div');
+  scrollableParent.getBoundingClientRect = () => new DOMRect(0, 0, 390, 200);
+  const targetRect = { top: 1000, bottom: 1300, left: 500, right: 770 };
+
+  animateScrollIntoView({ scrollableParent, targetRect, margins: { top: 200, right: 200, bottom: 300, left: 200 } });
+  vi.runAllTimers();
+  expect([scrollableParent.scrollLeft, scrollableParent.scrollTop]).toEqual([440, 1000]);
+});
+
 it("waits for the element's own transition and finishes once", () => {
   const sheet = document.createElement('div');
   const child = sheet.appendChild(document.createElement('div'));

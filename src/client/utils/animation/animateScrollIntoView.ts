@@ -1,6 +1,6 @@
 import type { Margins, Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { addMargins } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
-import { getScrollIntoViewOffsets, type ViewportOptions } from '../dom/scroll.ts';
+import { getScrollIntoViewOffsets, getScrollViewportRect, type ViewportOptions } from '../dom/scroll.ts';
 
 const SCROLLING_CLASS = 'is-scrolling';
 const DEFAULT_INTERPOLATION_FACTOR = 0.3;
@@ -54,13 +54,23 @@ export const animateScrollPromise = (animation: ScrollAnimation) =>
 type ScrollIntoView = Pick<ScrollAnimation, 'scrollableParent' | 'interpolationFactor'> & {
   /** In the content coordinates of the scrollable element. */
   targetRect: Pick<Rect, keyof Margins>;
+  /** In a small viewport they share the room beside the target. */
   margins?: Partial<Margins>;
   viewportOptions?: ViewportOptions;
 };
 
+const getShare = (room: number, wanted: number) => (wanted > room ? Math.max(0, room) / wanted : 1);
+
+function fitMargins({ top = 0, right = 0, bottom = 0, left = 0 }: Partial<Margins>, view: Rect, target: Margins) {
+  const x = getShare(view.width - (target.right - target.left), left + right);
+  const y = getShare(view.height - (target.bottom - target.top), top + bottom);
+  return { top: top * y, right: right * x, bottom: bottom * y, left: left * x };
+}
+
 /** Scrolls just far enough. Returns nothing when the target is in view already. */
 export function animateScrollIntoView({ targetRect, margins = {}, viewportOptions, ...animation }: ScrollIntoView) {
-  const target = addMargins(margins, targetRect);
+  const view = getScrollViewportRect(animation.scrollableParent, viewportOptions);
+  const target = addMargins(fitMargins(margins, view, targetRect), targetRect);
   const offsets = getScrollIntoViewOffsets(animation.scrollableParent, target, viewportOptions);
   if (!offsets) return undefined;
 
