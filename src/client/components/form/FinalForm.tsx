@@ -1,5 +1,5 @@
 import type { SubmissionErrors, ValidationErrors } from 'final-form';
-import type { ReactNode, SyntheticEvent } from 'react';
+import type { KeyboardEvent, ReactNode, SyntheticEvent } from 'react';
 import { type FormProps, type FormRenderProps, Form as FormState } from 'react-final-form';
 import type { FieldDefinition } from '#common/validation/validationTypes.ts';
 import { validateFields } from '#common/validation/validationUtil.ts';
@@ -37,8 +37,22 @@ export function FinalForm<Values extends Record<string, unknown>>(props: FinalFo
       requestAnimationFrame(() => form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus());
     }
 
+    /** With its button disabled, the browser would not submit the form, and so nothing would say what is wrong. */
+    function handleKeyDown(event: KeyboardEvent<HTMLFormElement>) {
+      const isReturn = event.key === 'Enter' && event.target instanceof HTMLInputElement;
+      if (!isReturn || !state.hasValidationErrors || event.defaultPrevented || event.nativeEvent.isComposing) return;
+      event.preventDefault();
+      event.currentTarget.requestSubmit();
+    }
+
     return (
-      <Form name={name} className={classNames(className, { submitting })} noValidate onSubmit={handleSubmit}>
+      <Form
+        name={name}
+        className={classNames(className, { submitting })}
+        noValidate
+        onKeyDown={handleKeyDown}
+        onSubmit={handleSubmit}
+      >
         {children({ ...state, display: { errors } })}
       </Form>
     );

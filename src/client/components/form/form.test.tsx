@@ -2,7 +2,8 @@ import { inspect } from 'node:util';
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { LOGIN_FIELDS } from '#common/validation/validationConstants.ts';
+import { LOGIN_FIELDS, PASSWORD_FIELD } from '#common/validation/validationConstants.ts';
+import type { FieldDefinition } from '#common/validation/validationTypes.ts';
 import { fieldError } from '#common/validation/validators/fieldError.ts';
 import { logger } from '../../logger/logger.ts';
 import { AuthErrorMessage } from './AuthErrorMessage.tsx';
@@ -19,13 +20,13 @@ const refusal = (status: number, error: object) => ({ response: { status, data: 
 const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
 const submitButton = () => screen.getByRole<HTMLButtonElement>('button');
 
-async function submitForm(failure: object, values: object = { email: 'mira@example.com', password: PASSWORD }) {
+function renderForm(failure: object, values: object, fields: readonly FieldDefinition[] = LOGIN_FIELDS) {
   const onSubmit = vi.fn(() => formSubmissionExceptionHandler({ form: 'login', sensitive: true })(failure));
   render(
-    <FinalForm fields={LOGIN_FIELDS} initialValues={{ ...values }} onSubmit={onSubmit}>
+    <FinalForm fields={fields} initialValues={{ ...values }} onSubmit={onSubmit}>
       {(form) => (
         <>
-          {LOGIN_FIELDS.map((definition) => (
+          {fields.map((definition) => (
             <FinalField key={definition.name} field={definition}>
               {({ input, display }) => (
                 <FormRow name={input.name} label={input.name} error={display.error}>
@@ -40,6 +41,11 @@ async function submitForm(failure: object, values: object = { email: 'mira@examp
       )}
     </FinalForm>,
   );
+  return onSubmit;
+}
+
+async function submitForm(failure: object, values: object = { email: 'mira@example.com', password: PASSWORD }) {
+  const onSubmit = renderForm(failure, values);
   await userEvent.click(submitButton());
   return onSubmit;
 }
@@ -66,6 +72,17 @@ it('refuses a missing value, moves the focus there and waits for a change', asyn
   await userEvent.keyboard('x');
   expect(field('password').hasAttribute('aria-invalid')).toBe(false);
   expect(submitButton().disabled).toBe(false);
+});
+
+it('says what is wrong when Return is pressed while the button is disabled', async () => {
+  renderForm({}, {}, [PASSWORD_FIELD]);
+  await userEvent.type(field('password'), 'short');
+  expect(submitButton().disabled).toBe(true);
+  expect(screen.queryByRole('alert')).toBeNull();
+
+  // `userEvent` would submit the form by itself, as no browser does then.
+  fireEvent.keyDown(field('password'), { key: 'Enter' });
+  expect((await screen.findByRole('alert')).textContent).toBe('Must be at least 6 characters');
 });
 
 it("shows the service's message at the field that it names, keeping what was typed", async () => {
