@@ -1,6 +1,6 @@
 import { Extension } from '@tiptap/core';
-import { isTiptapEditorEmpty } from '#common/documentEditor/documentUtils.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { getEditorJsonWordCount } from '#common/documentEditor/richContentQueries.ts';
 import { toJsonContent } from './ExternalStoreSynchroniser.ts';
 
 declare module '@tiptap/core' {
@@ -16,9 +16,10 @@ export const SubmitOnDone = Extension.create<{ onSubmit: (content: JsonContent) 
     return {
       submitOnDone:
         () =>
-        ({ editor, tr, dispatch }) => {
-          if (!this.options.allowEmpty && isTiptapEditorEmpty(editor)) return false;
-          if (dispatch) this.options.onSubmit(toJsonContent(tr.doc));
+        ({ tr, dispatch }) => {
+          const content = toJsonContent(tr.doc);
+          if (!this.options.allowEmpty && getEditorJsonWordCount(content) === 0) return false;
+          if (dispatch) this.options.onSubmit(content);
           return true;
         },
     };

@@ -102,7 +102,9 @@ it.each([
 it('submits only when there is something to submit', () => {
   const { editor, events } = openOneLine();
   editor.commands.submitOnDone();
+  typeText(editor, ' ');
+  editor.commands.submitOnDone();
   typeText(editor, 'a');
   editor.commands.submitOnDone();
-  expect(events).toEqual(['submit a']);
+  expect(events).toEqual(['submit  a']);
 });

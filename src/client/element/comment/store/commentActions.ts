@@ -1,7 +1,7 @@
 import { commentsAdd, commentsDelete, commentsUpdate } from '#common/comments/commentActions.ts';
 import { getNewCommentId } from '#common/comments/commentModelUtil.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
-import { doesEditorJsonHaveText, getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { getEditorJsonText, getEditorJsonWordCount } from '#common/documentEditor/richContentQueries.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
@@ -44,7 +44,7 @@ export const leaveCommentEdit =
   (dispatch, getState) => {
     const text = getLocalCommentInputText(getState(), { _id });
     const savedWords = getEditorJsonText(getComment(getState(), { _id })?.text);
-    if (text && doesEditorJsonHaveText(text) && getEditorJsonText(text) !== savedWords) {
+    if (text && getEditorJsonWordCount(text) > 0 && getEditorJsonText(text) !== savedWords) {
       dispatch(updateComment({ _id, text }));
     }
     dispatch(cancelEditingComment({ _id }));

@@ -88,7 +88,7 @@ describe('undo', () => {
 
 it.each([
   ['pine', 'pine'],
-  ['', 'oak'],
+  [' ', 'oak'],
 ])('leaves an edit to %j, during which a reaction came, as %j', (typed, saved) => {
   const { dispatch, words } = createThreadStore();
   dispatch(startEditingComment({ _id: 'oak' }));
