@@ -1,5 +1,6 @@
 import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import type { ElementAcl } from '#common/elements/elementModel.ts';
+import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import { isOwner } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { ServiceContext, Stores } from '../../serviceContext.ts';
@@ -39,7 +40,7 @@ function handOver(acl: ElementAcl, invitedId: string, userId: string): ElementAc
 
 /** Hands what was shared with an address to the account that has proved to own it. */
 export function mergeInvitedUser(context: ServiceContext, email: string, userId: string) {
-  const { users, elements, publisher } = context;
+  const { users, elements, notifications, publisher } = context;
   const invited = users.getInvited(email);
   const user = users.get(userId);
   if (!invited || !user) return;
@@ -47,9 +48,12 @@ export function mergeInvitedUser(context: ServiceContext, email: string, userId:
   linkSharedBoards(context, user, invited._id);
   const boards = elements.getBoardIdsNaming(invited._id).flatMap((id) => elements.get(id) ?? []);
   for (const board of boards) elements.save({ ...board, acl: handOver(board.acl ?? {}, invited._id, userId) });
+  const news = notifications.getUnviewed(invited._id).map((notification) => ({ ...notification, userId }));
+  for (const notification of news) notifications.save(notification);
   users.remove(invited._id);
 
   for (const { _id } of boards) announceAcl(context, _id);
+  publisher.publish([getPersonalUserChannel(userId)], addOrUpdateNotifications({ userId, notifications: news }));
   // The user's own windows may remember a board as refused.
   const changedIds = [...boards.map(({ _id }) => _id), user.rootBoardId ?? []].flat();
   for (const id of changedIds) publisher.publish([getPersonalUserChannel(userId)], { type: ELEMENT_FORCE_LOAD, id });

@@ -173,9 +173,16 @@ describe('editors', () => {
     expect(getAliases(scene)).toEqual([cy.homeId]);
     for (const claimant of [di, eve]) expect(await as(scene, claimant).open()).toBe('BOARD_ACCESS_DENIED');
 
+    const getNews = (userId = '') => scene.stores.notifications.getUnviewed(userId);
+    const getInvitedId = (email: string) => scene.stores.users.getInvited(email)?._id;
+    for (const { email } of [di, eve]) await expect.poll(() => getNews(getInvitedId(email))).toHaveLength(1);
+
     for (const link of [await getMailedLink(origin, di.email), eveVerification])
       await fetch(link, { redirect: 'manual' });
-    for (const claimant of [di, eve]) expect(await as(scene, claimant).open()).toBe('OPEN');
+    for (const claimant of [di, eve]) {
+      expect(await as(scene, claimant).open()).toBe('OPEN');
+      expect(getNews(claimant.userId)).toMatchObject([{ type: 'SHARE' }]);
+    }
   });
 
   it('tells when each editor was there, but not to those who came by a link', async ({ scene }) => {
