@@ -17,6 +17,9 @@ export const getOnboardingDisableToolbar = (state: RootState) =>
 export const isBlockedByTour = (state: RootState, toolSelector: string) =>
   getCurrentOnboardingStep(state)?.disable?.selectors?.includes(toolSelector) ?? false;
 
+/** The only tool that a tour has left to the user, and points to. */
+export const getToolIdOfTour = (state: RootState) => getCurrentOnboardingStep(state)?.disable?.sparedToolId;
+
 export const onboardingRouteFlowIdSelector = (state: RootState) =>
   getLocationQuery(state)[ROUTE_QUERY_KEYS.ONBOARDING_FLOW];
 

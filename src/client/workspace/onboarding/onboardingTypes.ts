@@ -38,7 +38,12 @@ export type OnboardingStep<Selector = string> = {
   arrow?: OnboardingArrow;
   /** Shows the bar from which the tour can be skipped. */
   tour?: { position: number; length: number };
-  disable?: { selectors?: readonly string[]; actions?: readonly string[]; contextMenu?: boolean };
+  disable?: {
+    selectors?: readonly string[];
+    actions?: readonly string[];
+    contextMenu?: boolean;
+    sparedToolId?: string;
+  };
 };
 
 /** A step as the table holds it: its tip may still have to find its target. */

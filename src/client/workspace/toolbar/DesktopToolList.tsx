@@ -1,4 +1,6 @@
+import { useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { getToolIdOfTour } from '../onboarding/onboardingSelector.ts';
 import { ToolbarDismissButton } from './components/dismissButton/ToolbarDismissButton.tsx';
 import { ToolbarItemsList } from './components/ToolbarItemsList.tsx';
 import { TOOL_HEIGHT } from './config/toolbarToolConfigConstants.ts';
@@ -10,6 +12,7 @@ type DesktopToolListProps = { list: ToolbarList; availableHeight: number; listPr
 /** One list, fitted to the toolbar's height, below the way back to the creation tools. */
 export function DesktopToolList({ list, availableHeight, listProps }: DesktopToolListProps) {
   const { gridSizeName } = listProps;
+  const tourToolId = useAppSelector(getToolIdOfTour);
   const canDismiss = list.type !== ToolbarListType.CREATE_ELEMENT;
   const dismissHeight = canDismiss ? getRowHeight({ height: TOOL_HEIGHT.SQUARE }, gridSizeName) : 0;
 
@@ -21,7 +24,7 @@ export function DesktopToolList({ list, availableHeight, listProps }: DesktopToo
         {canDismiss && <ToolbarDismissButton activeToolbar={list} />}
         <ToolbarItemsList
           {...listProps}
-          items={collapseToolbarList(list, availableHeight - dismissHeight, gridSizeName)}
+          items={collapseToolbarList(list, availableHeight - dismissHeight, gridSizeName, tourToolId)}
         />
       </div>
     </div>

@@ -161,7 +161,8 @@ it.each([
   [5 * 64 - 1, 'late a fixed [early,b]'],
   [3 * 64, 'late fixed [early,a,b]'],
   [-90, 'fixed [late,early,a,b]'],
-])('collapses a list into %i px as "%s"', (height, expected) => {
+  [3 * 64, 'b fixed [late,early,a]', 'b'],
+])('collapses a list into %i px as "%s", keeping %s', (height, expected, keptId?: string) => {
   const selected = [
     tool('late', { collapseOrder: COLLAPSE_ORDER.LATE }),
     tool('early', { collapseOrder: COLLAPSE_ORDER.EARLY }),
@@ -171,5 +172,5 @@ it.each([
     tool('dropped', { collapseOrder: COLLAPSE_ORDER.ALWAYS, collapseBehavior: 'hide' }),
   ];
   const list = createToolbarList('selected', toSources({ selected }), select(['CARD']));
-  expect(describeItems(collapseToolbarList(list, height, 'large'))).toBe(expected);
+  expect(describeItems(collapseToolbarList(list, height, 'large', keptId))).toBe(expected);
 });

@@ -42,8 +42,9 @@ export const DEFAULT_DISABLE_SELECTORS = [
   '.UndoRedoUtil',
 ];
 
-export const disableAllToolsBut = (toolKey: string) => ({
+export const disableAllToolsBut = (toolKey: 'board' | 'card') => ({
   selectors: [...DEFAULT_DISABLE_SELECTORS, `.ElementToolDraggable:not(.element-tool-${toolKey})`],
+  sparedToolId: `ELEMENT_${toolKey.toUpperCase()}`,
 });
 
 export const LAST_BREADCRUMB = '.BreadcrumbList > :last-child';

@@ -26,10 +26,18 @@ function arrange({ id, items }: ListedTools, collapsed: readonly ToolbarItem[]):
   );
 }
 
-/** The items to draw in that height. Among tools of one collapse order, the lowest in the list leaves first. */
-export function collapseToolbarList(list: ListedTools, availableHeight: number, sizeName: ToolbarSizeName) {
+/**
+ * The items to draw in that height. Among tools of one collapse order, the lowest in the list leaves first. The tool
+ * with the id `keptId` stays in any case.
+ */
+export function collapseToolbarList(
+  list: ListedTools,
+  availableHeight: number,
+  sizeName: ToolbarSizeName,
+  keptId?: string,
+) {
   const leavingOrder = list.items
-    .filter((item) => getCollapseOrder(item) !== COLLAPSE_ORDER.NEVER)
+    .filter((item) => getCollapseOrder(item) !== COLLAPSE_ORDER.NEVER && item.id !== keptId)
     .reverse()
     .sort((a, b) => getCollapseOrder(b) - getCollapseOrder(a));
   const alwaysCollapsed = leavingOrder.filter((item) => getCollapseOrder(item) === COLLAPSE_ORDER.ALWAYS);
