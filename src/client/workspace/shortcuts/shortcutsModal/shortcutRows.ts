@@ -27,7 +27,8 @@ export const getShortcutSections = (isMac: boolean, create = isMac ? 'ctrl cmd' 
   {
     title: 'Create and edit',
     rows: [
-      keys('New note, board, column', `${create} N`, `${create} B`, `${create} G`),
+      keys('New note, board', `${create} N`, `${create} B`),
+      keys('New column', `${create} G`),
       keys('Add an image', `${create} I`),
       keys('New note below', 'cmd return'),
       keys('New note beside', 'alt return'),
