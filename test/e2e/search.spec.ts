@@ -18,6 +18,10 @@ test('a search points at far matches and leads to those on other boards', async 
   await expect(pointer).toBeInViewport();
   await pointer.click();
   await expect(getNote(page, 'Far ferns')).toBeInViewport();
+  const inbox = page.getByRole('complementary', { name: 'Unsorted' });
+  await expect(inbox).toBeVisible();
+  // The search holds it open.
+  await expect(inbox.getByRole('button', { name: 'Close' })).toHaveCount(0);
 
   await page.keyboard.press('ControlOrMeta+f');
   const found = page.getByRole('search').getByRole('link', { name: 'Pots for the ferns' });

@@ -1,4 +1,5 @@
 import { type MouseEvent, memo } from 'react';
+import { getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
 import { isPlatformIframe } from '../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
@@ -15,6 +16,7 @@ export const InboxContainer = memo(function InboxContainer({ currentBoardId }: {
   const inboxElementIds = useAppSelector(getInboxElementIds);
   const isEmbedded = useAppSelector((state) => isPlatformIframe(getPlatformDetailsSelector(state)));
   const isEditable = useAppSelector(isEditableSelector);
+  const isHeldOpen = useAppSelector(getIsElementFilterActive);
   if ((isEmbedded || !isEditable) && inboxElementIds.length === 0) return null;
 
   const handleToggle = (event: MouseEvent) => {
@@ -24,5 +26,9 @@ export const InboxContainer = memo(function InboxContainer({ currentBoardId }: {
   };
 
   const props = { currentBoardId, inboxElementIds };
-  return isOpen ? <Inbox {...props} onClose={handleToggle} /> : <InboxClosed {...props} onOpen={handleToggle} />;
+  return isOpen ? (
+    <Inbox {...props} onClose={isHeldOpen ? undefined : handleToggle} />
+  ) : (
+    <InboxClosed {...props} onOpen={handleToggle} />
+  );
 });
