@@ -1,5 +1,5 @@
 import { expect, type Locator } from '@playwright/test';
-import { holdCode } from './pageSteps.ts';
+import { getBox, holdCode } from './pageSteps.ts';
 import { storeToken, test, visitBoard } from './scene.ts';
 
 test('asks for the board without waiting for the user, and shows it without the socket', async ({ page, scene }) => {
@@ -40,9 +40,14 @@ test('renames a board in its header, undoes that, and finds the way home and bac
   await page.goto(`/${scene.boardId}`);
   const undo = page.getByRole('button', { name: 'Undo' });
   await expect(undo).toBeDisabled();
+  const saving = page.locator('.SavingFeedbackUtil');
+  const { width } = await getBox(saving);
 
   await page.getByRole('button', { name: 'Courtyard garden' }).click();
   await page.keyboard.type('Roof\n');
+  await expect(saving).toHaveText('Saving...');
+  // Coming and going, it does not shift the end of a long title.
+  expect((await getBox(saving)).width).toBe(width);
   await expect(page).toHaveURL(`/${scene.boardId}/roof`);
   await undo.click();
   await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
