@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag } from './dragging.ts';
-import { storeToken, test } from './scene.ts';
+import { storeToken, test, visitBoard } from './scene.ts';
 
 test('says so when the contents of a board that was dragged with Alt cannot be copied', async ({ page, scene }) => {
   const shedId = scene.seed.add('BOARD', scene.boardId, { location: onCanvas(scene.boardId, 50, 20) });
@@ -18,4 +18,13 @@ test('says so when the contents of a board that was dragged with Alt cannot be c
   await drag(page, page.locator(`.Element[data-element-id="${shedId}"]`), { x: 900, y: 500 }, { modifiers: ['Alt'] });
 
   await expect(page.getByRole('alertdialog')).toContainText('The copy could not be completed');
+});
+
+test('copies that go beside a wide group come into view', async ({ page, scene }) => {
+  scene.seed.add('BOARD', scene.boardId, { location: onCanvas(scene.boardId, 110, 20), content: { title: 'Shed' } });
+  await visitBoard(page, scene);
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.press('ControlOrMeta+d');
+  await expect(page.locator('.Board')).toHaveCount(2);
+  await expect(page.locator('.Board.selected')).toBeInViewport();
 });

@@ -119,7 +119,10 @@ export const duplicateSelectedElements = (): AppThunk => (dispatch, getState) =>
   const transactionId = getGestureTransactionId(state);
 
   const ids = dispatch(duplicateByCommand(requests, transactionId));
-  if (ids.length > 0) dispatch(selectOnlyElements({ ids, transactionId }));
+  if (ids.length === 0) return;
+  dispatch(selectOnlyElements({ ids, transactionId }));
+  // Beside a wide group they may lie out of view, on a canvas that has yet to grow.
+  requestAnimationFrame(() => dispatch(revealOnCanvas(ids)));
 };
 
 export const restackSelectedElements =
