@@ -1,7 +1,7 @@
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { expect } from './fixtures.ts';
-import { clickAway } from './noteJourney.ts';
+import { clickAway, getEditor } from './noteJourney.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
 import { getNote, test, visitBoard } from './scene.ts';
 
@@ -18,12 +18,18 @@ test('an undo leaves a copy into which somebody has written meanwhile, and says 
   await getNote(page, 'One tree').click();
   await page.keyboard.press('ControlOrMeta+d');
   await expect(getNote(bens, 'One tree')).toHaveCount(2);
+  // What she has selected is hers until the others hear that she has gone.
+  const held = bens.locator('#canvas-viewport [data-held]');
+  await expect(held).toHaveCount(1);
 
   line.cut();
+  await expect(held).toHaveCount(0);
   await getNote(bens, 'One tree').last().dblclick();
+  await expect(getEditor(bens)).toBeFocused();
   await bens.keyboard.press('ControlOrMeta+End');
   await bens.keyboard.type(', by Ben');
   await clickAway(bens);
+  await expect(getNote(bens, 'by Ben')).toBeVisible();
   await page.keyboard.press('ControlOrMeta+z');
   await expect(getNote(page, 'One tree')).toHaveCount(1);
 
