@@ -1,4 +1,5 @@
 import { devices, expect } from '@playwright/test';
+import { range } from 'es-toolkit';
 import { getBox } from './pageSteps.ts';
 import { getNote, test, visitBoard } from './scene.ts';
 
@@ -10,7 +11,7 @@ test('a sketch is made, drawn, taken back and presented on a phone', async ({ pa
   const browser = await page.context().newCDPSession(page);
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
 
-  async function drag([x, y]: [number, number], ...path: [number, number][]) {
+  async function drag(...[[x, y], ...path]: [number, number][]) {
     await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] });
     for (const [toX, toY] of path) {
       await browser.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: toX, y: toY }] });
@@ -31,7 +32,8 @@ test('a sketch is made, drawn, taken back and presented on a phone', async ({ pa
 
   await tap('Draw');
   const paper = await getBox(page.locator('.FramedDrawingEditor .frame'));
-  await drag([paper.x + 40, paper.y + 40], [paper.x + 90, paper.y + 60], [paper.x + 160, paper.y + 120]);
+  // A finger that is still moving when it lifts, as in a quick stroke, must not cost the next tap its effect.
+  await drag(...range(8).map((step): [number, number] => [paper.x + 40 + step * 15, paper.y + 40 + step * 10]));
   await tap('Save');
   const strokes = page.locator('.Sketch .DrawingSvg path');
   await expect(strokes).toHaveCount(1);

@@ -3,6 +3,7 @@ import { clamp } from 'es-toolkit';
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react';
 import { parseTypedColor } from '#common/colors/colorParser.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
+import { preventFling } from '../../utils/dom/touchEventUtil.ts';
 import { StyledButton } from '../buttons/StyledButton.tsx';
 import './ColorChooser.scss';
 
@@ -23,6 +24,7 @@ function ShadeArea({ hsv, onChange }: { hsv: HsvColor; onChange: (hsv: HsvColor)
 
   function handlePointerDown(event: PointerEvent) {
     event.currentTarget.setPointerCapture(event.pointerId);
+    preventFling(event);
     follow(event);
   }
 

@@ -1,4 +1,5 @@
 import { type PointerEvent, useRef } from 'react';
+import { preventFling } from '../../utils/dom/touchEventUtil.ts';
 import { getSliderValueFromRailPosition, type SliderRange, shouldSnapToCheckpoint } from './sliderUtils.ts';
 
 type HandleOptions = {
@@ -22,6 +23,7 @@ export function useSliderHandleEventHandlers({
       if (event.button !== 0) return;
       const { x, width } = event.currentTarget.getBoundingClientRect();
       event.currentTarget.setPointerCapture(event.pointerId);
+      preventFling(event);
       drag.current = { start: handlePosition, previous: handlePosition, grabOffset: event.clientX - x - width / 2 };
     },
     onPointerMove(event: PointerEvent) {

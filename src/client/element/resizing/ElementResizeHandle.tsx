@@ -7,6 +7,7 @@ import { forceElementsMeasurements } from '../../components/measurementsStore/fo
 import { syncedMeasurements } from '../../components/measurementsStore/syncedMeasurements.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
+import { preventFling } from '../../utils/dom/touchEventUtil.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
@@ -58,6 +59,7 @@ function useResizeGesture(props: ElementResizeHandleProps) {
     }
 
     event.currentTarget.setPointerCapture?.(event.pointerId);
+    preventFling(event);
     cancelRef.current?.();
     cancelRef.current = trackResizeGesture({
       press: event.nativeEvent,

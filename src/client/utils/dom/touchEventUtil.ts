@@ -2,7 +2,7 @@ import { getPointBetween } from '#common/documentOrder/geometry/point.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getDistance } from '#common/maths/geometry/point.ts';
 import { createGetRelativePositionFromEventFn, getClientPoint } from './domEventUtil.ts';
-import { clientToPagePosition } from './domUtil.ts';
+import { clientToPagePosition, preventDefault } from './domUtil.ts';
 
 /** A touch event, or a pointer event in its place. */
 type Touches = { touches?: ArrayLike<{ clientX: number; clientY: number }>; pageX?: number; pageY?: number };
@@ -26,3 +26,10 @@ export const getPagePositionFromTouchEvent = (event: Touches) =>
   clientToPagePosition(getClientPositionFromTouchEvent(event));
 
 export const getRelativePositionFromTouchEvent = createGetRelativePositionFromEventFn(getPagePositionFromTouchEvent);
+
+/**
+ * For a press on what follows the finger itself. Chromium lets a quick finger's scroll run on even where `touch-action`
+ * forbids scrolling, and the next tap would do no more than stop that.
+ */
+export const preventFling = ({ currentTarget }: { currentTarget: EventTarget }) =>
+  currentTarget.addEventListener('touchmove', preventDefault, { passive: false });

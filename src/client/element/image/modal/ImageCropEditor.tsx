@@ -5,6 +5,7 @@ import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
 import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
+import { preventFling } from '../../../utils/dom/touchEventUtil.ts';
 import { useEscapeLayer } from '../../../utils/keyboard/useEscapeLayer.ts';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
@@ -32,6 +33,7 @@ export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCro
   const grab = (grip: CropGrip) => (event: PointerEvent) => {
     event.stopPropagation();
     event.currentTarget.setPointerCapture(event.pointerId);
+    preventFling(event);
     drag.current = { grip, crop, start: getClientPoint(event) };
   };
 

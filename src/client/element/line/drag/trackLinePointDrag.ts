@@ -64,6 +64,8 @@ export function trackLinePointDrag({ press, viewport, onStart, onMove, onEnd }: 
 
   const options = { capture: true, signal: listeners.signal };
   window.addEventListener('pointermove', follow, options);
+  // This stops a fling as `preventFling` does. The small movements of a tap are left alone, or it might be no click.
+  window.addEventListener('touchmove', (event) => pointer && event.preventDefault(), { ...options, passive: false });
   window.addEventListener('pointerup', ({ pointerId }) => pointerId === press.pointerId && end(true), options);
   window.addEventListener('pointercancel', ({ pointerId }) => pointerId === press.pointerId && end(false), options);
   window.addEventListener('keydown', handleKey, options);

@@ -12,6 +12,7 @@ import {
 import { getFillBounds } from '#common/table/tableDataUtils.ts';
 import type { CellSelectionRange } from '#common/table/tableTypes.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { preventFling } from '../../../utils/dom/touchEventUtil.ts';
 import { selectCells } from '../tableActions.ts';
 import { fillFromSelection } from '../tableOperations.ts';
 import { CellArea } from './CellArea.tsx';
@@ -41,8 +42,9 @@ export function CellSelection({ elementId, selections, gridRef }: CellSelectionP
   }
 
   /** A finger scrolls the board, so it needs the handle to select more than one cell. */
-  function startExtending({ pointerType }: PointerEvent) {
-    if (!gridRef.current || pointerType !== 'touch') return;
+  function startExtending(event: PointerEvent) {
+    if (!gridRef.current || event.pointerType !== 'touch') return;
+    preventFling(event);
     followPointerOverCells(gridRef.current, getEndCell(range), {
       onEnter: (cell) => dispatch(selectCells(elementId, [toRange(getStartCell(range), cell)])),
     });

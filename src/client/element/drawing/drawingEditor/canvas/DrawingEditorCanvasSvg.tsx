@@ -3,6 +3,7 @@ import type { FreehandPoint } from '#common/drawings/drawingModel.ts';
 import { roundFreehandPoint } from '#common/drawings/pathGeometry.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { roundDecimal } from '#common/maths/roundToStep.ts';
+import { preventFling } from '../../../../utils/dom/touchEventUtil.ts';
 import { DOM_POINTER_TYPES } from '../../../../utils/domConstants.ts';
 import { getViewBox } from '../../../../utils/svgUtils.ts';
 import { POINTER_REACH } from '../drawingEditorConstants.ts';
@@ -87,6 +88,7 @@ export function DrawingEditorCanvasSvg({
 
     press.current = { pointerId, pointerType, timeStamp };
     event.currentTarget.setPointerCapture?.(pointerId);
+    preventFling(event);
     handlers.onPress(readInput(event, viewBox));
   }
 
