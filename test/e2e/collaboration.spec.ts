@@ -198,9 +198,12 @@ test('two people write into one note and one document at once, and both windows 
 
   async function writeTogether(open: (page: Page) => Promise<void>, word: string, before: string, after: string) {
     line.hold();
-    for (const page of [ravi, mira]) await open(page);
+    await open(ravi);
     await putCaretBefore(ravi, word);
     await ravi.keyboard.type(before);
+    // Mira's line is held, so she opens the text as it was. Her opening a document takes it from Ravi.
+    await open(mira);
+    await expect(mira.locator('.ProseMirror[contenteditable=true]')).toBeFocused();
     await mira.keyboard.press('ControlOrMeta+End');
     await mira.keyboard.type(after);
     for (const page of [ravi, mira]) await page.keyboard.press('Escape');
