@@ -124,6 +124,8 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
   };
 }
 
+const countIn = (text: string, sentence: string) => text.split(sentence).length - 1;
+
 async function playRound(service: SteppedService, roll: Roll) {
   const { ids, elements } = service.stores;
   const acl = { ada: 31, bea: 31 };
@@ -146,9 +148,10 @@ async function playRound(service: SteppedService, roll: Roll) {
       clientId: `${index}${homeId.slice(-5)}`,
       createClient: service.createClient,
       onUndo(before, after) {
+        // Somebody's copy may keep the sentence for a while.
         for (const [sentence, fate] of round.sentences)
           fate.isTakenBack ||=
-            sentence.includes(`: ${name} says`) && before.includes(sentence) && !after.includes(sentence);
+            sentence.includes(`: ${name} says`) && countIn(after, sentence) < countIn(before, sentence);
       },
     }),
   );
@@ -210,7 +213,7 @@ it('loses no sentence that was not taken back, whatever two people do on boards 
     roll = createDice(seed * 7919);
     const { texts, lostTexts, sentences, allowsDuplicates, log } = await playRound(service, roll);
     for (const [sentence, { isTakenBack, isCopied }] of sentences) {
-      const count = texts.split(sentence).length - 1;
+      const count = countIn(texts, sentence);
       const message = `"${sentence}" stands ${count} times, seed ${seed}\n${log}`;
       if (!isTakenBack && !lostTexts.includes(sentence)) expect.soft(count, message).toBeGreaterThan(0);
       if (!isCopied && !allowsDuplicates) expect.soft(count, message).toBeLessThan(2);
