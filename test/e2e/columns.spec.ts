@@ -114,6 +114,14 @@ for (const [zoom, keys] of [
   });
 }
 
+test('a note dropped on the lowest edge of an empty column goes into it', async ({ page, scene }) => {
+  addColumn(scene, []);
+  await visitBoard(page, scene);
+  const { x, bottom } = await getBox(getColumn(page));
+  await drag(page, getCard(page, 'One tree'), { x: x + 60, y: bottom - 3 });
+  await expectCards(page, ['One tree']);
+});
+
 test('rows slide aside for the drop place', async ({ page, scene }) => {
   addColumn(scene, ['A', 'B']);
   await visitBoard(page, scene);
