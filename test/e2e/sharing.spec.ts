@@ -1,5 +1,7 @@
 import { type Browser, expect, type Page } from '@playwright/test';
 import { getMailedLink, signUpVerified } from '#server/testing/apiClient.ts';
+import { startFaultyProxy } from '../support/faultyProxy.ts';
+import { RECONNECTION } from './offlineFixtures.ts';
 import { getNote, type Scene, storeToken, test } from './scene.ts';
 
 async function openShareModal(page: Page, { owner, boardId }: Scene) {
@@ -79,27 +81,38 @@ test('an invite that is sent before the address is verified leaves as soon as it
   await expect(field).toHaveValue('');
 });
 
-test('a board that is shared with an unproven address says so, and opens once it is proven', async ({
-  page,
-  scene,
-}) => {
-  const { owner, boardId, stores, request } = scene;
-  stores.users.update(owner.userId, { isEmailVerified: true });
-  const invited = await scene.signUp();
-  const verificationLink = await getMailedLink(scene.origin, invited.email);
-  await request(`elements/${boardId}/share`, { token: owner.token, body: { addNewUserEmails: [invited.email] } });
+for (const isOffline of [false, true]) {
+  const when = isOffline ? 'once the page is online again' : 'at once';
+  test(`a board that is shared with an unproven address says so, and opens ${when} when it is proven`, async ({
+    page,
+    scene,
+  }) => {
+    const { owner, boardId, stores, request } = scene;
+    const line = await startFaultyProxy(Number(new URL(scene.origin).port));
+    stores.users.update(owner.userId, { isEmailVerified: true });
+    const invited = await scene.signUp();
+    const verificationLink = await getMailedLink(scene.origin, invited.email);
+    await request(`elements/${boardId}/share`, { token: owner.token, body: { addNewUserEmails: [invited.email] } });
 
-  await storeToken(page, invited.token);
-  await page.goto(`/${boardId}`);
-  const notice = page.getByRole('alertdialog');
-  await expect(notice).toContainText('please verify the address');
-  await expect(notice.getByRole('button', { name: 'Send it again' })).toBeVisible();
-  // The page hears of its new rights once its socket is open.
-  await expect.poll(() => stores.history.getVisits(invited.homeId)).toHaveLength(1);
-  await fetch(verificationLink, { redirect: 'manual' });
-  await expect(getNote(page, 'One tree')).toBeVisible();
-  await expect(notice).toHaveCount(0);
-});
+    await storeToken(page, invited.token);
+    await page.goto(`${line.origin}/${boardId}`);
+    const notice = page.getByRole('alertdialog');
+    await expect(notice).toContainText('please verify the address');
+    await expect(notice.getByRole('button', { name: 'Send it again' })).toBeVisible();
+    // The page hears of its new rights once its socket is open.
+    await expect.poll(() => stores.history.getVisits(invited.homeId)).toHaveLength(1);
+
+    if (isOffline) {
+      line.cut();
+      await expect(page.getByText('Trying to reconnect...')).toBeVisible(RECONNECTION);
+    }
+    await fetch(verificationLink, { redirect: 'manual' });
+    if (isOffline) line.mend();
+    await expect(getNote(page, 'One tree')).toBeVisible(RECONNECTION);
+    await expect(notice).toHaveCount(0);
+    await line.dispose();
+  });
+}
 
 test('a commenter leaves the board', async ({ page, browser, scene }) => {
   const commenter = await scene.signUp();

@@ -5,12 +5,14 @@ import { useLocation, useParams } from '../../routing/routerHooks.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { MobileComponentSwitch } from '../../structural/MobileComponentSwitch.tsx';
+import { selectIsSocketReconnected } from '../../utils/socket/socketConnectionSelector.ts';
 import {
   dismissErrorNotice,
   fetchedCurrentBoardErrorSelector,
   getAdmittedBoardId,
   handleBoardFailure,
   openAdmittedBoard,
+  retryRefusedBoard,
 } from './boardFailureActions.ts';
 import { DesktopErrorModal } from './DesktopErrorModal.tsx';
 import { closeErrorNotice } from './errorNoticeActions.ts';
@@ -40,6 +42,7 @@ export function WorkspaceErrorNoticeManager() {
   const dispatch = useAppDispatch();
   const boardError = useAppSelector(fetchedCurrentBoardErrorSelector);
   const admittedBoardId = useAppSelector(getAdmittedBoardId);
+  const isReconnected = useAppSelector(selectIsSocketReconnected);
   const noticeId = useAppSelector(getActiveErrorNoticeId);
   const noticeData = useAppSelector(getErrorNoticeData);
 
@@ -48,6 +51,10 @@ export function WorkspaceErrorNoticeManager() {
   useEffect(() => {
     if (boardError) dispatch(handleBoardFailure(boardError));
   }, [dispatch, boardError]);
+
+  useEffect(() => {
+    if (isReconnected) dispatch(retryRefusedBoard());
+  }, [dispatch, isReconnected]);
 
   useEffect(() => {
     if (admittedBoardId) dispatch(openAdmittedBoard(admittedBoardId));

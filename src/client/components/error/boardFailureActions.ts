@@ -12,6 +12,7 @@ import {
   isCurrentBoardError,
   isCurrentBoardFetched,
 } from '../../element/board/boardSelector.ts';
+import { refreshBoard } from '../../element/board/boardService.ts';
 import { getLocationUrl } from '../../routing/locationUtils.ts';
 import { navigateToBoard, navigateToLogin, redirectToBoard, redirectToLogin } from '../../routing/navigationActions.ts';
 import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
@@ -24,6 +25,7 @@ import {
 } from '../../user/currentUserSelector.ts';
 import { getBoardIdAfterFailure } from '../../user/navigationHistory/navigationHistorySelector.ts';
 import { isNetworkError } from '../../utils/errorUtil.ts';
+import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 import type { AsyncResourceError } from '../../utils/services/http/asyncResource/asyncResourceTypes.ts';
 import { isAsyncEntityFetched } from '../../utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { workspaceInitialisationMonitoringSingleton } from '../../workspace/initialisation/workspaceInitialisationMonitoringSingleton.ts';
@@ -90,6 +92,13 @@ export function getAdmittedBoardId(state: RootState) {
   const isAdmitted = isBoardAccessDeniedError(error) && isAsyncEntityFetched(board) && !board?.hasError;
   return isAdmitted ? boardId : undefined;
 }
+
+/** Somebody may have let the user in while the page had no connection, and could not hear of it. */
+export const retryRefusedBoard = (): AppThunk => (dispatch, getState) => {
+  const { error, boardId } = getErrorNoticeData(getState()) ?? {};
+  if (!boardId || !isBoardAccessDeniedError(error)) return;
+  dispatch(refreshBoard({ boardId, loadAncestors: true })).catch(ignoreFetchFailure);
+};
 
 export const openAdmittedBoard =
   (boardId: string): AppThunk =>

@@ -1,5 +1,5 @@
 import type { RootState } from '../../store/storeTypes.ts';
-import { SocketConnectionStatus } from './socketConstants.ts';
+import { SocketConnectionStatus, SocketReconnectionMode } from './socketConstants.ts';
 
 export const selectSocketConnection = (state: RootState) => state.get('app').get('socketConnection');
 
@@ -15,6 +15,10 @@ export const selectIsSocketConnected = (state: RootState) =>
   selectSocketConnectionStatus(state) === SocketConnectionStatus.CONNECTED;
 export const selectIsSocketDisconnected = (state: RootState) =>
   selectSocketConnectionStatus(state) === SocketConnectionStatus.DISCONNECTED;
+
+/** True while a connection stands that is not the page's first one. What was sent in between has not arrived. */
+export const selectIsSocketReconnected = (state: RootState) =>
+  selectIsSocketConnected(state) && selectSocketReconnectionMode(state) !== SocketReconnectionMode.APP_LOAD;
 
 /** False while the first connection is being made, and for a guest, who has none. */
 export const selectHasSocketLostConnection = (state: RootState) =>
