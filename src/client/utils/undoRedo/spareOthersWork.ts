@@ -2,10 +2,11 @@
 
 import { mapValues, partition, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
+import { isAction } from '#common/actionUtils.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import { getTextBases, MERGED_KEYS, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
-import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import { doesEditorJsonHaveText, getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -44,7 +45,7 @@ import {
   getModifiedBy,
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { isCard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { holds, isAt, isSameValue, withFormatOf } from '#common/elements/utils/expectedElement.ts';
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
@@ -144,9 +145,21 @@ function holdsOthersWork(state: RootState, id: string): boolean {
   );
 }
 
-function spareDelete(state: RootState, action: ElementDeleteAction) {
-  const location = getLocation(getElements(state).get(action.id));
-  return location && !holdsOthersWork(state, action.id) ? { ...action, location } : undefined;
+/**
+ * Everything that this window has written since the creation is taken back by now. Other words came from somebody else,
+ * maybe while the page was offline, and the record names only the last one who touched it.
+ */
+const hasFurtherText = (element: MaybeElement, creation: Action | undefined) =>
+  creation !== undefined &&
+  isAction<ElementCreateAction>(creation, ELEMENT_CREATE) &&
+  isCard(element) &&
+  getEditorJsonText(getContentField(element, 'textContent')) !== getEditorJsonText(creation.content?.textContent);
+
+function spareDelete(state: RootState, action: ElementDeleteAction, opposite: Action | undefined) {
+  const element = getElements(state).get(action.id);
+  const location = getLocation(element);
+  const isSpared = holdsOthersWork(state, action.id) || hasFurtherText(element, opposite);
+  return location && !isSpared ? { ...action, location } : undefined;
 }
 
 function spareComment(state: RootState, action: CommentChangeAction, opposite: CommentUpdate) {
@@ -184,7 +197,7 @@ export function spareOthersWork(state: RootState, replayed: Action, opposite: Ac
     case ELEMENT_CREATE:
       return spareCreate(elements, action);
     case ELEMENT_DELETE:
-      return spareDelete(state, action);
+      return spareDelete(state, action, opposite);
     case ELEMENT_UPDATE:
       return spareUpdates(elements, action, opposite as typeof action);
     case ELEMENT_MOVE_MULTI:

@@ -324,6 +324,14 @@ it('lets go of a note whose creation is undone, and brings it back as it was las
   expect([getContent(element('new'))?.url, getCurrentlyEditingId(getState())]).toEqual(['https://example.com', null]);
 });
 
+it('leaves a note with words that came from somebody else while the page was offline', () => {
+  const { run, element, getState } = setUp();
+  run(createAndEditElement(NEW_NOTE));
+  run(loadTestElements({ id: 'new', location: onCanvas('board'), content: { textContent: 'by Bob' } }), undoAction());
+  expect(getTextContent(element('new'))).toBe('by Bob');
+  expect(selectUndoNotice(getState())).not.toBeNull();
+});
+
 it('waits with the undo of a copy until its contents are made', () => {
   const { run, element } = setUp();
   run(createNewElement(NEW_NOTE), duplicationProcessing(['new']), undoAction());
