@@ -3,6 +3,7 @@ import { expect, type Page } from '@playwright/test';
 import type { RegisterRequest } from '#common/api/authApi.ts';
 import { skipOnboarding, submitLogin, submitRegistration, waitForBoard } from './accounts.ts';
 import { drag, reachTool, type ScreenPoint } from './dragging.ts';
+import { waitForRest } from './pageSteps.ts';
 
 const EMPTY_PLACE = { x: 1000, y: 700 };
 
@@ -20,14 +21,13 @@ const redo = (page: Page) => page.keyboard.press('ControlOrMeta+Shift+z');
 
 /** Every note's text and place in the window, once nothing moves any more. */
 export async function readBoard(page: Page) {
-  const notes = await getNotes(page).evaluateAll(async (nodes) => {
-    const animations = document.getAnimations().filter(({ effect }) => effect?.getTiming().iterations === 1);
-    await Promise.allSettled(animations.map(({ finished }) => finished));
-    return nodes.map((node) => {
+  await waitForRest(page);
+  const notes = await getNotes(page).evaluateAll((nodes) =>
+    nodes.map((node) => {
       const { x, y } = node.getBoundingClientRect();
       return { text: node.textContent, x: Math.round(x), y: Math.round(y) };
-    });
-  });
+    }),
+  );
   return notes.sort((a, b) => a.text.localeCompare(b.text));
 }
 

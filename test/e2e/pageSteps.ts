@@ -6,6 +6,13 @@ export const getButton = (page: Page, name: string) => page.getByRole('button', 
 export const getBox = async (locator: Locator) =>
   (await locator.boundingBox()) ?? { x: NaN, y: NaN, width: NaN, height: NaN };
 
+/** Whatever slides or fades in has arrived: before that its place says little. */
+export const waitForRest = (page: Page) =>
+  page.evaluate(async () => {
+    const animations = document.getAnimations().filter(({ effect }) => effect?.getTiming().iterations === 1);
+    await Promise.allSettled(animations.map(({ finished }) => finished));
+  });
+
 /** Names in braces are keys. */
 export async function typeKeys(page: Page, keys: string) {
   for (const [index, part] of keys.split(/[{}]/).entries()) {

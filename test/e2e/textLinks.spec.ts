@@ -2,7 +2,7 @@ import { expect, type Locator } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { clickAway, getEditor } from './noteJourney.ts';
-import { getBox, typeKeys } from './pageSteps.ts';
+import { getBox, typeKeys, waitForRest } from './pageSteps.ts';
 import { addNote, getNote, test, visitBoard } from './scene.ts';
 
 test('links to a board open in this window', async ({ page, scene }) => {
@@ -36,6 +36,7 @@ test('a long list of people follows the keys to its ends, and its text on a boar
   await typeKeys(page, ' for @');
   const people = page.getByRole('option');
   await expect(people.last()).not.toBeInViewport();
+  await waitForRest(page);
 
   const getY = async (locator: Locator) => Math.round((await getBox(locator)).y);
   const [listY, textY] = await Promise.all([page.getByRole('listbox'), getEditor(page)].map(getY));
