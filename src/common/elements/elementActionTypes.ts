@@ -171,7 +171,12 @@ export type ElementSetTypeAction = ElementActionOf<
 
 export type ElementConvertToCloneAction = ElementActionOf<
   typeof ELEMENT_CONVERT_TO_CLONE,
-  { id: string; originalElementId: string }
+  {
+    id: string;
+    originalElementId: string;
+    /** All that is known to be in the element. If there is more, it stays as it is. */
+    knownWork?: string[];
+  }
 >;
 
 export type ElementConvertToCloneRevertAction = ElementActionOf<

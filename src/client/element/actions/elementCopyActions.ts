@@ -90,11 +90,13 @@ type Conversion = { id: string; originalElementId: string };
 export const convertToClone = ({
   id,
   originalElementId,
+  knownWork,
   ...options
-}: ChangeOptions & Conversion): ElementConvertToCloneAction => ({
+}: ChangeOptions & Conversion & { knownWork?: string[] }): ElementConvertToCloneAction => ({
   type: ELEMENT_CONVERT_TO_CLONE,
   id,
   originalElementId,
+  knownWork,
   ...getChangeFlags(options),
 });
 

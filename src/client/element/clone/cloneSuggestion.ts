@@ -3,6 +3,7 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { CLONE_PROPERTIES } from '#common/elements/utils/elementCopyUtils.ts';
 import { getContentField, getHasClones } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { sendFeatureEvent } from '../../analytics/analyticsGateway.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -43,12 +44,13 @@ export const convertDuplicateToClone =
     if (!originalElementId) return;
 
     const transactionId = getGestureTransactionId(state);
+    const copy = getElements(state).get(id);
     const changes = {
-      ...getOwnValues(getElements(state).get(id)),
+      ...getOwnValues(copy),
       [ELEMENT_FEATURES.CLONE]: { enabled: true, suggestionAck: true },
     };
     dispatch(updateElement({ id, changes, transactionId }));
-    dispatch(convertToClone({ id, originalElementId, transactionId }));
+    dispatch(convertToClone({ id, originalElementId, knownWork: getWork(copy), transactionId }));
     sendFeatureEvent('Edited element', 'CLONE');
   };
 

@@ -97,5 +97,9 @@ it('shows what others have put into an element whose type changes, or else keeps
   expect(await retype(noteId, 'LINK', { changes: { textContent: null }, knownWork: [] })).toMatchObject({
     leftOutIds: [noteId],
   });
+  const original = seed.add('CARD', boardId, { content: write('Oak') });
+  expect(
+    await ann.send({ type: 'ELEMENT_CONVERT_TO_CLONE', id: noteId, originalElementId: original, knownWork: ['Oak'] }),
+  ).toMatchObject({ leftOutIds: [noteId] });
   expect(stored(noteId)).toMatchObject({ elementType: 'CARD', content: write('Elm') });
 });

@@ -110,6 +110,10 @@ const parseSetType = record({
   expected: parseExpected,
 });
 
+/** Whether somebody has written in the element since its sender saw it. Older clients do not say what they saw. */
+const holdsMore = (element: StoredElement, knownWork?: readonly string[]) =>
+  knownWork !== undefined && !isEqual(getWork(element), knownWork);
+
 const mayShow = (type: ElementType, child: StoredElement) =>
   isElementAttached(child) || isBoard(type) || (isColumn(type) ? canBeAColumnChild(child) : isContainerType(type));
 
@@ -120,7 +124,7 @@ const mayShow = (type: ElementType, child: StoredElement) =>
 function isOvertaken({ elements }: ActionContext, element: StoredElement, request: ReturnType<typeof parseSetType>) {
   const { elementType, changes, textBases = {}, knownWork, expected } = request;
   const dropsText = MERGED_KEYS.some((key) => key in changes && !doesEditorJsonHaveText(changes[key]));
-  if (dropsText && knownWork && !isEqual(getWork(element), knownWork)) return true;
+  if (dropsText && holdsMore(element, knownWork)) return true;
 
   const children = elements
     .getChildren(element._id)
@@ -159,12 +163,16 @@ export const handleSetType: ActionHandler = (action, context) => {
   }));
 };
 
-const parseConversion = record({ id: text, originalElementId: text });
+const parseConversion = record({ id: text, originalElementId: text, knownWork: optional(listOf(text)) });
 
 export const handleConvertToClone: ActionHandler = (action, context) => {
-  const { id, originalElementId } = parseConversion(action);
+  const { id, originalElementId, knownWork } = parseConversion(action);
   const element = findRetypable(context, id, ElementType.CLONE_TYPE);
   if (!element) return undefined;
+  if (holdsMore(element, knownWork)) {
+    context.noteLeftOut?.(id, true);
+    return undefined;
+  }
 
   retype(context, element, {
     elementType: ElementType.CLONE_TYPE,
