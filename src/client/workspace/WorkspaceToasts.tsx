@@ -4,7 +4,7 @@ import { useAppSelector } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
-import { selectUndoNotice } from '../utils/undoRedo/undoRedoSelector.ts';
+import { selectUndoNotice, selectUndoNoticeCount } from '../utils/undoRedo/undoRedoSelector.ts';
 import { isCurrentBoardLocked } from './passwordProtected/lockedPreviewSelector.ts';
 import { isPublishPreviewModeEnabledSelector } from './preview/previewSelector.ts';
 import { UndoNoticeToast } from './UndoNoticeToast.tsx';
@@ -24,13 +24,14 @@ export function WorkspaceToasts() {
   const showPermission = useAppSelector(isRestricted);
   const isGuest = useAppSelector(getCurrentUserIsGuest);
   const hasUndoNotice = useAppSelector((state) => selectUndoNotice(state) !== null);
+  const undoNoticeCount = useAppSelector(selectUndoNoticeCount);
   const isPreview = useAppSelector(isPublishPreviewModeEnabledSelector);
 
   return (
     <>
       {showPermission && <BoardPermissionToast />}
       {showPermission && isGuest && <GuestBoardRefresher />}
-      {hasUndoNotice && <UndoNoticeToast />}
+      {hasUndoNotice && <UndoNoticeToast key={undoNoticeCount} />}
       {isPreview && <PublishPreviewToast />}
     </>
   );

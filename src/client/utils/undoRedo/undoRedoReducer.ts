@@ -27,6 +27,8 @@ type UndoRedoFields = {
   isRedoing: boolean;
   writtenElsewhere: WrittenElsewhere;
   notice: UndoNotice | null;
+  /** Tells a notice from the same one before it. */
+  noticeCount: number;
 };
 
 type UndoRedoState = MapOf<UndoRedoFields>;
@@ -40,6 +42,7 @@ const initialState = ImMap<UndoRedoFields>({
   isRedoing: false,
   writtenElsewhere: ImSet(),
   notice: null,
+  noticeCount: 0,
 });
 
 /** A text that is being written has shifted its neighbours already, and becomes a step when it is saved. */
@@ -96,7 +99,7 @@ function stacksReducer(state: UndoRedoState, action: UndoRedoStackAction): UndoR
         .set('isRedoing', !isUndo);
     }
     case UNDO_NOTICE_SHOW:
-      return state.set('notice', action.notice);
+      return state.set('notice', action.notice).update('noticeCount', (count) => count + 1);
     case UNDO_REDO_FINISH:
       return state.set('isUndoing', false).set('isRedoing', false);
     case UNDO_REDO_REMOVE_TRANSACTION:

@@ -13,6 +13,7 @@ export const selectIsRedoing = (state: RootState) => getUndoRedoState(state).get
 export const selectIsUndoingOrRedoing = (state: RootState) => selectIsUndoing(state) || selectIsRedoing(state);
 
 export const selectUndoNotice = (state: RootState) => getUndoRedoState(state).get('notice');
+export const selectUndoNoticeCount = (state: RootState) => getUndoRedoState(state).get('noticeCount');
 
 export const getRecordedPairs = (state: RootState, transactionId: number | undefined): UndoPair[] =>
   (transactionId && getUndoRedoState(state).get('transactions').get(transactionId)?.toArray()) || [];
