@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { getTableTexts } from '../../tableCellFormattingUtils.ts';
+import { FORMULA_FUNCTIONS } from '../formulaFunctions.ts';
 
 /** The formula's result, as shown in the first cell below these rows. */
 function calculate(formula: string, ...rows: string[][]) {
@@ -66,13 +67,24 @@ it.each([
   ['=ROUND(ATAN2(1,1),4)&ROUND(ATAN2(-1,-1),4)', '0.7854-2.3562'],
   ['=ATAN2(0,0)', '#DIV/0!'],
   ['=GCD(24,36,60)&" "&LCM(4,6,10)&" "&LCM(5,0)', '12 60 0'],
+  ['=GCD(C4)&LCM(C4)&GCD(C4,8)', '008'],
   ['=GCD(-1)', '#NUM!'],
+  ['=LCM(1E300,9999999999,7)', '#NUM!'],
   ['=FACT(5)&FACT(0)&FACT(1.9)', '12011'],
   ['=FACT(171)', '#NUM!'],
   ['=COMBIN(8,2)&" "&COMBIN(52,5)&" "&COMBIN(3,0)', '28 2598960 1'],
   ['=COMBIN(2,3)', '#NUM!'],
 ])('%s is %s', (formula, shown) => {
   expect(calculate(formula, ...SAMPLE)).toBe(shown);
+});
+
+it('answers for every function, however odd the arguments', () => {
+  for (const [name, { takesCount }] of FORMULA_FUNCTIONS)
+    for (const argument of ['C4', 'A1:C4', '""', '"fig"', '-1', '1E300', '1/0'])
+      for (const count of [0, 1, 2, 3, 4].filter(takesCount)) {
+        const formula = `=${name}(${Array(count).fill(argument)})`;
+        expect(() => calculate(formula, ...SAMPLE), formula).not.toThrow();
+      }
 });
 
 it.each([

@@ -13,17 +13,19 @@ const toPlaces = (round: (size: number) => number) =>
 const toMultiple = (round: (steps: number) => number) =>
   keepingUnit('number, [step]', (number, step = 1) => (step === 0 ? 0 : round(toSignificant(number / step)) * step));
 
-const getGreatestDivisor = (a: number, b: number): number => (b === 0 ? a : getGreatestDivisor(b, a % b));
+/** A multiple that has grown too large to hold leaves NaN as its rest, which ends the search as well as 0. */
+const getGreatestDivisor = (a: number, b: number): number => (b ? getGreatestDivisor(b, a % b) : a);
 
 const ofWholeNumbers = (combine: (a: number, b: number) => number) =>
   define('number, …', (...args) => {
     const numbers = getNumbers(...args).map(Math.trunc);
-    return numbers.some((number) => number < 0) ? fail('#NUM!', 'A number is below 0') : numbers.reduce(combine);
+    if (numbers.some((number) => number < 0)) fail('#NUM!', 'A number is below 0');
+    return numbers.reduce(combine, numbers[0] ?? 0);
   });
 
 /** Works without factorials, which soon get too large: the platform can hold none beyond that of 170. */
 function countCombinations(number: number, chosen: number) {
-  if (chosen < 0 || chosen > number) fail('#NUM!', 'The chosen must lie between 0 and the number');
+  if (chosen < 0 || chosen > number) fail('#NUM!', 'The second number must lie between 0 and the first');
   const fewer = Math.min(chosen, number - chosen);
   let count = 1;
   for (let each = 1; each <= fewer && Number.isFinite(count); each++) count = (count * (number - fewer + each)) / each;
