@@ -58,8 +58,8 @@ export const fetchOlderNotifications = (): AppThunk<Promise<void>> => (dispatch,
 export const fetchMissingNotifications =
   ({ notificationIds = [] }: { notificationIds?: string[] }): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const held = getNotificationsSelector(getState());
-    const missingIds = notificationIds.filter((id) => !held.has(id));
+    const heldIds = new Set(getNotifications(getState()).map(({ _id }) => _id));
+    const missingIds = notificationIds.filter((id) => !heldIds.has(id));
     if (missingIds.length > 0) await dispatch(fetchNotifications({ notificationIds: missingIds }));
   };
 

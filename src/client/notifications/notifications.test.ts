@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
+import { NOTIFICATIONS_MARK_ELEMENTS_SEEN } from '#common/notifications/notificationConstants.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
 import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
@@ -105,6 +106,9 @@ it('asks for single notifications by their ids, for those alone that are missing
 
   await store.dispatch(fetchMissingNotifications({ notificationIds: ['n0'] }));
   expect(http).not.toHaveBeenCalled();
+  // Another window has shown it: all that is known here is what was seen of it.
+  const views = [{ notificationId: 'lost', elementId: 'a' }];
+  store.dispatch({ type: NOTIFICATIONS_MARK_ELEMENTS_SEEN, views, commentViews: [], timestamp: 1 });
   await store.dispatch(fetchMissingNotifications({ notificationIds: ['n0', 'lost'] }));
   expect(vi.mocked(http).mock.calls[0][0].params).toMatchObject({ ids: 'lost' });
   expect(getNotifications(store.getState())).toContainEqual(found);
