@@ -3,6 +3,7 @@ import { compact, isEqual } from 'es-toolkit';
 import { toTiptapContent } from '../../documentEditor/conversion/toTiptapContent.ts';
 import { getEditorType, isRawContent } from '../../documentEditor/getEditorType.ts';
 import { getDrawing } from '../../drawings/drawingModel.ts';
+import type { Reaction } from '../../reactions/reactionModel.ts';
 import { getSearchableTexts } from '../../search/searchableTexts.ts';
 import { getTableContent } from '../../table/tableCellDataPropertyUtils.ts';
 import { rawFromText } from '../../utils/editor/rawUtils.ts';
@@ -44,7 +45,7 @@ function readTexts(element: ElementLike) {
   }
 }
 
-const FURTHER_WORK_KEYS = ['reactions', 'assignments', 'dueDate'];
+const FURTHER_WORK_KEYS = ['assignments', 'dueDate'];
 
 /**
  * What would be lost with the element: people's words, files and strokes. Its looks are none of it, nor is what the
@@ -56,6 +57,8 @@ export const getWork = (element: MaybeElement): string[] =>
     ...(getTableContent(element)?.data ?? []).flat().map(({ value }) => value),
     ...(getDrawing(element)?.paths ?? []).map(({ id }) => id),
     ...[getUrl(element), getImage(element)?.original, getFile(element)?.url],
+    // Without their time, which the service sets.
+    ...(getContentField<Reaction[]>(element, 'reactions') ?? []).map(({ userId, emojiCode }) => userId + emojiCode),
     ...FURTHER_WORK_KEYS.map((key) => getContentField<object>(element, key)).map(
       (value) => value && Object.keys(value).length !== 0 && JSON.stringify(value),
     ),

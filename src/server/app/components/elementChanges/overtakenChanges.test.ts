@@ -1,6 +1,7 @@
 import { expect } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { batch, create, inTrash, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
 
 const loadsAnew = (id: string) => expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD', id });
@@ -30,6 +31,16 @@ it.for([
   const isDeleted = section === 'DELETED';
   expect(stored(id)).toMatchObject({ location: { section: 'CANVAS' }, content: isDeleted ? {} : write('Call Ben') });
   if (!isDeleted) expect(await ann.take()).toContainEqual(loadsAnew(boardId));
+});
+
+it('deletes a note with the reaction of its sender, though the service has set the time of that', async ({ scene }) => {
+  const { ann, boardId, newId, stored } = scene;
+  const id = newId();
+  const content = { reactions: [{ userId: ann.userId, emojiCode: 'heart', timestamp: 1 }] };
+  await ann.send(create(id, boardId));
+  await ann.send(update(id, content, { updateType: 'REACTION', reactionLatest: { emojiCode: 'heart' } }));
+  await ann.send({ ...remove(id), knownWork: getWork({ _id: id, elementType: 'CARD', content }) });
+  expect(stored(id)?.location?.section).toBe('DELETED');
 });
 
 it('undoes a copy with what the service has put into it, until somebody adds to it', async ({ scene }) => {
