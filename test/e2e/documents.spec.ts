@@ -51,6 +51,29 @@ test('a document is written, styled and linked in its modal, and a second window
   await other.close();
 });
 
+test('from its title, a text is entered where it is clicked, and by Return at its start', async ({ page, service }) => {
+  await enterNewAccount(page, service.origin);
+  await drag(page, await reachMoreTool(page, 'document'), { x: 700, y: 300 });
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
+  await page.keyboard.type('Plan\nOak\nAsh\nElm');
+  const lines = getEditor(page).locator('p');
+  const title = page.locator('.DocumentModal .EditableTitle');
+  await expect(lines).toHaveText(['Oak', 'Ash', 'Elm']);
+
+  await title.click();
+  await page.keyboard.type('Trees');
+  await page.locator('.DocumentModal p', { hasText: 'Ash' }).click();
+  await expect(getEditor(page)).toBeFocused();
+  await page.keyboard.type(' tree');
+  await expect(lines).toHaveText(['Oak', 'Ash tree', 'Elm']);
+
+  await title.click();
+  await page.keyboard.press('Enter');
+  await expect(getEditor(page)).toBeFocused();
+  await page.keyboard.type('An ');
+  await expect(lines).toHaveText(['An Oak', 'Ash tree', 'Elm']);
+});
+
 test('a note gives up a clipped line, and turns into a to-do list or a swatch', async ({ page, service }) => {
   await enterNewAccount(page, service.origin);
   await writeNote(page, 200, 'Oak\nAsh');

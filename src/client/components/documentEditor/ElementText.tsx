@@ -1,4 +1,4 @@
-import { type MouseEvent, useMemo, useRef, useState } from 'react';
+import { type MouseEvent, type RefObject, useMemo, useRef, useState } from 'react';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { isRawContent } from '#common/documentEditor/getEditorType.ts';
 import { toggleChecklistBlock, toggleTaskItem } from '#common/documentEditor/jsonContentEdits.ts';
@@ -9,7 +9,7 @@ import { classNames } from '../../utils/classNames.ts';
 import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { EditorSwitch } from './EditorSwitch.tsx';
-import type { TextProps } from './elementTextTypes.ts';
+import type { StartCaret, TextProps } from './elementTextTypes.ts';
 import type { LazyEditor } from './lazyEditor.ts';
 import { toSafeLinkUrl } from './linkUrls.ts';
 import { StaticText } from './static/StaticText.tsx';
@@ -23,6 +23,8 @@ export type ElementTextProps = TextProps & {
   isSingleSelected: boolean;
   /** Called for a click on the text of the only selected element. */
   startEditing?: (start: { editorFocusClientCoords: Point }) => void;
+  /** Held by who also starts the editing from beside the text. */
+  startCaret?: RefObject<StartCaret | null>;
   /** A plain click opens a link even while editing. */
   clickableLinksWhenEditable?: boolean;
   className: string;
@@ -48,7 +50,8 @@ export function ElementText(props: ElementTextProps) {
   const hasEditor = useHasEditor(isEditing, isSingleSelected);
   const field = text.kind === 'caption' ? 'caption' : 'textContent';
   const content = useMemo(() => toTiptapContent(textContent, field), [textContent, field]);
-  const clickedPoint = useRef<Point>(null);
+  const ownStartCaret = useRef<StartCaret>(null);
+  const { startCaret = ownStartCaret } = props;
   const dispatch = useAppDispatch();
 
   function followLink(event: MouseEvent, target: Element) {
@@ -77,11 +80,12 @@ export function ElementText(props: ElementTextProps) {
     } else if (isEditing) {
       event.stopPropagation();
       // The click is kept for the editor, which may still be on its way.
-      clickedPoint.current = getClientPoint(event);
+      startCaret.current = getClientPoint(event);
     } else if (startEditing && isSingleSelected && !hasModifier(event)) {
       event.stopPropagation();
-      clickedPoint.current = getClientPoint(event);
-      startEditing({ editorFocusClientCoords: clickedPoint.current });
+      const point = getClientPoint(event);
+      startCaret.current = point;
+      startEditing({ editorFocusClientCoords: point });
     }
   }
 
@@ -102,7 +106,7 @@ export function ElementText(props: ElementTextProps) {
             {...text}
             isEditing={isEditing}
             content={content}
-            clickedPoint={clickedPoint}
+            startCaret={startCaret}
             lazyEditor={lazyEditor}
             fallback={staticText}
           />

@@ -32,7 +32,7 @@ export function LiveTextLoader({ lazyEditor, fallback, ...props }: LiveTextLoade
     return () => {
       window.removeEventListener('beforeunload', saveTypedText);
       saveTypedText();
-      latest.current.clickedPoint.current = null;
+      latest.current.startCaret.current = null;
     };
   }, [isEditing, latest]);
 

@@ -5,6 +5,9 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 
 export type SaveContent = (content: RichText, transactionId?: number) => void;
 
+/** A point of the window counts for the line beside it. */
+export type StartCaret = Point | 'start';
+
 export type TextKind = 'rich' | 'caption' | 'comment' | 'title' | 'task';
 
 /** What the view of an element tells its text. */
@@ -39,6 +42,6 @@ export type LiveTextProps = TextProps & {
   /** The text as it is stored. */
   textContent: unknown;
   content: JsonContent;
-  /** The point of the window at which a click started the editing. The editor takes it out. */
-  clickedPoint: RefObject<Point | null>;
+  /** Where the caret stands when editing starts; at the end without it. The editor takes it out. */
+  startCaret: RefObject<StartCaret | null>;
 };

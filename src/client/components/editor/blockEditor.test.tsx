@@ -46,7 +46,7 @@ function createView(more: Partial<LiveTextProps> = {}) {
     <Provider store={store}>
       <TiptapEditorStoreProvider store={nodeEditorStore}>
         <BlockLiveText
-          {...{ textContent: stored, content: toTiptapContent(stored), clickedPoint: { current: null } }}
+          {...{ textContent: stored, content: toTiptapContent(stored), startCaret: { current: null } }}
           saveContent={(content) => saved.push(content)}
           isEditable
           isEditing

@@ -12,7 +12,7 @@ import type { QuorvineEditorProps } from './quorvineEditor/QuorvineEditor.tsx';
 
 /** Puts what an element's view tells its text into the terms of the block editor. */
 export function useBlockEditorProps(props: LiveTextProps): Omit<QuorvineEditorProps, 'plugins'> {
-  const { textContent: stored, clickedPoint, onSubmit } = props;
+  const { textContent: stored, startCaret, onSubmit } = props;
   const dispatch = useAppDispatch();
   const textContent = useMemo(() => toBlockContent(stored), [stored]);
   // Somebody else may have saved the text as nodes meanwhile. Such a text does not go back to blocks.
@@ -27,9 +27,9 @@ export function useBlockEditorProps(props: LiveTextProps): Omit<QuorvineEditorPr
   }
 
   function takeStartCaret() {
-    const point = clickedPoint.current;
-    clickedPoint.current = null;
-    return point ?? undefined;
+    const caret = startCaret.current;
+    startCaret.current = null;
+    return caret === 'start' ? 0 : (caret ?? undefined);
   }
 
   return {

@@ -23,7 +23,7 @@ type Props = LiveTextProps & {
 
 /** The editor of one text. It is made before the first paint, and hands over its text when it goes. */
 export function LiveText({ getExtensions, children, ...props }: Props) {
-  const { content, isEditing, clickedPoint, editorRef, placeholder } = props;
+  const { content, isEditing, startCaret, editorRef, placeholder } = props;
   const [editor, setEditor] = useState<Editor>();
   const nodeRef = useRef<HTMLDivElement>(null);
   const latest = useUpdatedRef(props);
@@ -50,7 +50,7 @@ export function LiveText({ getExtensions, children, ...props }: Props) {
   useUpdateEffect(() => editor?.view.dispatch(editor.state.tr), [placeholder]);
   useImperativeHandle(editorRef, () => nodeRef.current as HTMLDivElement, []);
   useTiptapEditorPersistedContentSync(editor, content, knownContent, heldBackContent, isEditing);
-  useTiptapEditorFocus(editor, isEditing, clickedPoint);
+  useTiptapEditorFocus(editor, isEditing, startCaret);
   useSyncTiptapActiveEditorState(editor, isEditing);
   useSearchHighlights(editor, props.searchQuery);
 

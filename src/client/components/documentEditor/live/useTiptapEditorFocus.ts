@@ -3,12 +3,13 @@ import { Selection } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
 import { clamp } from 'es-toolkit';
 import { type RefObject, useLayoutEffect } from 'react';
-import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import type { StartCaret } from '../elementTextTypes.ts';
 
 /** A click beside a line counts for that line. Below the last one, and without a click, the caret goes to the end. */
-function getStartSelection(view: EditorView, point: Point | null): Selection {
+function getStartSelection(view: EditorView, point: StartCaret | null): Selection {
   const { doc } = view.state;
   if (!point) return Selection.atEnd(doc);
+  if (point === 'start') return Selection.atStart(doc);
   const { left, right, top, bottom } = view.dom.getBoundingClientRect();
   const inside = { left: clamp(point.x, left + 1, right - 1), top: Math.max(point.y, top + 1) };
   const found = point.y <= bottom && view.posAtCoords(inside);
@@ -19,7 +20,7 @@ function getStartSelection(view: EditorView, point: Point | null): Selection {
 export function useTiptapEditorFocus(
   editor: Editor | undefined,
   isEditing: boolean,
-  clickedPoint: RefObject<Point | null>,
+  startCaret: RefObject<StartCaret | null>,
 ) {
   useLayoutEffect(() => {
     if (!editor || editor.isDestroyed) return;
@@ -27,8 +28,8 @@ export function useTiptapEditorFocus(
     editor.setEditable(isEditing, false);
 
     if (isEditing) {
-      view.dispatch(view.state.tr.setSelection(getStartSelection(view, clickedPoint.current)));
-      clickedPoint.current = null;
+      view.dispatch(view.state.tr.setSelection(getStartSelection(view, startCaret.current)));
+      startCaret.current = null;
       // The caret is placed before the focus, or the browser begins at the start. For 20 ms after the focus the
       // framework takes a caret that stands there for the browser's, also one that Home has led there.
       const { node, offset } = view.domAtPos(view.state.selection.head);
@@ -40,5 +41,5 @@ export function useTiptapEditorFocus(
       const selection = window.getSelection();
       if (view.dom.contains(selection?.anchorNode ?? null)) selection?.removeAllRanges();
     }
-  }, [editor, isEditing, clickedPoint]);
+  }, [editor, isEditing, startCaret]);
 }

@@ -16,7 +16,8 @@ import './DocumentModal.scss';
 export function DocumentModal({ element, elementId, gridSize, isPreview, close, ...props }: ElementModalViewProps) {
   const isEditable = props.isEditable && !isPreview;
   const isHeld = props.isRemotelyActive && !isPreview;
-  const { isEditingText, isEditingTitle, editText, editTitle } = useTipTapDocumentEditingProps(elementId);
+  const { startCaret, isEditingText, isEditingTitle, editText, editTitle, goOnFromTitle } =
+    useTipTapDocumentEditingProps(elementId);
   const textContent = getTextContent(element);
 
   return (
@@ -34,8 +35,7 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
             isEditing={isEditingTitle}
             selectAllOnEdit
             onStartEditing={editTitle}
-            // The text is edited a moment later: else the title would take the focus back.
-            onStopEditing={() => queueMicrotask(editText)}
+            onStopEditing={goOnFromTitle}
           />
           <div className="header-right">
             <ExportPopupForDocumentModal elementId={elementId} />
@@ -50,9 +50,13 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
         )}
         <DocumentModalTiptapEditor
           key={elementId}
-          {...{ elementId, textContent, gridSize, isEditable }}
+          {...{ elementId, textContent, gridSize, isEditable, startCaret }}
           isEditing={isEditingText}
           startEditing={editText}
+          // The press ends the editing of the title, and the text is edited before its click comes.
+          onPress={(point) => {
+            if (isEditingTitle) startCaret.current = point;
+          }}
         />
       </div>
     </div>

@@ -1,7 +1,10 @@
-import { type MouseEvent, useEffect, useEffectEvent, useRef } from 'react';
+import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useRef } from 'react';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ElementText } from '../../../components/documentEditor/ElementText.tsx';
+import type { StartCaret } from '../../../components/documentEditor/elementTextTypes.ts';
 import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
 import { saveDocumentText } from '../documentActions.ts';
 
 const HEIGHT_PADDING_GRID_UNITS = 6;
@@ -15,11 +18,13 @@ type Props = {
   isEditable: boolean;
   isEditing: boolean;
   startEditing: () => void;
+  startCaret: RefObject<StartCaret | null>;
+  onPress?: (point: Point) => void;
   /** Whether the text opens for reading, however short it is. */
   opensForReading?: boolean;
 };
 
-export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading, ...text }: Props) {
+export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading, onPress, ...text }: Props) {
   const dispatch = useAppDispatch();
   const scrollerRef = useRef<HTMLDivElement>(null);
   const textRef = useRef<HTMLDivElement>(null);
@@ -34,8 +39,9 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
   });
   useEffect(() => open(text.isEditable), [text.isEditable]);
 
-  // A press on the margins keeps the focus in the text: without it a phone's keyboard would go down.
-  function keepFocusInText(event: MouseEvent) {
+  function handlePress(event: MouseEvent) {
+    onPress?.(getClientPoint(event));
+    // A press on the margins keeps the focus in the text: without it a phone's keyboard would go down.
     const editable = scrollerRef.current?.querySelector<HTMLElement>('[contenteditable="true"]');
     if (!editable || event.target === event.currentTarget || !(event.target as Element).contains(editable.parentNode))
       return;
@@ -50,7 +56,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
       ref={scrollerRef}
       data-scrollable
       tabIndex={-1}
-      onMouseDownCapture={keepFocusInText}
+      onMouseDownCapture={handlePress}
     >
       <ElementText
         {...text}

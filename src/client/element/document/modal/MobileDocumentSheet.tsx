@@ -26,7 +26,8 @@ export function MobileDocumentSheet({
   close,
 }: ElementModalViewProps) {
   const dispatch = useAppDispatch();
-  const { isEditingText, isEditingTitle, editText, editTitle } = useTipTapDocumentEditingProps(elementId);
+  const { startCaret, isEditingText, isEditingTitle, editText, editTitle, goOnFromTitle } =
+    useTipTapDocumentEditingProps(elementId);
   const textContent = getTextContent(element);
 
   function handleOpened() {
@@ -55,10 +56,9 @@ export function MobileDocumentSheet({
           isEditing={isEditingTitle}
           selectAllOnEdit
           onStartEditing={editTitle}
-          // Return leads into the text, and a tap elsewhere puts the keyboard away. The text waits until the title is
-          // left, which would else take the focus back.
+          // Return leads into the text, and a tap elsewhere puts the keyboard away.
           onStopEditing={({ keepSelection: wasEndedByKey }) =>
-            wasEndedByKey ? queueMicrotask(editText) : dispatch(finishEditingElement(elementId))
+            wasEndedByKey ? goOnFromTitle() : dispatch(finishEditingElement(elementId))
           }
         />
       }
@@ -67,7 +67,7 @@ export function MobileDocumentSheet({
       {isRemotelyActive && <HeldDocumentNotice elementId={elementId} />}
       <DocumentModalTiptapEditor
         key={elementId}
-        {...{ elementId, textContent, gridSize, isEditable }}
+        {...{ elementId, textContent, gridSize, isEditable, startCaret }}
         isEditing={isEditingText}
         startEditing={editText}
         opensForReading

@@ -1,5 +1,6 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
+import type { StartCaret } from '../../../components/documentEditor/elementTextTypes.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { editElement } from '../../actions/elementEditActions.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
@@ -13,10 +14,20 @@ export function useTipTapDocumentEditingProps(id: string) {
   );
   useEffect(() => () => dispatch(finishEditingElement(id)), [dispatch, id]);
 
+  const startCaret = useRef<StartCaret>(null);
+  const editText = () => dispatch(editElement({ id, editorKey: DOCUMENT_MODAL_EDITOR_KEY }));
+
   return {
+    startCaret,
     isEditingText: editorKey === DOCUMENT_MODAL_EDITOR_KEY,
     isEditingTitle: editorKey === DOCUMENT_MODAL_TITLE_EDITOR_KEY,
-    editText: () => dispatch(editElement({ id, editorKey: DOCUMENT_MODAL_EDITOR_KEY })),
+    editText,
     editTitle: () => dispatch(editElement({ id, editorKey: DOCUMENT_MODAL_TITLE_EDITOR_KEY })),
+    /** The text waits until the title is left, which would else take the focus back. */
+    goOnFromTitle: () =>
+      queueMicrotask(() => {
+        startCaret.current ??= 'start';
+        editText();
+      }),
   };
 }
