@@ -73,6 +73,7 @@ test('a presentation enlarges a note that can be written in, and can keep the bo
   await enlarged.click();
   await enlarged.click();
   await expect(page.locator('[contenteditable="true"]')).toHaveCount(0);
+  await expect(page.locator('.Toast')).toHaveCount(0);
   await layer.click({ position: { x: 5, y: 5 } });
   await expect(page.locator('.FocusModeElement')).toHaveCount(0);
 

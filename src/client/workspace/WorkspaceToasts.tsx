@@ -3,9 +3,10 @@ import { lazyView } from '../routing/lazyView.tsx';
 import { useAppSelector } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
-import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { getCurrentBoardPermissions, getUnconstrainedPermissions } from '../utils/permissions/permissionsSelector.ts';
 import { selectUndoNotice, selectUndoNoticeCount } from '../utils/undoRedo/undoRedoSelector.ts';
 import { isCurrentBoardLocked } from './passwordProtected/lockedPreviewSelector.ts';
+import { getIsEditingDisabled } from './presentation/presentationSelector.ts';
 import { isPublishPreviewModeEnabledSelector } from './preview/previewSelector.ts';
 import { UndoNoticeToast } from './UndoNoticeToast.tsx';
 
@@ -15,7 +16,10 @@ const PublishPreviewToast = lazyView(() => import('./preview/PublishPreviewToast
 
 function isRestricted(state: RootState) {
   if (isCurrentBoardLocked(state)) return false;
-  const permissions = getCurrentBoardPermissions(state);
+  // Who keeps a presentation from being edited need not be told.
+  const permissions = getIsEditingDisabled(state)
+    ? getUnconstrainedPermissions(state)
+    : getCurrentBoardPermissions(state);
   return getCurrentUserIsGuest(state) || (permissions > 0 && !isFullAccess(permissions));
 }
 
