@@ -2,6 +2,7 @@ import { signUp } from '#server/testing/apiClient.ts';
 import { enter } from './accounts.ts';
 import { drag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { getBox } from './pageSteps.ts';
 
 test('ideas are dragged onto the board, built on, and found again after a reload', async ({ page, service }) => {
   const account = await signUp(service.origin);
@@ -43,4 +44,19 @@ test('ideas are dragged onto the board, built on, and found again after a reload
   await page.getByText('The formatting was incorrect').click();
   await click('Send feedback');
   await expect(page.getByText('Your feedback has been sent')).toBeVisible();
+});
+
+test('a history that cannot be shown leaves a message with room around it', async ({ page, service }) => {
+  await page.route('**/ai/conversations?*', (route) =>
+    route.fulfill({ json: { conversations: [{ _id: 'torn', title: {} }] } }),
+  );
+  await page.setViewportSize({ width: 1400, height: 1100 });
+  await enter(page, service.origin, await signUp(service.origin));
+  await page.getByRole('button', { name: 'AI Ideas' }).click();
+  await page.getByRole('button', { name: 'History' }).click();
+
+  const message = await getBox(page.getByRole('heading', { name: 'Something went wrong' }));
+  const popup = await getBox(page.locator('.ToolbarPopup.ai-assistant'));
+  expect(message.x - popup.x).toBeGreaterThan(10);
+  expect(message.y - popup.y).toBeGreaterThan(10);
 });
