@@ -1,4 +1,5 @@
 import { type Browser, expect, type Page } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getMailedLink, signUpVerified } from '#server/testing/apiClient.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
@@ -167,4 +168,19 @@ test('a link is published, protected, previewed and opened for editing', async (
   await page.getByRole('button', { name: 'Exit preview' }).click();
   await expect(page.getByRole('img', { name: 'Read-only link enabled' })).toBeVisible();
   await expect(page.locator('.Toast')).toHaveCount(0);
+});
+
+test('a preview leads through an alias up to the home board, and out of it from there', async ({ page, scene }) => {
+  const { seed, owner, boardId } = scene;
+  const linkTo = seed.add('BOARD', owner.homeId, { content: { title: 'Shed' } });
+  seed.add('ALIAS', boardId, { location: onCanvas(boardId, 60, 4), content: { linkTo } });
+  await storeToken(page, owner.token);
+  await page.goto(`/publish-preview/${boardId}`);
+
+  await page.locator('.board-tile').dblclick();
+  await expect(page.locator('.CurrentBoardHeaderTitle')).toHaveText('Shed');
+  await page.getByRole('navigation', { name: 'Boards' }).getByRole('button', { name: 'Home' }).click();
+  await expect(page).toHaveURL(new RegExp(`/publish-preview/${owner.homeId}`));
+  await page.getByRole('button', { name: 'Exit preview' }).click();
+  await expect(page).toHaveURL(new RegExp(`^${scene.origin}/${boardId}`));
 });

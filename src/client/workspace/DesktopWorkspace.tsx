@@ -1,5 +1,5 @@
 import { WorkspaceTooltipManager } from '../components/tooltips/WorkspaceTooltipManager.tsx';
-import { isCurrentBoardCached, isCurrentBoardRoot } from '../element/board/boardSelector.ts';
+import { isCurrentBoardCached } from '../element/board/boardSelector.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { ToastRenderer } from '../structural/toast/ToastRenderer.tsx';
 import { classNames } from '../utils/classNames.ts';
@@ -10,10 +10,11 @@ import { LoadablePresentationMode, usePresentationClasses } from './presentation
 import { Toolbar } from './toolbar/Toolbar.tsx';
 import { WorkspacePositioner } from './WorkspacePositioner.tsx';
 import { WorkspaceToasts } from './WorkspaceToasts.tsx';
+import { hasBoardHeader } from './workspaceSelector.ts';
 import './DesktopWorkspace.scss';
 
 export function DesktopWorkspace({ currentBoardId }: { currentBoardId: string }) {
-  const isRoot = useAppSelector(isCurrentBoardRoot);
+  const isRoot = !useAppSelector(hasBoardHeader);
   const presentationClasses = usePresentationClasses();
   const isCached = useAppSelector(isCurrentBoardCached);
 

@@ -9,6 +9,7 @@ import {
 } from '../element/board/boardSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { isPublishPreviewModeEnabledSelector } from './preview/previewSelector.ts';
 
 const PRODUCT_NAME = 'Quorvine';
 
@@ -16,6 +17,10 @@ export const isEditableSelector = (state: RootState) => canWrite(getCurrentBoard
 
 /** A template that is shown in place of the board can be looked at, not worked on. */
 export const blockTemplateInteractionSelector = (state: RootState) => isShowingTemplateSelector(state);
+
+/** The home board needs none, except in a preview: there the header holds the way out. */
+export const hasBoardHeader = (state: RootState) =>
+  !isCurrentBoardRoot(state) || isPublishPreviewModeEnabledSelector(state);
 
 export function pageTitleSelector(state: RootState) {
   const title = isCurrentBoardRoot(state) ? undefined : getTitle(getCurrentBoard(state));
