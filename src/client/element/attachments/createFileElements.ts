@@ -21,6 +21,7 @@ import { getNewElementId } from '../actions/elementIdActions.ts';
 import { updateMultipleElements } from '../actions/elementUpdateActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
 import { measureFileIcon } from '../file/measureFileIcon.ts';
+import { restoreReplacedImage } from '../image/imageActions.ts';
 import { getNaturalWidth } from '../image/imageElementUtils.ts';
 import { getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
 import { getAttachment } from './attachmentsSelector.ts';
@@ -136,7 +137,9 @@ const fillElement =
     // An element whose upload failed is deleted: it has nothing to show, so nobody could take it away.
     const element = getElementByIdSelector(getState(), { elementId: id });
     const isEmpty = !getFile(element) && !getImage(element) && !getAttachment(getState(), id);
-    if (isEmpty) dispatch(deleteElement({ id, transactionId }));
+    if (!isEmpty) return;
+    dispatch(restoreReplacedImage(id));
+    dispatch(deleteElement({ id, transactionId }));
   };
 
 export type FileCreation = { files: File[]; location: ElementLocation; creationSource?: ElementCreationSource };

@@ -2,17 +2,19 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { ELEMENT_DELETE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
-import { getImage, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getImage, getLocation, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createNetworkError } from '#common/utils/http/HttpError.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
-import { type ImageFileData, imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
+import { getImageFileSize, type ImageFileData, imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { createElements } from '../actions/elementCreateActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
+import { replaceImageByElement } from '../image/imageActions.ts';
 import { getAttachment, hasUploads } from './attachmentsSelector.ts';
 import { uploadFileToS3 } from './attachmentsService.ts';
+import { createElementsFromFiles } from './createFileElements.ts';
 import { uploadElementImage } from './uploadActions.ts';
 
 vi.mock('./attachmentsService.ts');
@@ -156,6 +158,26 @@ it('sends a picture while its preview is still being made', async () => {
   preview.resolve({ ...PREVIEW, file: new File([], 'huge.png') });
   await uploading;
   expect(getOriginal()).toBe('stored/huge.png');
+});
+
+it('puts back the image that was replaced by one whose upload then fails', async () => {
+  const { dispatch, element } = setUp();
+  const [target, upload] = [Promise.withResolvers<string>(), Promise.withResolvers<string>()];
+  vi.mocked(getImageFileSize).mockResolvedValue(PREVIEW.size);
+  vi.mocked(uploadFileToS3).mockImplementationOnce((_file, { elementId }) => {
+    target.resolve(elementId);
+    return upload.promise;
+  });
+  const files = [new File(['x'], 'new.png', { type: 'image/png' })];
+  const creating = dispatch(createElementsFromFiles({ files, location: { parentId: 'board', section: 'CANVAS' } }));
+  const id = await target.promise;
+  const getSection = () => getLocation(element('photo'))?.section;
+
+  dispatch(replaceImageByElement(element('photo') ?? {}, element(id) ?? {}));
+  await vi.waitUntil(() => getSection() === 'TRASH');
+  upload.reject(new Error('refused'));
+  await creating;
+  expect([getSection(), element(id)]).toEqual(['CANVAS', undefined]);
 });
 
 it('sends a file anew after the connection has broken', async () => {

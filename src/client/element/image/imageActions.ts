@@ -1,5 +1,6 @@
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
+import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import {
   getCaption,
   getContentField,
@@ -18,11 +19,15 @@ import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts'
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { DRAG_PREVIEW_ID } from '../../utils/dnd/draggingConstants.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { atomicMoveAndUpdate } from '../actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { updateElement, updateMultipleElements } from '../actions/elementUpdateActions.ts';
+import { setElementLocalData } from '../local/elementLocalDataActions.ts';
+import { getElementLocalData } from '../local/elementLocalDataSelector.ts';
 import { getCurrentBoardCanvasElements } from '../selectors/currentBoardSelector.ts';
+import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 
 /** The changes for a new picture. The crop belongs to the old one and goes; the frame stays. */
 const getReplacementChanges = (target: ElementLike, uploadFilename: unknown) =>
@@ -85,8 +90,10 @@ export const replaceImageByElement =
     const isNew = droppedId === DRAG_PREVIEW_ID;
     const isSwap = isImage(target) && !isNew;
 
-    if (isSwap) dispatch(takePlaceOf(target, dropped, transactionId));
-    else {
+    if (isSwap) {
+      if (!getImage(dropped)) dispatch(setElementLocalData({ id: droppedId, data: { replacedId: targetId } }));
+      dispatch(takePlaceOf(target, dropped, transactionId));
+    } else {
       const changes = {
         ...getReplacementChanges(target, getContentField(dropped, 'uploadFilename') ?? null),
         image: getImage(dropped),
@@ -100,4 +107,17 @@ export const replaceImageByElement =
     dispatch(switchConnectedLines(trashedId, keptId, transactionId));
     // The dropped element is trashed later: source and target of the drag must outlive the drop.
     setTimeout(() => dispatch(moveElementsToTrash({ elementId: trashedId, currentBoardId, transactionId })));
+  };
+
+/** For an image whose picture never came: the one that it replaced comes back, unless it is back already. */
+export const restoreReplacedImage =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    const [state, transactionId] = [getState(), IGNORE_UNDO_REDO_TRANSACTION_ID];
+    const replacedId = getElementLocalData(state, { elementId: id })?.get('replacedId') ?? '';
+    const [image, replaced] = [id, replacedId].map((elementId) => getElementByIdSelector(state, { elementId }));
+    if (!image || !replaced || !isLocationInTrash(getLocation(replaced))) return;
+
+    dispatch(takePlaceOf(image, replaced, transactionId));
+    dispatch(switchConnectedLines(id, replacedId, transactionId));
   };

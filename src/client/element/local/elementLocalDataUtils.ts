@@ -10,6 +10,8 @@ export type ElementLocalFields = {
   hidden?: boolean;
   editorState?: unknown;
   suggestions?: Record<string, unknown>;
+  /** The image that this one replaced while its own picture was still on its way. */
+  replacedId?: string;
 };
 
 export type ElementLocalData = MapOf<ElementLocalFields>;
