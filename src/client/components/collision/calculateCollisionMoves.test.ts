@@ -99,6 +99,18 @@ it.each([
   expect(moves.find(({ id }) => id === 'far')).toBeUndefined();
 });
 
+it('comes to an end in a heap where all push each other', () => {
+  const change = { id: 'own', before: box('own', 0, { bottom: 5.5 }), after: box('own', 0, { bottom: 8.5 }) };
+  const neighbours = [
+    box('a', 0, { bottom: 5.5 }),
+    box('b', 5, { left: 12, bottom: 24 }),
+    box('c', -6, { left: 12, bottom: 19 }),
+    box('d', 1, { bottom: 4 }),
+  ];
+  const moves = calculateCollisionMoves(change, { neighbours, gridSize: 10, minTop: -30 });
+  expect(moves.map(({ distance }) => distance)).toEqual([5, 5, 5, 5]);
+});
+
 it('moves each brick of a wall once, however many ways lead to it', () => {
   const wall = range(40).flatMap((row) =>
     range(row + 1).map((column) => box(`${row}/${column}`, 11 + row * 6, { left: column * 32 - row * 16 })),

@@ -110,6 +110,8 @@ function getUpwardLimit(box: Neighbour, growth: number, others: Neighbour[]) {
 export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift[] {
   const shifts = new Map<string, Shift>();
   const waiting = new Map<string, BoxChange & { candidates: Neighbour[] }>();
+  /** What has made others move. In a heap it may be moved by them in turn, which must not go round for ever. */
+  const settledIds = new Set<string>();
   const neighbours = canvas.neighbours.filter(({ id }) => id !== first.id);
   const movable = neighbours.filter(({ isMovable }) => isMovable);
 
@@ -161,7 +163,7 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
         shifts.set(id, { id, distance, saveOriginalLocation: !!needs[index]?.saveOriginalLocation });
         // On a long way down it takes along what it passes, or two notes would end on one place.
         const after = { ...movedBy(member, distance), top: member.top + Math.min(0, distance) };
-        if (!member.isLoose) waiting.set(id, { id, before: member, after, candidates: below });
+        if (!member.isLoose && !settledIds.has(id)) waiting.set(id, { id, before: member, after, candidates: below });
       }
     }
   }
@@ -178,6 +180,7 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
   // From the top down, so that an element's own place is final before it moves others.
   for (let change = takeHighest(); change; change = takeHighest()) {
     const { id, before, candidates } = change;
+    settledIds.add(id);
     // Elements that somebody has piled up are an arrangement of their own: the shift ends there.
     const isInPile = candidates.some((box) => box.id !== id && !box.isLine && areOnEachOther(box, before));
     if (!isInPile) makeWayFor(change, candidates);
