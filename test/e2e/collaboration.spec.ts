@@ -75,6 +75,7 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   browser,
   scene,
 }) => {
+  addNote(scene, 'Far below', 4, 200);
   const ravi = await join(browser, scene, 'Ravi');
   const mira = await join(browser, scene, 'Mira');
   const ines = await join(browser, scene, 'Ines');
@@ -99,6 +100,7 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   await expect(getTag(ines.page)).toContainText('Mira');
   await expect(ravi.page.locator('.holder')).toBeFocused();
   await expect(ravi.page.getByRole('img', { name: 'Drawing canvas' })).toHaveCount(0);
+  expect(await ravi.page.locator('#canvas-viewport').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
 });
 
 test('whoever waits for a document can write as soon as its writer has closed it', async ({ browser, scene }) => {

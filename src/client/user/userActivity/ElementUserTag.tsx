@@ -26,10 +26,13 @@ type ElementUserTagProps = {
 export const showHolder = (element: Element | null | undefined) =>
   element?.querySelector<HTMLElement>(':scope > .ElementUserTag > .holder')?.focus();
 
-/** Keeps keys from the board: a sentence that was meant for the held text would act on it. */
+const SCROLLING_KEY = /^( |Arrow.+|Page.+|Home|End)$/;
+
+/** Keeps keys from the board: a sentence that was meant for the held text would act on it, and its blanks scroll it. */
 export function keepTyping(event: KeyboardEvent<HTMLElement>) {
   if (event.key === 'Escape') event.currentTarget.blur();
   else if (!event.ctrlKey && !event.metaKey) event.stopPropagation();
+  if (event.target === event.currentTarget && SCROLLING_KEY.test(event.key)) event.preventDefault();
 }
 
 /** Takes the keys from an editor that was open here when somebody took the element over, until the focus goes on. */
