@@ -120,6 +120,15 @@ test('whoever waits for a document can write as soon as its writer has closed it
   await expect(getText(mira).locator('[contenteditable=true]')).toBeFocused();
   await mira.keyboard.type('Oaks');
   await expect(getText(mira)).toHaveText('Oaks');
+
+  await ravi.getByRole('button', { name: 'Take over from Mira' }).click();
+  await expect(ravi.locator('.Document')).toContainText('1 word');
+  await ravi.keyboard.press('Delete');
+  await expect(mira.getByText('This document is in the trash.')).toBeVisible();
+  await expect(getText(mira)).toHaveText('Oaks');
+  await getButton(mira, 'Restore').click();
+  await expect(mira.getByText('This document is in the trash.')).toHaveCount(0);
+  await expect(ravi.locator('.Document')).toBeVisible();
 });
 
 test('the last words on a board that goes into the trash are stored, and those of whoever loses the right can be kept', async ({

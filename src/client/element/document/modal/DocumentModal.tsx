@@ -10,6 +10,7 @@ import { WordCount } from '../documentViews/WordCount.tsx';
 import { DocumentModalSidebar } from './DocumentModalSidebar.tsx';
 import { DocumentModalTiptapEditor } from './DocumentModalTiptapEditor.tsx';
 import { HeldDocumentNotice } from './HeldDocumentNotice.tsx';
+import { TrashedDocumentNotice } from './TrashedDocumentNotice.tsx';
 import { useTipTapDocumentEditingProps } from './useTipTapDocumentEditingProps.ts';
 import './DocumentModal.scss';
 
@@ -44,6 +45,7 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
         </header>
       )}
       {isHeld && <HeldDocumentNotice elementId={elementId} />}
+      {!isPreview && <TrashedDocumentNotice elementId={elementId} />}
       <div className="document-modal-body">
         {isEditable && (
           <DocumentModalSidebar textContent={textContent} isEditing={isEditingText} startEditing={editText} />

@@ -12,6 +12,7 @@ import type { ElementModalViewProps } from '../../modal/elementModalDisplayCompo
 import { deselectAllElements } from '../../selection/selectionActions.ts';
 import { DocumentModalTiptapEditor } from './DocumentModalTiptapEditor.tsx';
 import { HeldDocumentNotice } from './HeldDocumentNotice.tsx';
+import { TrashedDocumentNotice } from './TrashedDocumentNotice.tsx';
 import { useTipTapDocumentEditingProps } from './useTipTapDocumentEditingProps.ts';
 import './DocumentModal.scss';
 import './MobileDocumentSheet.scss';
@@ -65,6 +66,7 @@ export function MobileDocumentSheet({
       contentClassName="DocumentModal"
     >
       {isRemotelyActive && <HeldDocumentNotice elementId={elementId} />}
+      <TrashedDocumentNotice elementId={elementId} />
       <DocumentModalTiptapEditor
         key={elementId}
         {...{ elementId, textContent, gridSize, isEditable, startCaret }}
