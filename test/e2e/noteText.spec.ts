@@ -117,14 +117,12 @@ test("the header's undo takes back unsaved typing, and redo brings it back", asy
   await expect(getText(page)).toHaveText('unsaved');
 });
 
-test('the caret stays in view when a pasted text is longer than the board', async ({ page, service }) => {
+test('the caret stays in view when a pasted text is longer than the board', async ({ page, context, service }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await startNote(page, service.origin);
   await expect(getText(page)).toBeFocused();
-  await page.evaluate(() => {
-    const clipboardData = new DataTransfer();
-    clipboardData.setData('text/plain', 'Oak\n'.repeat(200));
-    document.activeElement?.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
-  });
+  await page.evaluate(() => navigator.clipboard.writeText('Oak\n'.repeat(200)));
+  await page.keyboard.press('ControlOrMeta+v');
   await expect(getText(page).locator('p').last()).toBeInViewport();
 });
 

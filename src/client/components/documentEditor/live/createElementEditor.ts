@@ -39,18 +39,25 @@ function readAsCapital(event: KeyboardEvent) {
 /** What one press of Enter adds to a document. */
 const SIZE_OF_LINE_BREAK = 2;
 
-/**
- * A pasted text can be longer than the board has room for. The board grows within the next frame, and only then can it
- * scroll to the caret.
- */
+/** How long a board may take to grow: a crowded one needs some frames. */
+const GROWTH_FRAMES = 30;
+
+function isCaretInView(view: EditorView) {
+  const { top, bottom } = view.coordsAtPos(view.state.selection.head);
+  return top >= 0 && bottom <= window.innerHeight;
+}
+
+/** A pasted text can be longer than the board has room for. Only once the board has grown can it scroll to the caret. */
 function scrollToCaretLater({ editor, transaction }: { editor: Editor; transaction: Transaction }) {
   const { doc, before, scrolledIntoView } = transaction;
   if (!scrolledIntoView || doc.nodeSize <= before.nodeSize + SIZE_OF_LINE_BREAK) return;
-  requestAnimationFrame(() =>
-    requestAnimationFrame(() => {
-      if (!editor.isDestroyed && editor.isFocused) editor.view.dispatch(editor.state.tr.scrollIntoView());
-    }),
-  );
+
+  let framesLeft = GROWTH_FRAMES;
+  requestAnimationFrame(function follow() {
+    if (editor.isDestroyed || !editor.isFocused) return;
+    editor.view.dispatch(editor.state.tr.scrollIntoView());
+    if (--framesLeft > 0 && !isCaretInView(editor.view)) requestAnimationFrame(follow);
+  });
 }
 
 /** Makes the node itself the editable element. The editor starts read-only. */
