@@ -136,3 +136,14 @@ test('a board in any script becomes a PDF document, with its name and its pictur
   const columns = new Set(teal.map((pixel) => pixel % width));
   expect(rows.size / columns.size).toBeCloseTo(3, 1);
 });
+
+test('a PDF of the board as it is laid out bears its name', async ({ page, scene }) => {
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/${scene.boardId}`);
+  await page.getByRole('button', { name: 'Export' }).click();
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'One-page PDF' }).click(),
+  ]);
+  expect((await readFile(await download.path())).toString('latin1')).toContain('/Title (Courtyard garden)');
+});

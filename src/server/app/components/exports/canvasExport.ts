@@ -29,7 +29,7 @@ const READ_PAGE = `(() => {
 
 type PageState = Size & { hasEmptyElements: boolean };
 
-type CanvasExport = { boardId: string; isPdf: boolean; isSharp: boolean; permissionId?: string };
+type CanvasExport = { boardId: string; title: string; isPdf: boolean; isSharp: boolean; permissionId?: string };
 type PausedRequest = { requestId: string; resourceType: string; request: { url: string } };
 
 /** A board names any address that its authors like, and this browser stands inside the service's network. */
@@ -118,8 +118,10 @@ function fitScale(wanted: number, ...limits: number[]) {
   return scale;
 }
 
-function print(page: Session, { width, height }: Size) {
+async function print(page: Session, { width, height }: Size, title: string) {
   const scale = fitScale(1, (MAX_PAGE_INCHES * PIXELS_PER_INCH) / Math.max(width, height));
+  // Readers name the file's window by it.
+  if (title) await page.send('Runtime.evaluate', { expression: `document.title = ${JSON.stringify(title)}` });
   return page.send<{ data: string }>('Page.printToPDF', {
     scale,
     paperWidth: (width * scale) / PIXELS_PER_INCH,
@@ -152,6 +154,8 @@ export const exportCanvas = (call: GuestCall, request: CanvasExport) =>
       shown = size;
     }
 
-    const { data } = await (request.isPdf ? print(page, size) : page.send<{ data: string }>('Page.captureScreenshot'));
+    const { data } = await (request.isPdf
+      ? print(page, size, request.title)
+      : page.send<{ data: string }>('Page.captureScreenshot'));
     return Buffer.from(data, 'base64');
   });

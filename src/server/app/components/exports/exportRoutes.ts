@@ -42,7 +42,14 @@ function exportAsLaidOut(call: GuestCall, board: StoredElement, { fileType, qual
     throw badRequest('Only a board has a canvas, and it is exported as PDF or PNG.');
   requireWithinLimit(call.elements.getRowsOnBoard(board._id).length);
   requireTurn(call);
-  return exportCanvas(call, { boardId: board._id, isPdf, isSharp: quality === ExportQuality.high, permissionId });
+  const title = String(getTitle(board) ?? '');
+  return exportCanvas(call, {
+    boardId: board._id,
+    title,
+    isPdf,
+    isSharp: quality === ExportQuality.high,
+    permissionId,
+  });
 }
 
 async function exportAsDocument(call: GuestCall, element: StoredElement, request: ExportRequest) {

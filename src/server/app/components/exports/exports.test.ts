@@ -202,7 +202,7 @@ it.each([
   const bold = link('old', old);
   bold.marks?.push({ type: 'bold' });
   const space: JsonNode = { type: 'text', text: ' ' };
-  const links = [link('an ', old), bold, link(' site', old), space, link('new.example', 'new.example')];
+  const links = [link('an ', old), bold, link(' site ', old), link('new.example', 'new.example')];
   const blocks = readRichText(toText(link('trees', 'https://trees.example/trees'), space, ...links), 0);
   const write = fileType === ExportMimeType.MARKDOWN ? writeMarkdown : writePlainText;
   expect(write(blocks)).toBe(`${expected}\n`);

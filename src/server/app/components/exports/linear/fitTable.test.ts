@@ -17,8 +17,9 @@ it('gives a column room for its numbers, in a smaller type where there is none, 
   expect(tight.widths[0]).toBeGreaterThan(price.length * 0.55 * 9);
   expect(sum(tight.widths)).toBeCloseTo(400);
 
-  const wide = fitTable(toTable(...Array.from({ length: 12 }, (): [number, string] => [10, price])), 400, 9);
+  const euros = '12\u202f345,00\u00a0€';
+  const wide = fitTable(toTable(...Array.from({ length: 12 }, (): [number, string] => [10, euros])), 400, 9);
   expect(wide.typeSize).toBeLessThan(9);
-  expect(wide.widths[0]).toBeGreaterThan(price.length * 0.55 * wide.typeSize);
+  expect(wide.widths[0]).toBeGreaterThan(euros.length * 0.55 * wide.typeSize);
   expect(sum(wide.widths)).toBeCloseTo(400);
 });

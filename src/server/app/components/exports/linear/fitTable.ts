@@ -16,7 +16,8 @@ const BORDER = 0.5;
 /** The room at each side of a cell, also as a share of the type size. */
 export const CELL_PADDING = 0.5;
 
-const WORD_END = /\s+|(?<=[-\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Thai}])/u;
+/** The blanks within an amount, as in "1 234,50 €", are no ends. */
+const WORD_END = /[^\S\u00a0\u202f]+|(?<=[-\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Thai}])/u;
 
 const measureLetter = (letter: string) => LETTER_WIDTHS.find(([letters]) => letters.test(letter))?.[1] ?? 1;
 

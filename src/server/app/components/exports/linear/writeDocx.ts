@@ -158,12 +158,15 @@ function writeTable(table: TableBlock, writeCellRun: (run: Run, size: number) =>
 <w:tblGrid>${grid.join('')}</w:tblGrid>${body.join('')}</w:tbl><w:p/>`;
 }
 
+/** Without them some programs move the picture away from the margin. */
+const NO_MARGINS = 'distT="0" distB="0" distL="0" distR="0"';
+
 function writePicture(picture: Picture, number: number, next?: Block) {
   const { width, height } = fitPicture(picture, TEXT_WIDTH, TEXT_WIDTH);
   const extent = `cx="${Math.round(width * 12_700)}" cy="${Math.round(height * 12_700)}"`;
   const name = `id="${number}" name="Image ${number}"`;
   const look = isCaption(next) ? KEPT_WITH_NEXT : '';
-  return `<w:p><w:pPr>${look}</w:pPr><w:r><w:drawing><wp:inline xmlns:wp="${DRAWING}/wordprocessingDrawing"><wp:extent ${extent}/><wp:docPr ${name}/>
+  return `<w:p><w:pPr>${look}</w:pPr><w:r><w:drawing><wp:inline xmlns:wp="${DRAWING}/wordprocessingDrawing" ${NO_MARGINS}><wp:extent ${extent}/><wp:docPr ${name}/>
 <a:graphic xmlns:a="${DRAWING}/main"><a:graphicData uri="${DRAWING}/picture"><pic:pic xmlns:pic="${DRAWING}/picture">
 <pic:nvPicPr><pic:cNvPr ${name}/><pic:cNvPicPr/></pic:nvPicPr>
 <pic:blipFill><a:blip r:embed="r${number}"/><a:stretch><a:fillRect/></a:stretch></pic:blipFill>

@@ -52,7 +52,9 @@ const getRunsText = (runs: Run[]) => runs.map(({ text }) => text).join('');
 const writePlainRuns = (runs: Run[]) =>
   writeLinks(runs, getRunsText, (link, href) => {
     const text = getRunsText(link);
-    return isPlainAddress(withoutScheme(text), withoutScheme(href)) ? text : `${text} (${href})`;
+    const core = text.trim();
+    const isAddress = isPlainAddress(withoutScheme(core), withoutScheme(href));
+    return isAddress ? text : text.replace(core, () => `${core} (${href})`);
   });
 
 const hasLinks = ({ runs }: CellBlock) => runs.some(({ href }) => href);
