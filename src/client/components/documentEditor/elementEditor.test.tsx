@@ -351,6 +351,7 @@ describe('pasting', () => {
       '<ul><li>[ ]  a</li><li>[x] <b>b</b></li></ul>',
       '<ul><li><p>a</p></li><li><p><strong>b</strong></p></li></ul>',
     ],
+    ['signs in code', '<p><code>__a__</code> **b**</p>', '<p><code>__a__</code> <strong>b</strong></p>'],
     [
       'marked words',
       '<p><span style="background:yellow;mso-highlight:yellow">a</span><span style="background-color: rgb(255, 255, 0)">b</span> <span style="background-color: rgb(250, 250, 250)">c</span></p>',
@@ -382,6 +383,8 @@ describe('pasting', () => {
     ['- a\n- b', [ul(li(p('see |')))], '<ul><li><p>see a</p></li><li><p>b!</p></li></ul>'],
     ['a\n\nb', [ul(li(p('|')))], '<ul><li><p>a</p></li><li><p>b!</p></li></ul>'],
     ['\ta', [p('|')], '<p>    a!</p>'],
+    ['`__a__` **b**', [p('|')], '<p><code>__a__</code> <strong>b!</strong></p>'],
+    ['# a\n\n\\*b\\* `` `c` ``', [p('|')], '<h1>a</h1><p>*b* <code>`c`!</code></p>'],
   ])('pastes the plain text %j where it belongs', (pasted, blocks, shape) => {
     openSelected(...blocks);
     const clipboardData = { getData: (type: string) => (type === 'text/plain' ? pasted : '') };

@@ -1,10 +1,12 @@
-import { Mark, markInputRule, markPasteRule } from '@tiptap/core';
+import { Mark, markInputRule, markPasteRule, PasteRule } from '@tiptap/core';
 import { Bold as BaseBold } from '@tiptap/extension-bold';
 import { Code } from '@tiptap/extension-code';
 import { Italic as BaseItalic } from '@tiptap/extension-italic';
 import { Strike as BaseStrike } from '@tiptap/extension-strike';
 import { Underline as BaseUnderline } from '@tiptap/extension-underline';
+import { convertMarkdownToTiptapContent } from '#common/documentEditor/conversion/convertMarkdown.ts';
 import { JsonMarkType } from '#common/documentEditor/jsonContent.ts';
+import { smartQuorvineMemoize } from '#common/utils/memoize.ts';
 import { toHighlightColor, toTextColor } from '../textMarkup.ts';
 import { renderMark } from './drawnFromMarkup.ts';
 
@@ -32,6 +34,24 @@ function createMarkerPattern(marker: string) {
 const createInputRegex = (marker: string) => new RegExp(`${createMarkerPattern(marker)}$`);
 const createPasteRegex = (marker: string) => new RegExp(createMarkerPattern(marker), 'g');
 
+const isMarkdown = smartQuorvineMemoize((text: string) => !!convertMarkdownToTiptapContent(text));
+
+/** Markdown has been read as a whole before the rules come, so the signs that are left in it stand for themselves. */
+function wasReadAsMarkdown({ clipboardData }: ClipboardEvent) {
+  return !!clipboardData && !clipboardData.getData('text/html') && isMarkdown(clipboardData.getData('text/plain'));
+}
+
+/** Leaves alone what stands for itself, as the underscores of `__init__` do in code. */
+const sparingLiterals = (rule: PasteRule) =>
+  new PasteRule({
+    find: rule.find,
+    handler(props) {
+      const { state, range, pasteEvent } = props;
+      const isCode = state.doc.rangeHasMark(range.from, range.to, state.schema.marks[JsonMarkType.code]);
+      return isCode || (pasteEvent && wasReadAsMarkdown(pasteEvent)) ? null : rule.handler(props);
+    },
+  });
+
 const DEFAULT_HIGHLIGHT = { color: 'green' };
 const COLOR_MARKS = `${JsonMarkType.textStyle} ${JsonMarkType.highlight}`;
 
@@ -40,6 +60,9 @@ export const CodeMark = Code.extend({
   excludes: JsonMarkType.code,
   parseHTML: () => [{ tag: 'code, kbd, samp, tt' }],
   renderHTML: renderMark,
+  addPasteRules() {
+    return this.parent?.().map(sparingLiterals) ?? [];
+  },
 });
 
 // The framework also binds the capital letters of these three. With Shift, they belong to quotes and lists.
@@ -50,7 +73,9 @@ export const Bold = BaseBold.extend({
     return ['*', '**', '__'].map((marker) => markInputRule({ find: createInputRegex(marker), type: this.type }));
   },
   addPasteRules() {
-    return ['**', '__'].map((sign) => markPasteRule({ find: createPasteRegex(sign), type: this.type }));
+    return ['**', '__'].map((sign) =>
+      sparingLiterals(markPasteRule({ find: createPasteRegex(sign), type: this.type })),
+    );
   },
 });
 
@@ -61,7 +86,7 @@ export const Italic = BaseItalic.extend({
     return [markInputRule({ find: createInputRegex('_'), type: this.type })];
   },
   addPasteRules() {
-    return ['*', '_'].map((sign) => markPasteRule({ find: createPasteRegex(sign), type: this.type }));
+    return ['*', '_'].map((sign) => sparingLiterals(markPasteRule({ find: createPasteRegex(sign), type: this.type })));
   },
 });
 
@@ -72,7 +97,7 @@ export const Strike = BaseStrike.extend({
     return ['~', '~~'].map((marker) => markInputRule({ find: createInputRegex(marker), type: this.type }));
   },
   addPasteRules() {
-    return [markPasteRule({ find: createPasteRegex('~~'), type: this.type })];
+    return [sparingLiterals(markPasteRule({ find: createPasteRegex('~~'), type: this.type }))];
   },
 });
 
@@ -138,6 +163,10 @@ export const TextHighlight = Mark.create({
     return [markInputRule({ find: createInputRegex('=='), type: this.type, getAttributes: DEFAULT_HIGHLIGHT })];
   },
   addPasteRules() {
-    return [markPasteRule({ find: createPasteRegex('=='), type: this.type, getAttributes: DEFAULT_HIGHLIGHT })];
+    return [
+      sparingLiterals(
+        markPasteRule({ find: createPasteRegex('=='), type: this.type, getAttributes: DEFAULT_HIGHLIGHT }),
+      ),
+    ];
   },
 });
