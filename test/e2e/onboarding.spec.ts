@@ -4,6 +4,7 @@ import { buildRegistration, getMailedLink } from '#server/testing/apiClient.ts';
 import { enter, submitRegistration, waitForBoard } from './accounts.ts';
 import { drag, reachTool } from './dragging.ts';
 import { clickAway, writeNote } from './noteJourney.ts';
+import { getBox } from './pageSteps.ts';
 import { test } from './scene.ts';
 
 test.use({ serviceWorkers: 'block' });
@@ -36,6 +37,14 @@ test('a new user is led to a first board with a note, across a reload, and only 
   await expectTip(page, 'Double click its picture to open it.');
   await page.locator('.Board .BoardIconView').dblclick();
   await expectTip(page, 'Want a head start?');
+
+  await page.setViewportSize({ width: 1200, height: 300 });
+  await expect(page.getByRole('button', { name: 'Start empty' })).toBeInViewport({ ratio: 1 });
+  await expect(async () => {
+    const [bar, tip] = [await getBox(page.locator('.OnboardingTourBar')), await getBox(getTip(page))];
+    expect(bar.x + bar.width).toBeLessThan(tip.x);
+  }).toPass({ timeout: 5000 });
+  await page.setViewportSize({ width: 1440, height: 900 });
   await press(page, 'Start empty');
   await expectTip(page, 'Add your first idea');
   await writeNote(page, 'Trams', { x: 500, y: 300 });
