@@ -93,10 +93,17 @@ it.each([
 ])('moves down what stands beside an icon that turns into a card which is %s', (_case, bottom) => {
   const before = box('own', 6, { bottom: 20, right: 10 });
   const change = { id: 'own', before, after: box('own', 6, { bottom }) };
-  const neighbours = [box('beside', 6, { left: 12 }), box('below', 25), box('far', 6, { left: 40 })];
+  const neighbours = [
+    box('beside', 6, { left: 12 }),
+    box('next', 14, { left: 32 }),
+    box('below', 25),
+    box('far', 6, { left: 45 }),
+  ];
   const moves = calculateCollisionMoves(change, { neighbours, gridSize: 10, minTop: 0 });
-  expect(moves.find(({ id }) => id === 'beside')?.distance).toBe(bottom + 1 - 6);
-  expect(moves.find(({ id }) => id === 'far')).toBeUndefined();
+  const getTop = (id: string, top: number) => top + (moves.find((move) => move.id === id)?.distance ?? 0);
+  expect(getTop('beside', 6)).toBe(bottom + 1);
+  expect(getTop('next', 14)).toBeGreaterThanOrEqual(getTop('beside', 6) + 5);
+  expect(getTop('far', 6)).toBe(6);
 });
 
 it('comes to an end in a heap where all push each other', () => {

@@ -142,9 +142,11 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
 
   function makeWayFor(change: BoxChange, candidates: Neighbour[]) {
     const growth = change.after.bottom - change.before.bottom;
-    if (growth === 0 && change.after.right <= change.before.right) return;
+    const isWider = change.after.right > change.before.right;
+    if (growth === 0 && !isWider) return;
 
-    const below = candidates.filter((box) => isBelow(box, change.before));
+    // What makes way for a card that was an icon may have stood higher than that ended, and so may what is under it.
+    const below = isWider ? candidates : candidates.filter((box) => isBelow(box, change.before));
     const done = new Set([change.id]);
 
     for (const box of candidates) {
