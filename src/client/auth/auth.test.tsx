@@ -1,11 +1,15 @@
 import { act, render } from '@testing-library/react';
 import { useEffect } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
+import type { AppAction } from '#common/actions/actionTypes.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { getDeviceId } from '../device/deviceService.ts';
+import { getLocalCommentInputText } from '../element/comment/store/commentsInputSelector.ts';
 import { preCommitComment } from '../element/comment/store/localCommentActions.ts';
 import { hostGlobals } from '../platform/environment.ts';
 import { useAreScreensOpen } from '../routing/openScreens.ts';
@@ -16,7 +20,7 @@ import { setCurrentUser } from '../user/currentUserActions.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { http } from '../utils/services/http/http.ts';
 import { waitForEditsSaved } from '../utils/socket/saveCheck.ts';
-import { logout, simpleLogout } from './authLogoutActions.ts';
+import { leaveEndedSession, logout, simpleLogout } from './authLogoutActions.ts';
 import { getCurrentUserToken, setCurrentUserToken } from './authService.ts';
 import { simpleDecodeJwt } from './authTokenClientUtils.ts';
 import { getReturnUrl } from './returnUrl.ts';
@@ -90,6 +94,25 @@ it('asks before it throws away a comment that was not sent', async () => {
 
   await store.dispatch(logout());
   expect([confirm.mock.calls.length, getCurrentUserId(store.getState())]).toEqual([1, 'ann']);
+});
+
+const ENDED_ELSEWHERE = { type: LOGOUT, userId: 'ann', remote: true, deviceId: getDeviceId() };
+
+it.each([
+  ['when the session ended elsewhere', ENDED_ELSEWHERE, 'ann', 'Half'],
+  ['when the session was refused', leaveEndedSession(), 'ann', 'Half'],
+  ['for nobody else', ENDED_ELSEWHERE, 'bob', undefined],
+  ['not against their wish', simpleLogout(), 'ann', undefined],
+])('keeps a comment that was not sent for its author, %s', (_name, ending, _id, text) => {
+  vi.mocked(http).mockRejectedValue(new Error('Network Error'));
+  const store = signedInStore();
+  store.dispatch(preCommitComment({ _id: 'thread', text: convertSimpleStringToTiptapContent('Half') }));
+  store.dispatch(ending as AppAction);
+  store.dispatch(setCurrentUser({ _id }));
+  store.dispatch(userNavigate({ userId: _id, newBoardId: 'board', previousBoardId: null, persist: true }));
+
+  const draft = getLocalCommentInputText(store.getState(), { _id: 'thread' });
+  expect(draft && getEditorJsonText(draft)).toBe(text);
 });
 
 it.each([

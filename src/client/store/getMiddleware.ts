@@ -5,6 +5,7 @@ import { collisionDetectionMiddleware } from '../components/collision/collisionD
 import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
 import { closedBoardsMiddleware } from '../element/board/closedBoardsMiddleware.ts';
 import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts';
+import { commentDraftMiddleware } from '../element/comment/store/commentDraftMiddleware.ts';
 import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/store/commentsInputSelector.ts';
 import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddleware.ts';
 import { remoteWritesMiddleware } from '../element/remoteWrites.ts';
@@ -82,6 +83,7 @@ const getStages = ({ socketManager, thunkArg }: MiddlewareOptions) => ({
   // Consequences join the undo step of their cause, so the cause has its transaction by now.
   consequences: [
     userLogoutMiddleware,
+    commentDraftMiddleware,
     createCanvasMiddleware(thunkArg),
     lineConnectionMiddleware,
     collisionDetectionMiddleware,

@@ -15,6 +15,12 @@ export const getLocalCommentInputText = (state: RootState, { _id }: InputProps) 
 export const getHasUnsavedCommentInput = (state: RootState, props: InputProps) =>
   getLocalCommentInputIsEditing(state, props) || doesEditorJsonHaveText(getLocalCommentInputText(state, props));
 
+/** What is written and not sent, on whatever board. */
+export const getCommentDrafts = (state: RootState) =>
+  [...getCommentsInputMap(state)].flatMap(([_id, { text }]) =>
+    text && doesEditorJsonHaveText(text) ? { _id, text } : [],
+  );
+
 /** Only new comments count as unsaved: the edit of a posted one is saved when it is left. */
 export const selectUnsavedCommentsOnCurrentBoardCount = (state: RootState) =>
   getCommentsInputMap(state).count(
