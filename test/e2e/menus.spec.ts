@@ -71,6 +71,7 @@ test('the trash gives back what is dragged out of it, and forgets the rest when 
   await expect
     .poll(() => scene.stores.elements.getRowsOnBoard(scene.boardId).map(({ json }) => /One tree/.test(json)))
     .toEqual([true]);
+  await trash.getByRole('searchbox').fill('bench');
   await trash.getByRole('button', { name: 'Empty trash' }).click();
   await trash.getByRole('button', { name: 'Continue' }).click();
   await expect(trash).toContainText('Your trash is empty');

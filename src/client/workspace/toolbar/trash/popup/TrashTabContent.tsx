@@ -92,7 +92,7 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
           <TrashLoadMoreContent
             tab={tab}
             isEmpty={entries.length === 0}
-            emptyText={query.trim() ? `Nothing found for ‘${query.trim()}’` : EMPTY_TEXTS[tab]}
+            emptyText={allEntries.length > 0 ? `Nothing found for ‘${query.trim()}’` : EMPTY_TEXTS[tab]}
           />
         </div>
       </PopupBoardSectionFocusManager>
