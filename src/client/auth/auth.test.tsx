@@ -9,6 +9,7 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { getDeviceId } from '../device/deviceService.ts';
+import { attachmentUploadStart } from '../element/attachments/attachmentActions.ts';
 import { getLocalCommentInputText } from '../element/comment/store/commentsInputSelector.ts';
 import { preCommitComment } from '../element/comment/store/localCommentActions.ts';
 import { hostGlobals } from '../platform/environment.ts';
@@ -83,14 +84,20 @@ it('lets every open editor save itself before the store starts anew', () => {
   expect([savedFor, container.textContent]).toEqual([['ann'], 'Open']);
 });
 
-it('asks before it throws away a comment that was not sent', async () => {
+it.each([
+  [
+    'a comment that was not sent',
+    preCommitComment({ _id: 'thread', text: convertSimpleStringToTiptapContent('Half') }),
+  ],
+  ['a running upload', attachmentUploadStart('picture', 100)],
+])('asks before it throws away %s', async (_name, action) => {
   const confirm = vi.fn(() => false);
   vi.stubGlobal('confirm', confirm);
   const store = signedInStore();
   store.dispatch(loadTestElements({ id: 'thread', elementType: 'COMMENT_THREAD', location: onCanvas('board') }));
   store.dispatch(loadTestElements({ id: 'board', elementType: 'BOARD' }));
   store.dispatch(currentBoardIdSet({ boardId: 'board' }));
-  store.dispatch(preCommitComment({ _id: 'thread', text: convertSimpleStringToTiptapContent('Half') }));
+  store.dispatch(action);
 
   await store.dispatch(logout());
   expect([confirm.mock.calls.length, getCurrentUserId(store.getState())]).toEqual([1, 'ann']);

@@ -4,6 +4,7 @@ import { LOGOUT } from '#common/auth/authConstants.ts';
 import { HEADERS } from '#common/utils/http/httpConstants.ts';
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 import { getDeviceId } from '../device/deviceService.ts';
+import { hasUploads } from '../element/attachments/attachmentsSelector.ts';
 import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/store/commentsInputSelector.ts';
 import { getLocationUrl } from '../routing/locationUtils.ts';
 import { redirectToLogin } from '../routing/navigationActions.ts';
@@ -22,6 +23,7 @@ import { forgetSession } from './sessionCleanup.ts';
 const SAVE_TIME_LIMIT = 3 * SECOND;
 const UNSAVED_QUESTION =
   'Some of your changes have not been saved yet. They stay on this device until you log in here again. Log out anyway?';
+const UPLOADS_QUESTION = 'In-progress uploads will be lost if you log out. Log out anyway?';
 
 /** Names the token itself: by the time the request leaves, the stored one is gone. */
 function clearUserSession() {
@@ -54,6 +56,7 @@ export const simpleLogout = (): AppThunk => (dispatch) => {
 export const logout = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const draftCount = selectUnsavedCommentsOnCurrentBoardCount(getState());
   if (draftCount > 0 && !window.confirm(getUnsavedCommentsQuestion(draftCount))) return;
+  if (hasUploads(getState()) && !window.confirm(UPLOADS_QUESTION)) return;
 
   const isSameSession = watchSession();
   closeScreens();
