@@ -6,10 +6,10 @@ import { keepTyping } from '../../../user/userActivity/ElementUserTag.tsx';
 import { classNames } from '../../../utils/classNames.ts';
 import { ExportPopupForDocumentModal } from '../../../workspace/export/ExportPopupForDocumentModal.tsx';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
+import { HeldElementNotice } from '../../modal/HeldElementNotice.tsx';
 import { WordCount } from '../documentViews/WordCount.tsx';
 import { DocumentModalSidebar } from './DocumentModalSidebar.tsx';
 import { DocumentModalTiptapEditor } from './DocumentModalTiptapEditor.tsx';
-import { HeldDocumentNotice } from './HeldDocumentNotice.tsx';
 import { TrashedDocumentNotice } from './TrashedDocumentNotice.tsx';
 import { useTipTapDocumentEditingProps } from './useTipTapDocumentEditingProps.ts';
 import './DocumentModal.scss';
@@ -44,7 +44,7 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
           </div>
         </header>
       )}
-      {isHeld && <HeldDocumentNotice elementId={elementId} />}
+      {isHeld && <HeldElementNotice elementId={elementId} name="document" />}
       {!isPreview && <TrashedDocumentNotice elementId={elementId} />}
       <div className="document-modal-body">
         {isEditable && (

@@ -9,9 +9,9 @@ import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
+import { HeldElementNotice } from '../../modal/HeldElementNotice.tsx';
 import { deselectAllElements } from '../../selection/selectionActions.ts';
 import { DocumentModalTiptapEditor } from './DocumentModalTiptapEditor.tsx';
-import { HeldDocumentNotice } from './HeldDocumentNotice.tsx';
 import { TrashedDocumentNotice } from './TrashedDocumentNotice.tsx';
 import { useTipTapDocumentEditingProps } from './useTipTapDocumentEditingProps.ts';
 import './DocumentModal.scss';
@@ -65,7 +65,7 @@ export function MobileDocumentSheet({
       }
       contentClassName="DocumentModal"
     >
-      {isRemotelyActive && <HeldDocumentNotice elementId={elementId} />}
+      {isRemotelyActive && <HeldElementNotice elementId={elementId} name="document" />}
       <TrashedDocumentNotice elementId={elementId} />
       <DocumentModalTiptapEditor
         key={elementId}

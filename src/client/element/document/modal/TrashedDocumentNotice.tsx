@@ -12,7 +12,7 @@ export function TrashedDocumentNotice({ elementId }: { elementId: string }) {
   if (!isInTrash) return null;
 
   return (
-    <p className="document-modal-notice" role="status">
+    <p className="element-modal-notice" role="status">
       This document is in the trash.{' '}
       {trashedId && <LinkButton onClickFn={() => dispatch(restoreElement(trashedId))}>Restore</LinkButton>}
     </p>

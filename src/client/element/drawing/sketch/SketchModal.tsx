@@ -6,6 +6,7 @@ import { Caption } from '../../../components/caption/Caption.tsx';
 import { ModalCloseButton } from '../../../components/modal/ModalCloseButton.tsx';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { getProjectedCaptionHeight } from '../../modal/elementModalUtils.ts';
+import { HeldElementNotice } from '../../modal/HeldElementNotice.tsx';
 import { getColorCssValue, getCssPropertyForTextOnColor } from '../../utils/elementColorStyleUtils.ts';
 import { DrawingSvg } from '../DrawingSvg.tsx';
 import { FramedDrawingEditor } from '../drawingEditor/FramedDrawingEditor.tsx';
@@ -13,7 +14,8 @@ import { useFrameWidth } from '../drawingEditor/useFrameWidth.ts';
 import { getDrawingFrame } from '../drawingSize.ts';
 import './SketchModal.scss';
 
-export function SketchModal({ element, elementId, gridSize, isEditable, isPreview, close }: ElementModalViewProps) {
+export function SketchModal(props: ElementModalViewProps) {
+  const { element, elementId, gridSize, isEditable, isRemotelyActive, isPreview, close } = props;
   const frame = getDrawingFrame(element);
   const captionHeight = getShowCaption(element) ? getProjectedCaptionHeight(getCaption(element), gridSize) : 0;
   const widthPx = useFrameWidth(frame, captionHeight);
@@ -35,6 +37,7 @@ export function SketchModal({ element, elementId, gridSize, isEditable, isPrevie
         </FramedDrawingEditor>
       ) : (
         <>
+          {isRemotelyActive && !isPreview && <HeldElementNotice elementId={elementId} name="drawing" />}
           <div
             className="read-only-frame DrawingEditorCanvasReadOnlyMode"
             style={{ aspectRatio: frame.width / frame.height }}

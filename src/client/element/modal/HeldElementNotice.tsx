@@ -1,0 +1,24 @@
+import { useEffect } from 'react';
+import { LinkButton } from '../../components/buttons/LinkButton.tsx';
+import { takeOverElement } from '../../remoteActivity/remoteActivityActions.ts';
+import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { forgetTaking } from '../editing/currentlyEditingActions.ts';
+
+type HeldElementNoticeProps = { elementId: string; name: 'document' | 'drawing' };
+
+/** Stands over what is left to whoever is at work on it, maybe this user in another window. */
+export function HeldElementNotice({ elementId, name }: HeldElementNoticeProps) {
+  const dispatch = useAppDispatch();
+  const isOwn = useAppSelector((state) => getRemoteHolderId(state, elementId) === getCurrentUserId(state));
+
+  useEffect(() => () => dispatch(forgetTaking(elementId)), [dispatch, elementId]);
+
+  return (
+    <p className="element-modal-notice" role="status">
+      {isOwn ? `You are working on this ${name} in another window. ` : `Someone else is working on this ${name}. `}
+      <LinkButton onClickFn={() => dispatch(takeOverElement(elementId))}>Take over</LinkButton>
+    </p>
+  );
+}
