@@ -54,3 +54,25 @@ test('a sketch is made, drawn, taken back and presented on a phone', async ({ pa
   await tap('Stop presenting');
   await expect(page.locator('#toolbar')).toBeVisible();
 });
+
+test('the desktop view fits a phone, and leads home and back to the phone view', async ({ page, scene }) => {
+  await visitBoard(page, scene);
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
+  await tap('More');
+  await tap('Settings');
+  await tap('Switch to desktop view');
+
+  const contents = { Export: 'The board as it looks', Notifications: /^If you share/, Search: 'Recently viewed' };
+  for (const [name, text] of Object.entries(contents)) {
+    await tap(name);
+    await expect(page.locator('.AppHeader .PopupPanel').getByText(text)).toBeInViewport({ ratio: 1 });
+    await page.keyboard.press('Escape');
+  }
+  await tap('Board menu');
+  await page.keyboard.press('Escape');
+  await page.getByRole('link', { name: 'Home' }).tap();
+  await expect(page).toHaveURL(new RegExp(scene.owner.homeId));
+  await tap('Settings');
+  await tap('Switch to mobile view');
+  await expect(page.locator('#mobile-more-button')).toBeVisible();
+});
