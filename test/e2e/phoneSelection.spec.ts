@@ -1,5 +1,6 @@
 import { devices, expect } from '@playwright/test';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getBox } from './pageSteps.ts';
 import { addNote, getNote, getSelectedNotes, test, visitBoard } from './scene.ts';
 
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
@@ -56,4 +57,18 @@ test('the tab of the inbox gives way to a note that is selected, in a column too
   await expect(tab).toBeVisible();
   await page.locator('.Column .Card').tap();
   await expect(tab).toBeHidden();
+});
+
+test('a tap at the end of a to-do writes in it, and hits no hidden button', async ({ page, scene }) => {
+  const list = scene.seed.add('TASK_LIST', scene.boardId, { location: onCanvas(scene.boardId, 4, 14) });
+  for (const score of [0, 1]) scene.seed.add('TASK', list, { location: inList(list, score) });
+  await visitBoard(page, scene);
+  const tasks = page.locator('.TaskList .Task');
+
+  const { x, y, width, height } = await getBox(tasks.first());
+  await page.touchscreen.tap(x + width / 2, y + height / 2);
+  await expect(page.locator('.TaskList.selected')).toBeVisible();
+  await page.touchscreen.tap(x + width - 20, y + height / 2);
+  await expect(tasks.first().locator('[contenteditable=true]')).toBeFocused();
+  await expect(tasks).toHaveCount(2);
 });
