@@ -4,6 +4,7 @@ import { seedNotes } from '../support/seedNotes.ts';
 import { enter, enterNewAccount } from './accounts.ts';
 import type { ScreenPoint } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { getBox } from './pageSteps.ts';
 
 const SCREEN = { width: 390, height: 844 };
 const KEYBOARD_HEIGHT = 336;
@@ -84,6 +85,31 @@ test('the line that is being written stays above the keyboard', async ({ page, s
   await expect
     .poll(() => lastLine.evaluate((node) => node.getBoundingClientRect().bottom))
     .toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
+});
+
+test('a line of a document stays in sight under the keyboard and while it is styled', async ({ page, service }) => {
+  await enterNewAccount(page, service.origin);
+  await tapButton(page, 'Add');
+  await dragToolTo(page, 'document', { x: 195, y: 300 });
+  await tapButton(page, 'Open');
+  const lines = page.locator('.MobileDocumentSheet [contenteditable="true"] p');
+  await expect(lines).toHaveCount(1);
+  await page.keyboard.type('Line\n'.repeat(18));
+  await tapButton(page, 'Done');
+
+  const line = page.locator('.MobileDocumentSheet .ProseMirror p').nth(17);
+  const getBottom = () => line.evaluate((node) => node.getBoundingClientRect().bottom);
+  await line.tap();
+  await expect(lines).toHaveCount(19);
+  expect(await getBottom()).toBeGreaterThan(SCREEN.height - KEYBOARD_HEIGHT);
+  await raiseKeyboard(page);
+  await expect.poll(getBottom).toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
+
+  await tapButton(page, 'Text style');
+  await page.evaluate(() => dispatchEvent(new Event('keyboardWillHide')));
+  const heading = page.getByRole('button', { name: 'Large heading' });
+  await heading.tap({ trial: true });
+  expect(await getBottom()).toBeLessThan((await getBox(heading)).y);
 });
 
 test('a native app is told what the page shows, and hands it a shared text', async ({ page, service }) => {

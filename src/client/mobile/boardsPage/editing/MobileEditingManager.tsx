@@ -58,7 +58,7 @@ function getCoveredHeight(keyboardHeight: number, snapPoint: number) {
 }
 
 /** A text grows under the toolbar as it is written. */
-function useCaretInSight(isEditing: boolean, keyboardHeight: number, snapPoint: number) {
+function useCaretInSight(isEditing: boolean, isInDocument: boolean, keyboardHeight: number, snapPoint: number) {
   useEffect(() => {
     if (!isEditing) return;
     let frame = 0;
@@ -66,12 +66,14 @@ function useCaretInSight(isEditing: boolean, keyboardHeight: number, snapPoint: 
       cancelAnimationFrame(frame);
       frame = requestAnimationFrame(() => revealCaret(getCoveredHeight(keyboardHeight, snapPoint)));
     }
+    // What rises over a document may cover the caret. An element on the board is scrolled to as a whole.
+    if (isInDocument) follow();
     document.addEventListener('selectionchange', follow);
     return () => {
       cancelAnimationFrame(frame);
       document.removeEventListener('selectionchange', follow);
     };
-  }, [isEditing, keyboardHeight, snapPoint]);
+  }, [isEditing, isInDocument, keyboardHeight, snapPoint]);
 }
 
 /** Keeps the element in hand clear of the keyboard, the toolbar and the sheets of its tools. */
@@ -82,7 +84,7 @@ export function MobileEditingManager() {
   const snapPoint = useAppSelector(getToolSheetSnapPoint);
   const keyboardHeight = useVirtualKeyboardHeight();
   const touchPoint = useLastTouchPoint();
-  useCaretInSight(Boolean(editorKey), keyboardHeight, snapPoint);
+  useCaretInSight(Boolean(editorKey), !elementId, keyboardHeight, snapPoint);
 
   // The editor may still be loading, and will come too late to raise the keyboard.
   useEffect(() => {
