@@ -50,7 +50,7 @@ const AiPopup = ({ currentBoardId }: Pick<ToolViewProps, 'currentBoardId'>) => (
   <ToolbarPopup
     popupId={PopupId.AI_ASSISTANT}
     className="ai-assistant no-padding"
-    buttonSelector={`.${getPopupIdTriggerClass(PopupId.AI_ASSISTANT)} .AiAssistantToolIcon`}
+    buttonSelector={`.${getPopupIdTriggerClass(PopupId.AI_ASSISTANT)}`}
     ignoredClicksSelector=".FullScreenModal"
     distance={12}
   >
