@@ -1,7 +1,8 @@
 import { devices, expect } from '@playwright/test';
 import { range } from 'es-toolkit';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getBox } from './pageSteps.ts';
-import { getNote, test, visitBoard } from './scene.ts';
+import { getNote, storeToken, test, visitBoard } from './scene.ts';
 
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
 test.use({ ...phone, viewport: { width: 390, height: 800 } });
@@ -53,6 +54,14 @@ test('a sketch is made, drawn, taken back and presented on a phone', async ({ pa
   await page.touchscreen.tap(195, 20);
   await tap('Stop presenting');
   await expect(page.locator('#toolbar')).toBeVisible();
+});
+
+test('a picture is cropped from its right side on a phone', async ({ page, scene }) => {
+  const content = { image: { original: '/favicon.svg', width: 1600, height: 1200 } };
+  const id = scene.seed.add('IMAGE', scene.boardId, { location: onCanvas(scene.boardId, 4, 14), content });
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/element/${id}?editing-image`);
+  await expect(page.locator('.grip[data-grip="e"]')).toBeInViewport({ ratio: 1 });
 });
 
 test('the desktop view fits a phone, and leads home and back to the phone view', async ({ page, scene }) => {

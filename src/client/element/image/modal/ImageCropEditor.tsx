@@ -14,6 +14,9 @@ import { CROP_GRIPS, type CropGrip, dragCrop, turnCrop } from './cropGeometry.ts
 import { ModalToolbar } from './ModalToolbar.tsx';
 import { ModalToolbarButton } from './ModalToolbarButton.tsx';
 
+/** Keeps the grips on the picture's sides clear of the modal's edge, in pixels. */
+const ROOM_FOR_GRIPS = 32;
+
 type ImageCropEditorProps = {
   element: ImQVElement;
   picture: ElementImage & Size;
@@ -25,7 +28,7 @@ export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCro
   const [crop, setCrop] = useState(getImageEditorData(element) ?? getWholeCrop(picture));
   const drag = useRef<{ grip: CropGrip; start: Point; crop: ImageEditorData }>(null);
   const turned = getTurnedSize(picture, crop.rotate);
-  const scale = useFrameWidth(turned) / turned.width;
+  const scale = (useFrameWidth(turned) - ROOM_FOR_GRIPS) / turned.width;
   useEscapeLayer(true, onCancel);
 
   const toPixels = ({ width, height }: Size) => ({ width: width * scale, height: height * scale });
