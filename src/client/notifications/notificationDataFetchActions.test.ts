@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
+import { addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
 import { loadUser } from '../user/userActions.ts';
 import { associatePermissionIdToBoard } from '../utils/permissions/permissionsActions.ts';
@@ -29,12 +29,17 @@ it('opens a board through its newest link, and leaves one through which it was o
   expect(getClosestPermissionId(getState(), { elementId: 'pond' })).toBe('followed');
 });
 
+const tellOfComment = (timestamp: number) =>
+  addOrUpdateNotifications({
+    userId: 'ada',
+    notifications: [{ _id: 'n', type: 'COMMENT', userId: 'ada', elementId: 'pond', timestamp, actorIds: ['bob'] }],
+  });
+
 it('shows a notification once its people are known, and the next of them at once', async () => {
   const { dispatch, getState } = createBoardStore();
   const next = vi.fn();
   const arrive = notificationsDataFetchMiddleware({ dispatch, getState })(next);
-  const notification = { _id: 'n', type: 'COMMENT', userId: 'ada', elementId: 'pond', timestamp: 1 } as const;
-  const arrival = addOrUpdateNotifications({ userId: 'ada', notifications: [{ ...notification, actorIds: ['bob'] }] });
+  const arrival = tellOfComment(1);
 
   arrive(arrival);
   expect(next).not.toHaveBeenCalled();
@@ -43,4 +48,15 @@ it('shows a notification once its people are known, and the next of them at once
   dispatch(loadUser({ _id: 'bob' }));
   arrive(arrival);
   expect(next).toHaveBeenCalledTimes(2);
+});
+
+it('keeps the order of what is told of a notification while its people are loading', async () => {
+  const { dispatch, getState } = createBoardStore();
+  const next = vi.fn();
+  const arrive = notificationsDataFetchMiddleware({ dispatch, getState })(next);
+  const told = [tellOfComment(1), tellOfComment(2), removeNotifications({ userId: 'ada', notificationIds: ['n'] })];
+
+  for (const action of told) arrive(action);
+  await vi.waitFor(() => expect(next).toHaveBeenCalledTimes(3));
+  expect(next.mock.calls.flat()).toEqual(told);
 });
