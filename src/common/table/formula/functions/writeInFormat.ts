@@ -81,6 +81,10 @@ function writeFraction(parts: Part[], fraction: string) {
   return texts.join('');
 }
 
+/** Commas after the last digit count the number in thousands; those between digits set them off. */
+const countsThousands = (part: Part, index: number, side: Part[]) => is(part, ',') && !side.slice(index).some(isDigit);
+const withoutCommas = (side: Part[]) => side.filter((part) => !is(part, ','));
+
 function writeNumber(parts: Part[], size: number): string {
   const exponentAt = parts.findIndex((part) => is(part, ...EXPONENTS));
   if (exponentAt >= 0) {
@@ -95,23 +99,16 @@ function writeNumber(parts: Part[], size: number): string {
   const pointAt = parts.findIndex((part) => is(part, '.'));
   const wholeParts = pointAt < 0 ? parts : parts.slice(0, pointAt);
   const fractionParts = pointAt < 0 ? [] : parts.slice(pointAt + 1);
-  // Commas after the last digit count the number in thousands; those between digits set them off.
-  const lastDigitAt = wholeParts.findLastIndex(isDigit);
-  const commas = wholeParts.map((part, index) => (is(part, ',') ? index : -1)).filter((index) => index >= 0);
-  const thousands = commas.filter((index) => index > lastDigitAt).length;
+  const thousands = [wholeParts, fractionParts].flatMap((side) => side.filter(countsThousands)).length;
   const percents = parts.filter((part) => is(part, '%')).length;
 
   const decimals = Math.min(fractionParts.filter(isDigit).length, 100);
   const scaled = toSignificant(size * 100 ** percents) / 1000 ** thousands;
   if (!Number.isFinite(scaled)) fail('#NUM!');
   const [whole, fraction = ''] = toFixedText(scaled, decimals).split('.');
-  const isGrouped = commas.some((index) => index < lastDigitAt);
-  const written = writeWhole(
-    wholeParts.filter((part) => !is(part, ',')),
-    whole === '0' || !parts.some(isDigit) ? '' : whole,
-    isGrouped,
-  );
-  return written + (pointAt < 0 ? '' : `.${writeFraction(fractionParts, fraction)}`);
+  const isGrouped = wholeParts.some((part, index) => is(part, ',') && !countsThousands(part, index, wholeParts));
+  const written = writeWhole(withoutCommas(wholeParts), whole === '0' || !parts.some(isDigit) ? '' : whole, isGrouped);
+  return written + (pointAt < 0 ? '' : `.${writeFraction(withoutCommas(fractionParts), fraction)}`);
 }
 
 /** Half a unit goes up, also where the binary fraction lies a little below it, as with 1.005. */
