@@ -1,7 +1,10 @@
 import type { HostQuestion } from './hostTypes.ts';
 import type { WindowLine } from './windowLine.ts';
 
-/** Answers the function that asks, and gives the index of the chosen button: the first, if the page goes or the question is withdrawn. */
+/**
+ * Answers the function that asks. That gives the index of the chosen button, or of the first if the page goes or the
+ * question is withdrawn.
+ */
 export function controlDialogs(line: WindowLine) {
   const open = new Map<number, (button: number) => void>();
   let lastId = 0;

@@ -1,3 +1,4 @@
+import { isEqual } from 'es-toolkit';
 import { ignoreFailure } from '#chromium/pipe.ts';
 import type { HostQuestion } from './hostTypes.ts';
 import { finishesWithin } from './waiting.ts';
@@ -67,7 +68,7 @@ export function controlClosing({ page, closed }: WindowTarget, line: WindowLine,
     /** A reload loses what closing would lose. */
     mayReload: async () => !question || confirm({ ...question, ...RELOAD_QUESTION }),
     setCloseQuestion(next: CloseQuestion | undefined) {
-      if (next === question) return;
+      if (isEqual(next, question)) return;
       question = next;
       // What the question speaks of is no longer at stake.
       asking?.abort();
