@@ -1,16 +1,16 @@
 // Two windows and the service's rules in one process, by a clock of their own: what a browser needs an hour for takes
 // minutes here. QUORVINE_DRILL_ROUNDS has it play more rounds, from QUORVINE_DRILL_SEED on.
-import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import { beforeAll, expect, it, vi } from 'vitest';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { createDice, type Roll } from '#common/testing/dice.ts';
+import type { Roll } from '#common/testing/dice.ts';
 import type { DrawnWindow, openDrawnWindow } from '../support/drawnWindow.ts';
 import { createFastTime, pause } from '../support/fastTime.ts';
-import { openSteppedService, type SteppedService } from '../support/steppedService.ts';
+import { playRounds } from '../support/playRounds.ts';
+import type { SteppedService } from '../support/steppedService.ts';
 
 const ROUNDS = Number(process.env.QUORVINE_DRILL_ROUNDS ?? 25);
-const FIRST_SEED = Number(process.env.QUORVINE_DRILL_SEED ?? 1);
 
 const PEOPLE = ['ada', 'bea'];
 const ROWS = [4, 10, 16, 22];
@@ -344,36 +344,15 @@ async function playInTurn(service: SteppedService, roll: Roll, people: string[])
   return { faults, boxes: windows.length === 1 ? { first, last } : undefined, log: log.join('\n') };
 }
 
-let roll: Roll;
-
-/** Plays the rounds with a service of their own. */
-async function playRounds(play: (service: SteppedService, seed: string) => Promise<void>) {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
-  vi.spyOn(console, 'error').mockReturnValue();
-  const service = openSteppedService((sides) => roll(sides));
-  vi.stubGlobal('fetch', service.fetch);
-  onTestFinished(async () => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
-    vi.restoreAllMocks();
-    await service.close();
-  });
-
-  for (let seed = FIRST_SEED; seed < FIRST_SEED + ROUNDS; seed++) {
-    roll = createDice(seed * 7919);
-    await play(service, `seed ${seed}`);
-  }
-}
-
 it(
   'leaves two people with the same notes, none under another and no sentence lost, however their edits cross',
   {
     timeout: 30_000 + ROUNDS * 5000,
   },
   () =>
-    playRounds(async (service, seed) => {
+    playRounds(ROUNDS, async ({ service, roll, seed }) => {
       const { stored, shown, covered, allText, sentences, log } = await playRound(service, roll);
-      const message = `${seed}\n${log}`;
+      const message = `seed ${seed}\n${log}`;
       for (const notes of shown) expect.soft(notes, message).toEqual(stored);
       expect.soft(covered, message).toEqual([[], []]);
       for (const [words, fate] of sentences)
@@ -389,9 +368,9 @@ it(
     timeout: 30_000 + ROUNDS * 5000,
   },
   () =>
-    playRounds(async (service, seed) => {
+    playRounds(ROUNDS, async ({ service, roll, seed }) => {
       const { faults, boxes, log } = await playInTurn(service, roll, PEOPLE.slice(roll(2)));
-      const message = `${seed}\n${log}`;
+      const message = `seed ${seed}\n${log}`;
       expect.soft(faults, message).toEqual([]);
       expect.soft(boxes?.last, message).toEqual(boxes?.first);
     }),

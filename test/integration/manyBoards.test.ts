@@ -1,16 +1,16 @@
 // Two people, one of them with two windows, on several boards, and the service's rules in one process, by a clock of their
 // own. QUORVINE_DRILL_ROUNDS has it play more rounds, from QUORVINE_DRILL_SEED on.
-import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import { beforeAll, expect, it, vi } from 'vitest';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { createDice, type Roll } from '#common/testing/dice.ts';
+import type { Roll } from '#common/testing/dice.ts';
 import { createFastTime, pause } from '../support/fastTime.ts';
 import type { openPlainWindow, PlainWindow } from '../support/plainWindow.ts';
-import { openSteppedService, type SteppedService } from '../support/steppedService.ts';
+import { playRounds } from '../support/playRounds.ts';
+import type { SteppedService } from '../support/steppedService.ts';
 
 const ROUNDS = Number(process.env.QUORVINE_DRILL_ROUNDS ?? 15);
-const FIRST_SEED = Number(process.env.QUORVINE_DRILL_SEED ?? 1);
 
 const WINDOWS = [
   { name: 'ada', userId: 'ada' },
@@ -194,29 +194,19 @@ async function playRound(service: SteppedService, roll: Roll) {
   return { texts, lostTexts, ...round, log: log.join('\n') };
 }
 
-it('loses no sentence that was not taken back, whatever two people do on boards that they hardly know', {
-  timeout: 30_000 + ROUNDS * 8000,
-}, async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
-  vi.spyOn(console, 'error').mockReturnValue();
-  let roll: Roll;
-  const service = openSteppedService((sides) => roll(sides));
-  vi.stubGlobal('fetch', service.fetch);
-  onTestFinished(async () => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
-    vi.restoreAllMocks();
-    await service.close();
-  });
-
-  for (let seed = FIRST_SEED; seed < FIRST_SEED + ROUNDS; seed++) {
-    roll = createDice(seed * 7919);
-    const { texts, lostTexts, sentences, allowsDuplicates, log } = await playRound(service, roll);
-    for (const [sentence, { isTakenBack, isCopied }] of sentences) {
-      const count = countIn(texts, sentence);
-      const message = `"${sentence}" stands ${count} times, seed ${seed}\n${log}`;
-      if (!isTakenBack && !lostTexts.includes(sentence)) expect.soft(count, message).toBeGreaterThan(0);
-      if (!isCopied && !allowsDuplicates) expect.soft(count, message).toBeLessThan(2);
-    }
-  }
-});
+it(
+  'loses no sentence that was not taken back, whatever two people do on boards that they hardly know',
+  {
+    timeout: 30_000 + ROUNDS * 8000,
+  },
+  () =>
+    playRounds(ROUNDS, async ({ service, roll, seed }) => {
+      const { texts, lostTexts, sentences, allowsDuplicates, log } = await playRound(service, roll);
+      for (const [sentence, { isTakenBack, isCopied }] of sentences) {
+        const count = countIn(texts, sentence);
+        const message = `"${sentence}" stands ${count} times, seed ${seed}\n${log}`;
+        if (!isTakenBack && !lostTexts.includes(sentence)) expect.soft(count, message).toBeGreaterThan(0);
+        if (!isCopied && !allowsDuplicates) expect.soft(count, message).toBeLessThan(2);
+      }
+    }),
+);
