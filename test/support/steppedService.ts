@@ -13,13 +13,11 @@ import type { SocketChannel } from '#common/utils/socket/socketChannels.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { ChannelsUpdate, SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { boardRoutes } from '#server/app/components/boards/boardRoutes.ts';
-import { findBuriedIds } from '#server/app/components/elementChanges/buriedTexts.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { createPresenceRegistry } from '#server/app/components/presence/presenceRegistry.ts';
 import type { Session } from '#server/app/components/sessions/sessionStore.ts';
 import type { Relay } from '#server/app/components/socket/actionHandler.ts';
-import { applyEmission } from '#server/app/components/socket/applyEmission.ts';
-import { describeFailure } from '#server/app/components/socket/emissionRounds.ts';
+import { answerEmission, describeFailure } from '#server/app/components/socket/emissionRounds.ts';
 import { createReceiver, createRightsView } from '#server/app/components/socket/receiver.ts';
 import type { JsonText, UserCall } from '#server/app/http/route.ts';
 import { openStores } from '#server/app/serviceContext.ts';
@@ -77,11 +75,10 @@ export function openSteppedService(roll: Roll) {
 
   function apply(connection: Connection, payload: Record<string, unknown>): SocketAcknowledgement {
     try {
-      const { relays, leftOutIds, settle } = applyEmission(payload, stores, presence, connection.session);
+      const { relays, acknowledgement, settle } = answerEmission(payload, stores, presence, connection.session);
       settle?.();
       for (const relay of relays) tell(relay, connection);
-      const buriedIds = findBuriedIds(stores.elements, payload as AppAction, connection.session.userId);
-      return { status: 200, buriedIds, leftOutIds };
+      return acknowledgement;
     } catch (error) {
       return describeFailure(error);
     }

@@ -8,6 +8,7 @@ import { anyFields } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { findBuriedIds } from '../elementChanges/buriedTexts.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
+import type { Session } from '../sessions/sessionStore.ts';
 import { applyEmission } from './applyEmission.ts';
 import type { Connection, Connections, Deliver } from './connections.ts';
 
@@ -29,6 +30,15 @@ export function describeFailure(error: unknown): SocketAcknowledgement {
   return { status: isWriteFailure(error) ? INSUFFICIENT_STORAGE : 500, error: true };
 }
 
+/** Stores an emission, with the answer for its sender. */
+export function answerEmission(payload: unknown, stores: Stores, presence: PresenceRegistry, session: Session) {
+  const action = anyFields(payload);
+  const applied = applyEmission(action, stores, presence, session);
+  const buriedIds = findBuriedIds(stores.elements, action as AppAction, session.userId);
+  const remarks = pickBy({ buriedIds, leftOutIds: applied.leftOutIds ?? [] }, (ids) => ids.length > 0);
+  return { ...applied, acknowledgement: { status: 200, ...remarks } };
+}
+
 /**
  * Stores the emissions that arrive together in one transaction, since a commit waits for the disk, and then tells
  * everybody of them at once.
@@ -39,14 +49,8 @@ export function createEmissionRounds(stores: Stores, presence: PresenceRegistry,
   let restEnd = 0;
 
   /** Only those who are signed in get an answer. Without one, the client keeps the edit until its user is back. */
-  function apply({ payload, connection: { session } }: Emission): Result {
-    if (!stores.sessions.get(session.sid)) return {};
-    const action = anyFields(payload);
-    const applied = applyEmission(action, stores, presence, session);
-    const buriedIds = findBuriedIds(stores.elements, action as AppAction, session.userId);
-    const remarks = pickBy({ buriedIds, leftOutIds: applied.leftOutIds ?? [] }, (ids) => ids.length > 0);
-    return { ...applied, acknowledgement: { status: 200, ...remarks } };
-  }
+  const apply = ({ payload, connection: { session } }: Emission): Result =>
+    stores.sessions.get(session.sid) ? answerEmission(payload, stores, presence, session) : {};
 
   function attempt(emission: Emission, isAnswerable: (error: unknown) => boolean): Result {
     try {
