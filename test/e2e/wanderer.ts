@@ -9,7 +9,7 @@ type WandererOptions = { name: string; roll: Roll; boardIds: readonly string[] }
 
 /** One of several windows on more boards than a window holds. Writes, carries things about and throws them away. */
 export class Wanderer {
-  /** By what it has written: whether an undo has been pressed here since, which may have taken it back. */
+  /** The sentences written here, and whether an undo has been pressed since, which may have taken them back. */
   readonly sentences = new Map<string, { isUndoable: boolean }>();
   /** What it did, for whoever looks for the cause of a failure. */
   readonly journal: string[] = [];
@@ -31,7 +31,7 @@ export class Wanderer {
     await getNotes(this.#page).first().waitFor({ timeout: 3000 }).catch(noop);
   }
 
-  /** Until the first boards have left the window's store. */
+  /** Visits so many boards that the first have left the window's store. */
   async tour() {
     for (const boardId of this.#options.boardIds.slice(4)) await this.visit(boardId);
     await this.visit();
@@ -97,7 +97,7 @@ export class Wanderer {
     return items[this.#options.roll(items.length)];
   }
 
-  /** Into the open editor. What it has not taken, nobody has written. */
+  /** Types a sentence into the open editor. What that has not taken, nobody has written. */
   async #say() {
     const editor = getEditor(this.#page);
     const isOpen = await editor.waitFor({ timeout: 2000 }).then(

@@ -147,7 +147,7 @@ export function openDrawnWindow({ userId, boardId, createClient }: WindowOptions
     /** What overlaps there, a hand has laid on each other. */
     lay: (id: string, x: number, y: number) =>
       dispatch(moveElements({ moves: [{ id, location: onCanvas(boardId, x, y) }] })),
-    /** It is low until its file has come. */
+    /** A picture is low until its file has come. */
     addPicture: (x: number, y: number) =>
       dispatch(createNewElement({ elementType: ElementType.IMAGE_TYPE, location: onCanvas(boardId, x, y) })),
     fillPicture(id: string) {

@@ -71,9 +71,7 @@ export type ElementUpdate = CloneRouting &
     location?: ElementLocation;
     /** The values to go back to, where the store no longer holds them. */
     undoChanges?: ElementChanges;
-    /**
-     * The texts before the edit, for the service to merge edits that crossed. Every local edit gets them on its way.
-     */
+    /** The texts before the edit, by which crossing edits are merged. Every local edit gets them on its way. */
     textBases?: TextBases;
     /** The strokes that were drawn, changed or erased. The service keeps all others of the drawing as it has them. */
     touchedStrokeIds?: string[];

@@ -32,6 +32,6 @@ export const checkCollisions =
     if (!enabled || (!typedId && !temporarilyEnabled && !recentChange)) return;
 
     const transactionId = recentChange?.transactionId ?? getTypingTransactionId(typedId ?? elementId);
-    // Not from inside the size observer, which cannot report in the same frame on what is moved there.
+    // The shift waits for the next task: what is moved inside the size observer is not reported in the same frame.
     setTimeout(() => dispatch(shiftNeighbours({ ...change, transactionId, isLocal: recentChange?.isLocal })));
   };

@@ -5,7 +5,7 @@ let cancelClosing: (() => void) | undefined;
 /** Says whether a change of an element's height is this user's doing, and so moves its neighbours. */
 export const collisionDetectionManager = {
   enabled: false,
-  /** On only until what was just changed has been drawn and measured. */
+  /** Whether it is on only until what was just changed has been drawn and measured. */
   temporarilyEnabled: false,
 
   enableCollisionDetection(temporarily = false) {
@@ -19,7 +19,7 @@ export const collisionDetectionManager = {
     this.temporarilyEnabled = false;
   },
 
-  /** Until what was just changed has been drawn and measured. */
+  /** Switches the shifting off until what was just changed has been drawn and measured. */
   pauseCollisionDetection(shouldResume: () => boolean) {
     cancelClosing?.();
     this.disableCollisionDetection();

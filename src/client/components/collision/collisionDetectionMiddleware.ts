@@ -65,7 +65,7 @@ export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => (a
 
   const result = next(action);
   followEditing(before, getState(), action);
-  // It puts the neighbours back by itself, also under the note that is being edited.
+  // An undo puts the neighbours back by itself, also under the note that is being edited.
   if (isReversal) collisionDetectionManager.pauseCollisionDetection(() => isCurrentlyEditing(getState()));
   followChanges(api, action, before);
   return result;

@@ -135,8 +135,8 @@ const pasteSaved =
   };
 
 /**
- * Pastes what the store has saved, in one undo step, and selects it. What was cut, and the lines with what they join, may lie on a
- * board that has left the store since, or that was never open in this tab.
+ * Pastes what the store has saved, in one undo step, and selects it. What was cut, and the lines with what they join,
+ * may lie on a board that has left the store since, or that was never open in this tab.
  */
 export const pasteElements =
   (options: PasteOptions = {}): AppThunk =>
