@@ -52,7 +52,7 @@ export async function addNotesBoard(service: TestService, count: number) {
 }
 
 /** A browser's storage in which the account is signed in. */
-export const signInAt = (browser: Browser, origin: string, token: string) =>
+const signInAt = (browser: Browser, origin: string, token: string) =>
   browser.newContext({
     viewport: WINDOW_SIZE,
     storageState: {

@@ -26,7 +26,7 @@ export function getDifferences(before: unknown, after: unknown, path: Path = [])
   const [oldItems, items] = [readItems(before), readItems(after)];
   if (oldItems && items) {
     const shared = Math.min(oldItems.length, items.length);
-    const [longer] = oldItems.length > items.length ? [oldItems] : [items];
+    const longer = oldItems.length > items.length ? oldItems : items;
     return [
       ...items.slice(0, shared).flatMap((item, index) => getDifferences(oldItems[index], item, [...path, index])),
       ...longer.slice(shared).map((item, offset) => ({ kind: 'ARRAY' as const, path, index: shared + offset, item })),

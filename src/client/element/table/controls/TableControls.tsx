@@ -136,9 +136,10 @@ export function TableControls(props: TableControlsProps) {
     const node = followsEnd && gridRef.current && getCellNode(gridRef.current, { row: end.row, col: end.col });
     if (!node) return;
     const reveal = () => void node.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
+    if (!dispatch(makeRoomBefore(id, HEADER_ROOM))) return reveal();
     // The canvas has its new room only once it is drawn.
-    const frame = dispatch(makeRoomBefore(id, HEADER_ROOM)) ? requestAnimationFrame(reveal) : reveal();
-    return () => cancelAnimationFrame(frame ?? 0);
+    const frame = requestAnimationFrame(reveal);
+    return () => cancelAnimationFrame(frame);
   }, [dispatch, id, followsEnd, gridRef, end.row, end.col]);
 
   // Until the table is edited a press is the element's, so that it can be dragged; the click then selects a cell.

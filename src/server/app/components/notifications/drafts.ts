@@ -56,15 +56,13 @@ export const getChangeMessage = (before: StoredElement | undefined) =>
 function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activity & { kind: 'EDIT' }): Draft[] {
   const { _id, elementType } = element;
   const boardId = getPresentBoardId(stores, _id);
-  if (!boardId) return [];
+  // A new element names people only as the copy of another: its own are chosen after it was made.
+  if (!boardId || !before) return [];
 
   const elementChanges = { [_id]: { elementType, message: getChangeMessage(before), modifiedBy: actorId } };
   const drafts: Draft[] = [];
   const add = (type: NotificationType, userId: string, details?: Draft['details']) =>
     drafts.push({ type, userId, elementId: boardId, actorIds: [actorId], details: { ...details, elementChanges } });
-
-  // A new element names people only as the copy of another: its own are chosen after it was made.
-  if (!before) return [];
 
   const emojiCodes = getAddedEmojiCodes(before, element, actorId);
   if (emojiCodes.length > 0 && element.meta?.creator)
