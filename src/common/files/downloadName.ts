@@ -1,5 +1,5 @@
 import type { MaybeElement } from '../elements/elementModel.ts';
-import { getContentField, getFile } from '../elements/utils/elementPropertyUtils.ts';
+import { getContentField, getFile, getTitle } from '../elements/utils/elementPropertyUtils.ts';
 import { isImage } from '../elements/utils/elementTypeUtils.ts';
 import { FileType } from './fileKinds.ts';
 import { getFileExtension, lookupTypeDefinition } from './fileTypeUtils.ts';
@@ -14,16 +14,13 @@ function getNameInUrl(url: string) {
 }
 
 /** Content is as its author sent it, so a text may be anything else. */
-const getText = (element: MaybeElement, key: string) => {
-  const value = getContentField(element, key);
-  return typeof value === 'string' ? value.trim() : '';
-};
+const toText = (value: unknown) => (typeof value === 'string' ? value.trim() : '');
 
 function getPictureName(element: MaybeElement, url: string) {
   const stored = getNameInUrl(url);
-  const mime = getFile(element)?.mime ?? 'image/jpeg';
+  const mime = toText(getFile(element)?.mime) || 'image/jpeg';
   const extension = getFileExtension(stored) || mime.replace(/^.*\/|[+;].*$/g, '');
-  const name = getText(element, 'uploadFilename') || stored || 'image';
+  const name = toText(getContentField(element, 'uploadFilename')) || stored || 'image';
   if (getFileExtension(name) === extension) return name;
   const hasOtherExtension = lookupTypeDefinition(name).type === FileType.IMAGE;
   return `${hasOtherExtension ? name.replace(/\.\w+$/, '') : name}.${extension}`;
@@ -32,7 +29,7 @@ function getPictureName(element: MaybeElement, url: string) {
 /** The name that a file or a picture has on the board, with the ending of what is stored at the address. */
 export function getDownloadName(element: MaybeElement, url: string) {
   if (isImage(element)) return getPictureName(element, url);
-  const stored = getFile(element)?.filename || getNameInUrl(url) || 'File';
-  const [title, extension] = [getText(element, 'title') || stored, getFileExtension(stored)];
+  const stored = toText(getFile(element)?.filename) || getNameInUrl(url) || 'File';
+  const [title, extension] = [toText(getTitle(element)) || stored, getFileExtension(stored)];
   return !extension || getFileExtension(title) === extension ? title : `${title}.${extension}`;
 }

@@ -263,6 +263,8 @@ it('packs files under safe and distinct names, names what is missing, and tells 
     });
   const renamed = { filename: 'scan 7.txt', url: await store(scene, Buffer.from('three'), 'scan 7.txt') };
   place(scene, 'FILE', 1, { title: 'Äpfel', file: renamed });
+  const damaged = { filename: 7, url: await store(scene, Buffer.from('four'), 'damaged.txt') };
+  place(scene, 'FILE', 1, { file: damaged as never });
   place(scene, 'IMAGE', 2, { image: { original: 'http://10.0.0.1/private.png' } });
   await post(scene, `${scene.boardId}/zip`, ann, { sessionId: 'window-1' });
 
@@ -271,7 +273,8 @@ it('packs files under safe and distinct names, names what is missing, and tells 
     10_000,
   );
   const files = unzipSync(await download(mail.links[0] ?? ''));
-  expect(Object.keys(files).sort()).toEqual(['Not included.txt', 'plan (2).txt', 'plan.txt', 'Äpfel.txt']);
+  const names = ['Not included.txt', 'damaged.txt', 'plan (2).txt', 'plan.txt', 'Äpfel.txt'];
+  expect(Object.keys(files).sort()).toEqual(names);
   expect(await ann.take()).toMatchObject([
     { type: 'BOARD_EXPORT_MEDIA', sessionId: 'window-1', downloadUrl: mail.links[0] },
   ]);
