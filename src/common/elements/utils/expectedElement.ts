@@ -7,7 +7,7 @@ import type { Reaction } from '../../reactions/reactionModel.ts';
 import { getSearchableTexts } from '../../search/searchableTexts.ts';
 import { getTableContent } from '../../table/tableCellDataPropertyUtils.ts';
 import { rawFromText } from '../../utils/editor/rawUtils.ts';
-import type { ElementContent, ElementLike, ElementLocation, MaybeElement } from '../elementModel.ts';
+import type { ElementContent, ElementLocation, MaybeElement } from '../elementModel.ts';
 import { EditorType } from '../elementTypes.ts';
 import { getContentField, getFile, getImage, getLocation, getUrl } from './elementPropertyUtils.ts';
 
@@ -36,10 +36,10 @@ export function withFormatOf(edited: unknown, text: unknown) {
   return isRawContent(edited) ? rawFromText(text ?? '') : toTiptapContent(text ?? '');
 }
 
-/** A damaged text must not keep anybody from deleting its element. */
-function readTexts(element: ElementLike) {
+/** A damaged text or table must not keep anybody from deleting its element. */
+function unlessDamaged<Item>(read: () => Item[]): Item[] {
   try {
-    return getSearchableTexts(element);
+    return read();
   } catch {
     return [];
   }
@@ -53,8 +53,8 @@ const FURTHER_WORK_KEYS = ['assignments', 'dueDate'];
  */
 export const getWork = (element: MaybeElement): string[] =>
   compact([
-    ...(element ? readTexts(element) : []),
-    ...(getTableContent(element)?.data ?? []).flat().map(({ value }) => value),
+    ...unlessDamaged(() => (element ? getSearchableTexts(element) : [])),
+    ...unlessDamaged(() => (getTableContent(element)?.data ?? []).flat().map(({ value }) => value)),
     ...(getDrawing(element)?.paths ?? []).map(({ id }) => id),
     ...[getUrl(element), getImage(element)?.original, getFile(element)?.url],
     // Without their time, which the service sets.
