@@ -23,8 +23,8 @@ export type StoredText = NonNullable<ElementContent['textContent']>;
 /** `id` is the element that holds the text, for a comment its thread. */
 type WrittenText = { id: ElementId; text: StoredText };
 
-const getContentTexts = (id: ElementId, { textContent, caption }: ElementContent = {}) =>
-  [textContent, caption].flatMap((text) => (text ? { id, text } : []));
+const getContentTexts = (id: ElementId, content?: ElementContent | null) =>
+  [content?.textContent, content?.caption].flatMap((text) => (text ? { id, text } : []));
 
 /** What was typed into a table's cells. A cell that was only moved or coloured does not count. */
 function getTypedCells({ tableBase, tableEdit }: Partial<TableEdit>) {
@@ -34,7 +34,7 @@ function getTypedCells({ tableBase, tableEdit }: Partial<TableEdit>) {
 }
 
 function getUpdateTexts({ id, changes, ...edit }: ElementUpdate): WrittenText[] {
-  // A title may be anything: the service reads here what has been sent, and stores titles unchecked.
+  // The changes may be null, and a title anything: the service reads here what has been sent.
   const plain = [changes?.title, getTypedCells(edit).join('\n')].filter(isString).filter(Boolean);
   return [
     ...getContentTexts(id, changes),

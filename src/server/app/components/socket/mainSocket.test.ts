@@ -195,6 +195,7 @@ it('answers malformed messages and goes on', async ({ scene: { ann, boardId, not
   ];
   for (const message of malformed)
     expect(await ann.send(message), JSON.stringify(message)).toMatchObject({ status: 400 });
+  expect(await ann.send({ ...create(newId(), boardId), content: null })).toEqual({ status: 200 });
   expect(await ann.send(update(noteId, { title: 'x' }))).toEqual({ status: 200 });
 });
 
