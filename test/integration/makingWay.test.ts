@@ -165,7 +165,6 @@ async function openBoard(service: SteppedService, boardId: string, people: strin
     },
     close() {
       for (const window of windows) window.close();
-      vi.clearAllTimers();
     },
   };
 }

@@ -190,7 +190,6 @@ async function playRound(service: SteppedService, roll: Roll) {
     .join('\n');
   const lostTexts = windows.map((window) => window.getLostText()).join('\n');
   for (const window of windows) window.close();
-  vi.clearAllTimers();
   return { texts, lostTexts, ...round, log: log.join('\n') };
 }
 

@@ -23,5 +23,9 @@ export async function playRounds(count: number, play: (round: Round) => Promise<
   for (let seed = FIRST_SEED; seed < FIRST_SEED + count; seed++) {
     roll = createDice(seed * 7919);
     await play({ service, roll, seed });
+    // Clearing the timers sets the clock back, and the next round would make ids that are taken.
+    const end = Date.now();
+    vi.clearAllTimers();
+    vi.setSystemTime(end);
   }
 }
