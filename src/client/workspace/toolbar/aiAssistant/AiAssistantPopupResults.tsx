@@ -74,7 +74,7 @@ const AiAssistantPopupResultDebugInfo = ({ prompt, completionContent, usage }: A
 );
 
 /** The newest prompt goes to the top as its answer grows below it. */
-const scrollToStart = (node: HTMLElement | null) => node?.closest('ul')?.scrollTo({ top: node.offsetTop });
+const scrollToStart = (node: HTMLElement | null) => void node?.closest('ul')?.scrollTo({ top: node.offsetTop });
 
 function Result({ result, currentBoardId }: { result: AiResult; currentBoardId: string }) {
   if ('content' in result) return <ResultElement {...{ result, currentBoardId }} />;
