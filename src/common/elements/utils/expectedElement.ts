@@ -45,6 +45,9 @@ function unlessDamaged<Item>(read: () => Item[]): Item[] {
   }
 }
 
+/** Without the time, which the service sets. */
+const toReactionName = ({ userId, emojiCode }: Reaction) => userId + emojiCode;
+
 const FURTHER_WORK_KEYS = ['assignments', 'dueDate'];
 
 /**
@@ -57,8 +60,7 @@ export const getWork = (element: MaybeElement): string[] =>
     ...unlessDamaged(() => (getTableContent(element)?.data ?? []).flat().map(({ value }) => value)),
     ...(getDrawing(element)?.paths ?? []).map(({ id }) => id),
     ...[getUrl(element), getImage(element)?.original, getFile(element)?.url],
-    // Without their time, which the service sets.
-    ...(getContentField<Reaction[]>(element, 'reactions') ?? []).map(({ userId, emojiCode }) => userId + emojiCode),
+    ...unlessDamaged(() => (getContentField<Reaction[]>(element, 'reactions') ?? []).map(toReactionName)),
     ...FURTHER_WORK_KEYS.map((key) => getContentField<object>(element, key)).map(
       (value) => value && Object.keys(value).length !== 0 && JSON.stringify(value),
     ),
