@@ -29,6 +29,8 @@ type Canvas = {
   gridSize: number;
   /** The canvas's upper edge. */
   minTop: number;
+  /** Whether the two lie on each other though no hand has put them there. Then they are no pile. */
+  isAccident?: (id: string, otherId: string) => boolean;
 };
 
 /** A growing element keeps up to this much room below itself. */
@@ -112,6 +114,7 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
   const waiting = new Map<string, BoxChange & { candidates: Neighbour[] }>();
   /** What has made others move. In a heap it may be moved by them in turn, which must not go round for ever. */
   const settledIds = new Set<string>();
+  const { isAccident = () => false } = canvas;
   const neighbours = canvas.neighbours.filter(({ id }) => id !== first.id);
   const movable = neighbours.filter(({ isMovable }) => isMovable);
 
@@ -123,7 +126,7 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
     for (const member of pile) {
       for (const other of movable) {
         const isInPile = liesOn(other, member) || (isUnder(other) && liesOn(member, other));
-        if (other.id !== id && isInPile) pile.add(other);
+        if (other.id !== id && isInPile && !isAccident(other.id, member.id)) pile.add(other);
       }
     }
     return [...pile];
@@ -184,7 +187,9 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
     const { id, before, candidates } = change;
     settledIds.add(id);
     // Elements that somebody has piled up are an arrangement of their own: the shift ends there.
-    const isInPile = candidates.some((box) => box.id !== id && !box.isLine && areOnEachOther(box, before));
+    const isInPile = candidates.some(
+      (box) => box.id !== id && !box.isLine && areOnEachOther(box, before) && !isAccident(box.id, id),
+    );
     if (!isInPile) makeWayFor(change, candidates);
   }
   return [...shifts.values()];

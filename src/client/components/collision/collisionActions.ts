@@ -22,6 +22,7 @@ import { getIsFeatureEnabledForCurrentUser, makeGetCurrentUserSetting } from '..
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { isAccident } from './accidents.ts';
 import { type BoxChange, calculateCollisionMoves, type Neighbour, type Shift } from './calculateCollisionMoves.ts';
 import { getCollisionElementOriginalLocationY } from './collisionSelector.ts';
 import { getLastStepOf } from './shiftCause.ts';
@@ -89,6 +90,7 @@ export const makeWayFor =
       neighbours: getNeighbours(state),
       gridSize: getGridSize(state),
       minTop: getCurrentBoardCanvasOrigin(state).y,
+      isAccident,
     });
     const moves = shifts.flatMap((shift) => toMove(state, shift));
     const hasStep = causeId !== IGNORE_UNDO_REDO_TRANSACTION_ID;

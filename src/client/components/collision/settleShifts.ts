@@ -21,6 +21,7 @@ import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
 import { getEditedElementIds } from '../../utils/socket/editedElementIds.ts';
 import { getSavedState } from '../../utils/socket/saveCheck.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { addAccident, getAccidents, keepAccidents } from './accidents.ts';
 import { areOnEachOther, type BoxChange } from './calculateCollisionMoves.ts';
 import { canShift, getNeighbours, makeWayFor } from './collisionActions.ts';
 import { getTypingTransactionId } from './shiftCause.ts';
@@ -39,8 +40,6 @@ let lastBusyTime = 0;
 const othersIds = new Set<string>();
 /** Where what has left the canvas stood: an undo brings it back there, whatever has grown over that place. */
 const goneBoxes = new Map<string, PlaneArea & { id: string }>();
-/** Pairs that lie on each other, though no hand has put them there. */
-let accidents: [string, string][] = [];
 
 const getSolidNeighbours = (state: RootState) =>
   getNeighbours(state).filter(({ isLine, isLoose }) => !isLine && !isLoose);
@@ -67,15 +66,15 @@ const settle = (): AppThunk => (dispatch, getState) => {
   const boxes = getSolidNeighbours(state);
   const draggedIds = getDraggedIds(state);
   const standing = [...boxes, ...goneBoxes.values()];
-  accidents = accidents.filter((pair) => {
+  keepAccidents((pair) => {
     const [one, other] = standing.filter(({ id }) => pair.includes(id));
     return one && other && areOnEachOther(one, other);
   });
-  if (accidents.length === 0 || !canShift(state)) return;
+  if (getAccidents().length === 0 || !canShift(state)) return;
 
   // From the top down, so that an element's own place is final before it moves others.
   for (const { id } of sortBy(boxes, ['top'])) {
-    const pairs = accidents.filter((pair) => pair.includes(id) && !pair.some((each) => draggedIds.includes(each)));
+    const pairs = getAccidents().filter((pair) => pair.includes(id) && !pair.some((each) => draggedIds.includes(each)));
     if (pairs.length > 0) dispatch(uncover(id, new Set(pairs.flat().filter((each) => each !== id))));
   }
   // What has moved on may lie on the next one. What cannot be moved stays as it is.
@@ -88,11 +87,13 @@ const isEither = (ids: ReadonlySet<string>, id: string, otherId: string) => ids.
 
 /** To be told of boxes that have changed, but not by this user's hand. */
 export const noteAccidents =
-  (changes: readonly BoxChange[]): AppThunk =>
+  (changes: readonly BoxChange[], isByOwnPush = false): AppThunk =>
   (dispatch, getState) => {
     if (ownIds.size === 0 || othersIds.size === 0) return;
     const formerBoxes = new Map(changes.map(({ id, before }) => [id, before]));
-    const standing = changes.length > 0 ? [...getSolidNeighbours(getState()), ...goneBoxes.values()] : [];
+    // An own push has moved on all that it found, but not what was gone at the time.
+    const present = changes.length > 0 && !isByOwnPush ? getSolidNeighbours(getState()) : [];
+    const standing = [...present, ...goneBoxes.values()];
 
     // Below a pile that is moved as a whole the shift ends, so what that comes to lie on is no accident.
     const isInPile = ({ id, before, after }: BoxChange) =>
@@ -106,10 +107,10 @@ export const noteAccidents =
       for (const other of standing) {
         const isNew = areOnEachOther(after, other) && !areOnEachOther(before, formerBoxes.get(other.id) ?? other);
         if (isNew && other.id !== id && isEither(ownIds, id, other.id) && isEither(othersIds, id, other.id))
-          accidents.push([id, other.id]);
+          addAccident(id, other.id);
       }
     }
-    if (accidents.length > 0) settleAtRest(dispatch);
+    if (getAccidents().length > 0) settleAtRest(dispatch);
   };
 
 /** Without the boxes of a whole board, which are worked out anew for each state. */
@@ -146,7 +147,7 @@ const getMoves = (action: AppAction) =>
 
 function forgetBoard() {
   for (const known of [ownIds, othersIds, goneBoxes]) known.clear();
-  accidents = [];
+  keepAccidents(() => false);
 }
 
 /** To be told of every action that has been applied, with the state before it. */
@@ -169,12 +170,14 @@ export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: 
     const hasMoved = old && now && (old.left !== now.left || old.top !== now.top);
     return hasMoved ? [{ id, before: old, after: now }] : [];
   });
-  // Only a hand moves anything sideways, also where nothing else is known of the move.
-  const byHand = new Set(moves.filter(({ id, autoPush }) => !autoPush && getBox(before, id)).map(({ id }) => id));
+  // Only a hand moves anything sideways, also where nothing else is known of the move. What is thrown away may come back.
+  const staysInView = (id: string) => getBox(before, id) && getBox(state, id);
+  const byHand = new Set(moves.filter(({ id, autoPush }) => !autoPush && staysInView(id)).map(({ id }) => id));
   const [placed, shifted] = partition(
     changes,
     (change) => byHand.has(change.id) || change.before.left !== change.after.left,
   );
-  if (placed.length > 0) accidents = accidents.filter((pair) => !placed.some(({ id }) => pair.includes(id)));
-  if (!isOwn || action.isUndo || action.isRedo) dispatch(noteAccidents(shifted));
+  if (placed.length > 0) keepAccidents((pair) => !placed.some(({ id }) => pair.includes(id)));
+  const isByOwnPush = isOwn && !action.isUndo && !action.isRedo;
+  if (!isByOwnPush || shifted.length > 0) dispatch(noteAccidents(shifted, isByOwnPush));
 }
