@@ -66,6 +66,8 @@ test('Reload keeps the last word, the user, the board and the choice about spell
 }) => {
   const desktop = await startDesktop();
   const { page } = desktop;
+  const refusedUrls: string[] = [];
+  page.on('response', (response) => response.status() === 403 && refusedUrls.push(response.url()));
   await enter(tab, service.origin, await enterNewAccountOnDesktop(desktop, service));
   await choose(page, 'Edit', 'Check Spelling');
   await typeLastWords(page);
@@ -83,6 +85,7 @@ test('Reload keeps the last word, the user, the board and the choice about spell
   await expect(page.locator('body')).toHaveJSProperty('spellcheck', false);
   await writeNote(page, 'Afterwards', { x: 700, y: 400 });
   await expectNotes(tab, ['The last word', 'Afterwards']);
+  expect(refusedUrls).toEqual([]);
 });
 
 test('an unsent comment is asked about, also after an upload has ended, and a reload stays a reload', async ({

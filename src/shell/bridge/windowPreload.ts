@@ -17,7 +17,7 @@ export function windowPreload(host: BridgeScriptHost) {
   };
   host.expose('desktopIntegration', desktopIntegration);
 
-  // The manifest is for installing the web page. The browser would ask for it without the cookie, and be refused.
+  // The manifest is for installing the web page. After a reload, the browser may have asked for it by then.
   addEventListener('DOMContentLoaded', () => document.querySelector('link[rel=manifest]')?.remove());
 
   matchMedia('(display-mode: fullscreen)').addEventListener('change', ({ matches }) => {
