@@ -5,6 +5,7 @@ import { canSave } from '#common/permissions/permissionUtil.ts';
 import { ImageColorPaletteObserver } from '../../components/images/imageColorExtraction/ImageColorPaletteObserver.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
 import { Link } from './Link.tsx';
@@ -16,11 +17,12 @@ function useLinkPreview({ element, elementId, permissions, isSingleSelected }: E
   const dispatch = useAppDispatch();
   const isOwn = useAppSelector((state) => getCurrentUserId(state) === (getModifiedBy(element) ?? getCreator(element)));
   const isWanted = (isOwn || isSingleSelected) && canSave(permissions) && !hasCurrentPreview(element);
+  const isConnected = useAppSelector(selectIsSocketConnected);
   const url = getUrl(element);
 
   useEffect(() => {
     if (url && isWanted) void dispatch(fetchLinkPreview(elementId, url));
-  }, [dispatch, elementId, url, isWanted]);
+  }, [dispatch, elementId, url, isWanted, isConnected]);
 }
 
 export function LinkContainer(props: ElementContainerProps) {

@@ -39,7 +39,7 @@ function getPreviewChanges(element: MaybeElement, preview: ElementContent) {
 
 /**
  * Fetches the preview. That is no undo step, unless the user has asked for a fresh one. After a failure the link stays
- * as it is, and is asked for again when it is next drawn.
+ * as it is, and is asked for again when it is next drawn or the connection returns.
  */
 export const fetchLinkPreview =
   (id: string, url: string, { isRefresh = false } = {}): AppThunk<Promise<void>> =>

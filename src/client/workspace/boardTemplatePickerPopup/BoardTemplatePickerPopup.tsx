@@ -13,6 +13,7 @@ import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { copyTemplateBoardContents, fetchTemplateBoard } from '../../templates/templateActions.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
+import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { BoardPreviewCanvas } from '../boardPreview/BoardPreviewCanvas.tsx';
 import { BoardTemplatePickerBody } from './BoardTemplatePickerBody.tsx';
 import { getTemplateCatalogue } from './boardTemplatePickerSelector.ts';
@@ -20,9 +21,14 @@ import { getTemplateCatalogue } from './boardTemplatePickerSelector.ts';
 /** Covers the empty canvas with the template, for as long as it is mounted. */
 function TemplatePreview({ boardId, ref }: { boardId: string; ref: Ref<HTMLDivElement> }) {
   const dispatch = useAppDispatch();
+  const isConnected = useAppSelector(selectIsSocketConnected);
 
+  // Without a connection the first try fails, and the next is due when it returns.
   useEffect(() => {
     dispatch(fetchTemplateBoard(boardId)).catch(ignoreFetchFailure);
+  }, [dispatch, boardId, isConnected]);
+
+  useEffect(() => {
     dispatch(visibleBoardIdSet({ boardId }));
     return () => void dispatch(visibleBoardIdSet({ boardId: null }));
   }, [dispatch, boardId]);
@@ -49,6 +55,7 @@ export function BoardTemplatePickerPopup({ boardId, close }: { boardId: string; 
   const [keepsExamples, setKeepsExamples] = useState(true);
   const [isCopying, setIsCopying] = useState(false);
   const previewRef = useRef<HTMLDivElement>(null);
+  const isConnected = useAppSelector(selectIsSocketConnected);
 
   const templateBoardId = catalogue.templates.find(({ id }) => id === selectedTemplateId)?.templateBoardId;
   const emptyTwinId = useAppSelector((state) =>
@@ -60,7 +67,7 @@ export function BoardTemplatePickerPopup({ boardId, close }: { boardId: string; 
   useEscapeLayer(!isCopying, close);
   useEffect(() => {
     dispatch(fetchCmsData(CmsEntityId.TEMPLATES)()).catch(ignoreFetchFailure);
-  }, [dispatch]);
+  }, [dispatch, isConnected]);
 
   function apply() {
     if (!shownBoardId) return close();
