@@ -1,8 +1,9 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getLinkTo, getScore } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getShownRows, MENU_DIVIDER } from '../../components/contextMenu/contextMenuTypes.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
+import { dangerouslyUpdatePlatformSingletonDetails, platformSingleton } from '../../platform/platformSingleton.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { getElementMenuEntries } from './elementMenuEntries.tsx';
@@ -24,9 +25,15 @@ function openMenu(ids: string[], permission = 31) {
   return { ...store, rows, labels: entries.map(({ label }) => label), choose };
 }
 
-it('offers a reader nothing that changes a board', () => {
+it.each([
+  ['web', 'Open in new tab'],
+  ['electron-mac', 'Open'],
+] as const)('offers a reader nothing that changes a board (%s)', (appType, openLabel) => {
+  const { appType: ownType } = platformSingleton;
+  onTestFinished(() => dangerouslyUpdatePlatformSingletonDetails({ appType: ownType }));
+  dangerouslyUpdatePlatformSingletonDetails({ appType });
   const { labels, rows } = openMenu(['tile'], 1);
-  expect(labels).toEqual(['Open in new tab', 'Copy']);
+  expect(labels).toEqual([openLabel, 'Copy']);
   expect([rows[0], rows.at(-1)]).not.toContain(MENU_DIVIDER);
 });
 

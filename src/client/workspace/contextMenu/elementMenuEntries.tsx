@@ -51,6 +51,7 @@ import { SelectionColorRow } from './colorRows.tsx';
 import { ElementModificationDetails } from './ElementModificationDetails.tsx';
 import { cloneElement, duplicateAliasToBoard, saveFromMenu, stackAtEnd } from './elementMenuActions.ts';
 import { getFileMenuEntries } from './fileMenuEntries.ts';
+import { getOpenBoardLabel } from './getOpenBoardLabel.ts';
 import type { MenuContext } from './menuContext.ts';
 
 const hasColorTool = (element: ElementLike) =>
@@ -85,7 +86,7 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
 
   return [
     isBoardLike(single) && {
-      label: 'Open in new tab',
+      label: getOpenBoardLabel(),
       icon: 'context-menu-open',
       onSelect: () => run(navigateToBoard({ boardId: linkedId, newTab: true })),
     },

@@ -8,6 +8,7 @@ import { navigateToBoard } from '../../routing/navigationActions.ts';
 import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
 import { getCurrentUser } from '../../user/currentUserSelector.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getOpenBoardLabel } from '../contextMenu/getOpenBoardLabel.ts';
 
 /** `boardId` differs from `elementId` where the favourite is a shortcut. */
 type Favourite = { elementId: string; boardId: string; onRename: () => void };
@@ -27,7 +28,7 @@ export function getFavouriteMenuEntries(
 
   return [
     {
-      label: 'Open in new tab',
+      label: getOpenBoardLabel(),
       icon: 'context-menu-open',
       onSelect: () => dispatch(navigateToBoard({ boardId, newTab: true })),
     },
