@@ -1,5 +1,8 @@
-import { act, screen } from '@testing-library/react';
-import { expect, it, vi } from 'vitest';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { ElementContent } from '#common/elements/elementModel.ts';
+import { plainViews } from '#common/elements/testing/plainViews.ts';
+import { getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { registerLink } from '#common/links/index.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
@@ -7,22 +10,39 @@ import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { socketConnect } from '../../utils/socket/socketActions.ts';
 import { Element } from '../Element.tsx';
+import { LINK_TITLE_EDITOR_KEY } from '../editing/elementEditorUtils.ts';
+import { getElements } from '../selectors/elementSelector.ts';
 import { LinkContainer } from './LinkContainer.tsx';
 
 const fetchLink = vi.hoisted(() => vi.fn());
 vi.mock('../../utils/services/mediaService.ts', () => ({ mediaService: { link: { fetchLink } } }));
 
-it('gets the preview that it missed without a connection when that returns', async () => {
-  registerLink({ containerComponent: LinkContainer });
-  const url = 'https://plants.test/';
-  fetchLink.mockRejectedValueOnce(new Error('away')).mockResolvedValueOnce({ data: { link: { url, title: 'Ferns' } } });
-  const { store } = renderWithStores(
+const renderLink = (content: ElementContent) =>
+  renderWithStores(
     <Element elementId="link" currentBoardId="board" gridSize={10} permissions={PERMISSION_VALUES.OWNER} />,
     setCurrentUser({ _id: 'ada', clientId: '00000a' }),
-    loadTestElements({ id: 'link', elementType: 'LINK', content: { url }, meta: { creator: 'ada' } }),
+    loadTestElements({ id: 'link', elementType: 'LINK', content, meta: { creator: 'ada' } }),
   );
+
+beforeEach(() =>
+  registerLink({ ...plainViews, containerComponent: LinkContainer, mainEditorKey: LINK_TITLE_EDITOR_KEY }),
+);
+
+it('gets the preview that it missed without a connection when that returns', async () => {
+  const url = 'https://plants.test/';
+  fetchLink.mockRejectedValueOnce(new Error('away')).mockResolvedValueOnce({ data: { link: { url, title: 'Ferns' } } });
+  const { store } = renderLink({ url });
   await act(async () => {});
 
   act(() => void store.dispatch(socketConnect()));
   expect(await screen.findByText('Ferns')).toBeTruthy();
+});
+
+it('takes what has been entered when the window closes', () => {
+  const { store } = renderLink({});
+  const field = screen.getByLabelText('Link address');
+  fireEvent.click(field);
+  fireEvent.change(field, { target: { value: 'example.com' } });
+  fireEvent(window, new Event('beforeunload'));
+  expect(getUrl(getElements(store.getState()).get('link'))).toContain('example.com');
 });

@@ -50,13 +50,18 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
     if (afterReturn.length > 0 && submit(typed)) stopEditing?.();
   });
 
-  const handleLeave = useEffectEvent(() => isChanged.current && submit());
+  const submitChange = useEffectEvent(() => isChanged.current && submit());
   useEffect(() => {
     if (!isEditing) return inputRef.current?.blur();
     inputRef.current?.focus({ preventScroll: true });
     inputRef.current?.select();
     takeEarlyTyping();
-    return () => void handleLeave();
+    const handleLeave = () => void submitChange();
+    window.addEventListener('beforeunload', handleLeave);
+    return () => {
+      window.removeEventListener('beforeunload', handleLeave);
+      handleLeave();
+    };
   }, [isEditing]);
 
   function cancel() {
