@@ -14,6 +14,7 @@ import { getCurrentIconChain } from './components/icons/iconSelector.ts';
 import { preloadIconChain } from './components/icons/iconSets.ts';
 import { configureMeasurementsStore } from './components/measurementsStore/configureMeasurementsStore.ts';
 import { initialiseDebugSettingsFromLocalStorage } from './debug/debugUtil.ts';
+import { getSessionId } from './device/deviceSessionService.ts';
 import { initialiseElementTypes } from './element/initialiseElementTypes.ts';
 import { getCachedReduxState } from './offline/cache/getCachedReduxState.ts';
 import { getDesktopIntegration } from './platform/environment.ts';
@@ -36,6 +37,8 @@ if (!mountNode) throw new Error('The page has no element with the id "app"');
 // Also when there is none: the shell may still hold a token from before a reload.
 getDesktopIntegration()?.setQvToken(getCurrentUserToken() ?? undefined);
 if (isDesktopApp(platformSingleton)) {
+  // Every edit bears this id. The shell could no longer be asked for it while the page closes with the last text.
+  getSessionId();
   mountNode.classList.add('app-electron');
   installScreenshotMode(mountNode);
 }

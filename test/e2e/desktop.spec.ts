@@ -7,6 +7,7 @@ import {
   expectBoard,
   expectFormattedNote,
   expectNotes,
+  getNote,
   moveTogether,
   readBoard,
   registerAndArrive,
@@ -97,6 +98,14 @@ test('a reload keeps the last word, and closing asks while something would be lo
   await page.reload();
   await expectNotes(page, ['The last word']);
   await expectNotes(tab, ['The last word']);
+
+  // This edit is the page's first, so that leaving the page is the first to hand anything over.
+  await getNote(page, 'The last word').dblclick();
+  await page.keyboard.press('End');
+  await page.keyboard.type(' of all');
+  await page.reload();
+  await expectNotes(page, ['The last word of all']);
+  await expectNotes(tab, ['The last word of all']);
 
   await setCloseMessage(page);
   const question = page.getByRole('alertdialog', { name: 'In-progress uploads' });
