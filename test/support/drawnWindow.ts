@@ -106,7 +106,7 @@ export function openDrawnWindow({ userId, boardId, createClient }: WindowOptions
       return boxes.flatMap((upper) =>
         boxes
           .filter((lower) => upper !== lower && upper.left === lower.left && upper.top <= lower.top)
-          .filter((lower) => upper.bottom > lower.top + 0.5)
+          .filter((lower) => upper.bottom > lower.top + 0.2)
           .map((lower) => [getText(upper.element), getText(lower.element)]),
       );
     },

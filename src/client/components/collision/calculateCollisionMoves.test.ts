@@ -68,7 +68,7 @@ it.each([
     [box('picture', 2, { bottom: 40 }), box('label', 12)],
     ['label 17'],
   ],
-  ['pushes one that stands a little under its edge', [10.2, 15.2], [box('a', 10), box('b', 15)], ['a 16', 'b 21']],
+  ['pushes one that stands a little under its edge', [10.1, 15.1], [box('a', 10), box('b', 15)], ['a 16', 'b 21']],
   ['pulls neighbours up again', [15, 10], [box('a', 17), box('b', 23)], ['a 12', 'b 18']],
   [
     'pulls no further than the original place, even when that is 0',
@@ -107,15 +107,16 @@ it.each([
 });
 
 it('comes to an end in a heap where all push each other', () => {
-  const change = { id: 'own', before: box('own', 0, { bottom: 5.5 }), after: box('own', 0, { bottom: 8.5 }) };
+  const own = (bottom: number) => box('own', 5, { left: 12, bottom });
   const neighbours = [
-    box('a', 0, { bottom: 5.5 }),
-    box('b', 5, { left: 12, bottom: 24 }),
-    box('c', -6, { left: 12, bottom: 19 }),
-    box('d', 1, { bottom: 4 }),
+    box('a', 8, { bottom: 17.1 }),
+    box('b', 11, { bottom: 29.1 }),
+    box('c', 17, { bottom: 29.7 }),
+    box('d', 10, { bottom: 13.7 }),
   ];
-  const moves = calculateCollisionMoves(change, { neighbours, gridSize: 10, minTop: -30 });
-  expect(moves.map(({ distance }) => distance)).toEqual([5, 5, 5, 5]);
+  const change = { id: 'own', before: own(14.1), after: own(15.9) };
+  const moves = calculateCollisionMoves(change, { neighbours, gridSize: 10, minTop: 0 });
+  expect(moves.map(({ distance }) => distance)).toEqual([2, 2, 2, 2]);
 });
 
 it('moves each brick of a wall once, however many ways lead to it', () => {

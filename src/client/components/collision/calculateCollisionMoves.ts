@@ -41,7 +41,7 @@ const REACH = 4;
 const EDGE_ALLOWANCE_PX = 4;
 
 /** Places are whole numbers, and heights are not: what has made way may stand this far under an edge. */
-const TOLERANCE = 0.5;
+const TOLERANCE = 0.15;
 
 /** Touching is no overlap. `extra` lowers the bottom of the area. */
 const overlaps = (box: PlaneArea, area: PlaneArea, extra = 0) =>
