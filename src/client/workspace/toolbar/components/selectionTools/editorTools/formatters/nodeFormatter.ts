@@ -32,7 +32,8 @@ const TOGGLED_FORMATS: Record<ToggledFormatName, NodeFormat> = {
   orderedList: list(JsonNodeType.orderedList),
   center: {
     isActive: (editor) => editor.isActive({ textAlign: JsonAlignment.center }),
-    isEnabled: (editor) => editor.can().setTextAlign(JsonAlignment.center),
+    // On the way to a text without alignment, such as a to-do, the tools of the former one are asked once more.
+    isEnabled: (editor) => 'setTextAlign' in editor.commands && editor.can().setTextAlign(JsonAlignment.center),
     apply: (commands, isActive) => (isActive ? commands.unsetTextAlign() : commands.setTextAlign(JsonAlignment.center)),
   },
 };
