@@ -4,7 +4,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getBoxChange, type SizeChange, shiftNeighbours } from './collisionActions.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
-import { noteAccidents } from './settleShifts.ts';
+import { noteAccidents, takeReturnedBox } from './settleShifts.ts';
 import { getRecentChange, getTypingTransactionId } from './shiftCause.ts';
 
 function isOrHolds(state: RootState, elementId: string, innerId: string) {
@@ -22,10 +22,12 @@ export const checkCollisions =
     const recentChange = getRecentChange();
     const hasNewHeight = !!previousSize?.height && newSize.height > 0 && previousSize.height !== newSize.height;
     const isInserted = !previousSize && recentChange?.insertedId === elementId;
-    if (!hasNewHeight && !isInserted) return;
+    const returnedBox = previousSize ? undefined : takeReturnedBox(elementId);
+    if (!hasNewHeight && !isInserted && !returnedBox) return;
 
     const boxChange = getBoxChange(getState(), change);
-    if (boxChange) dispatch(noteAccidents([boxChange]));
+    if (boxChange) dispatch(noteAccidents([{ ...boxChange, ...(returnedBox && { before: returnedBox }) }]));
+    if (returnedBox) return;
 
     const editedId = getCurrentlyEditingId(getState());
     const typedId = editedId && isOrHolds(getState(), elementId, editedId) ? editedId : undefined;

@@ -40,6 +40,8 @@ let lastBusyTime = 0;
 const othersIds = new Set<string>();
 /** Where what has left the canvas stood: an undo brings it back there, whatever has grown over that place. */
 const goneBoxes = new Map<string, PlaneArea & { id: string }>();
+/** The same for what is back and not measured yet: somebody may have written in it in the meantime. */
+const returnedBoxes = new Map<string, PlaneArea>();
 
 const getSolidNeighbours = (state: RootState) =>
   getNeighbours(state).filter(({ isLine, isLoose }) => !isLine && !isLoose);
@@ -113,6 +115,13 @@ export const noteAccidents =
     if (getAccidents().length > 0) settleAtRest(dispatch);
   };
 
+/** The former box of an element that is measured for the first time since it came back. */
+export function takeReturnedBox(id: string) {
+  const box = returnedBoxes.get(id);
+  returnedBoxes.delete(id);
+  return box;
+}
+
 /** Without the boxes of a whole board, which are worked out anew for each state. */
 function getBox(state: RootState, id: string) {
   const element = getElements(state).get(id);
@@ -146,7 +155,7 @@ const getMoves = (action: AppAction) =>
   isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI) ? action.moves : [];
 
 function forgetBoard() {
-  for (const known of [ownIds, othersIds, goneBoxes]) known.clear();
+  for (const known of [ownIds, othersIds, goneBoxes, returnedBoxes]) known.clear();
   keepAccidents(() => false);
 }
 
@@ -165,6 +174,7 @@ export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: 
   const changes = [...new Set([...moves.map(({ id }) => id), ...changedElsewhere])].flatMap((id): BoxChange[] => {
     const [box, now] = [getBox(before, id), getBox(state, id)];
     const old = box ?? goneBoxes.get(id);
+    if (old && now && !box) returnedBoxes.set(id, old);
     if (now) goneBoxes.delete(id);
     else if (box) goneBoxes.set(id, pick(box, ['id', 'left', 'top', 'right', 'bottom']));
     const hasMoved = old && now && (old.left !== now.left || old.top !== now.top);
