@@ -14,6 +14,7 @@ import {
   getSection,
   getTextContent,
 } from '#common/elements/utils/elementPropertyUtils.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { rawFromText } from '#common/utils/editor/rawUtils.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { convertToClone, createDuplicates } from '../../element/actions/elementCopyActions.ts';
@@ -227,6 +228,36 @@ it.each<[string, Step, unknown[], UndoNotice]>([
     expect([getContent(element('twin'))?.color, picture()]).toEqual([null, left]);
   },
 );
+
+it.each<[string, (id: string) => Step, boolean]>([
+  ['changes', (id) => change(id, { color: 'blue' }), false],
+  ['creates', () => createNewElement(NEW_NOTE), false],
+  ['moves to another board', (id) => move(id, onCanvas('own')), false],
+  ['moves from another board', () => move('mine', onCanvas('board')), false],
+  ['deletes', (id) => deleteElement({ id }), false],
+  ['comments', () => createNewElement({ ...NEW_NOTE, elementType: 'COMMENT_THREAD' }), true],
+  ['reacts', (id) => updateElement({ id, changes: { reactions: ['1F44D'] }, updateType: 'REACTION' }), true],
+])('once a board is only open for comments, undoes no step that %s', (_name, makeStep, isUndone) => {
+  const { run, picture, element, getState } = setUp();
+  run(
+    loadTestElements(
+      { id: 'own', elementType: 'BOARD', location: undefined, acl: { ada: PERMISSION_VALUES.OWNER } },
+      { id: 'mine', location: onCanvas('own') },
+      { id: 'other', location: onCanvas('own') },
+    ),
+    change('other', { color: 'blue' }),
+  );
+  const before = picture();
+  run(makeStep('note'));
+  const after = picture();
+  const acl = { ada: PERMISSION_VALUES.READ_AND_FEEDBACK };
+  run(loadTestElements({ id: 'board', elementType: 'BOARD', location: undefined, acl }), undoAction());
+  expect(picture()).toEqual(isUndone ? before : after);
+  expect(selectUndoNotice(getState())).toBe(isUndone ? null : UndoNotice.FORBIDDEN);
+
+  run(undoAction());
+  expect(getContent(element('other'))?.color).toBeNull();
+});
 
 it('takes a deleted note out of the trash, where the service has put it for the sake of others, as it is by now', () => {
   const { run, element, getState } = setUp();

@@ -29,6 +29,7 @@ import type { AppThunk } from '../../store/storeTypes.ts';
 import { cancelCut } from '../../workspace/clipboard/clipboardActions.ts';
 import { getHasPendingCut } from '../../workspace/clipboard/clipboardSelectors.ts';
 import { getEditedElementIds } from '../socket/editedElementIds.ts';
+import { mayReplay } from './mayReplay.ts';
 import { planReplay } from './planReplay.ts';
 import { UndoNotice } from './undoRedoConstants.ts';
 import { getRecordedPairs, getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
@@ -103,6 +104,10 @@ const replay =
         .flatMap(getEditedElementIds)
         .some((id) => getElements(state).has(id));
       return dispatch(showUndoNotice(isThere ? UndoNotice.OVERTAKEN : UndoNotice.GONE));
+    }
+    if (!actions.every((action) => mayReplay(state, action))) {
+      dispatch(removeTransaction(transactionId));
+      return dispatch(showUndoNotice(UndoNotice.FORBIDDEN));
     }
     // A copy that is deleted before the service has filled it would come back empty.
     if (editedIds.some((elementId) => getDuplicateLoading(state, { elementId }))) return;

@@ -1,0 +1,68 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
+import { isAction } from '#common/actionUtils.ts';
+import type {
+  ElementCreateAction,
+  ElementDeleteAction,
+  ElementMoveAndUpdateAction,
+  ElementMoveMultiAction,
+  ElementUpdateAction,
+} from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_CREATE,
+  ELEMENT_DELETE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_UPDATE,
+} from '#common/elements/elementConstants.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getElementPermissions } from '../permissions/permissionsSelector.ts';
+import { getEditedElementIds } from '../socket/editedElementIds.ts';
+
+type Placing = { id: string; location: ElementLocation; elementType?: ElementType };
+
+const PLACING_TYPES = [ELEMENT_CREATE, ELEMENT_DELETE, ELEMENT_MOVE_AND_UPDATE];
+
+/** What an action puts somewhere, or takes away from there. */
+function getPlacings(action: AppAction): Placing[] {
+  if (isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return action.moves;
+  if (!PLACING_TYPES.includes(action.type)) return [];
+  return [action as ElementCreateAction | ElementDeleteAction | ElementMoveAndUpdateAction];
+}
+
+/** Where rights are needed, and for what kind of element or update. */
+function listNeeds(state: RootState, action: AppAction): { elementId: string; kind?: string }[] {
+  const elements = getElements(state);
+  const kindOf = (id: string) => getElementType(elements.get(id));
+  if (isAction<ElementUpdateAction>(action, ELEMENT_UPDATE))
+    return action.updates.map(({ id, cloneId, updateType }) => ({
+      elementId: cloneId ?? id,
+      kind: updateType ?? kindOf(id),
+    }));
+
+  const placings = getPlacings(action);
+  if (placings.length === 0) return getEditedElementIds(action).map((id) => ({ elementId: id, kind: kindOf(id) }));
+  return placings.flatMap(({ id, location, elementType = kindOf(id) }) =>
+    [location.parentId, getParentId(elements.get(id)) ?? location.parentId].map((elementId) => ({
+      elementId,
+      kind: elementType,
+    })),
+  );
+}
+
+/**
+ * Whether the user may still make a change. The right to a board may have ended since the change was first made.
+ * What is not there yet is made by an earlier change of the same step.
+ */
+export const mayReplay = (state: RootState, action: AppAction) =>
+  flattenBatch(action)
+    .flatMap((member) => listNeeds(state, member))
+    .filter(({ elementId }) => getElements(state).has(elementId))
+    .every(({ elementId, kind }) =>
+      validateElementTypeEditPermission(getElementPermissions(state, { elementId }), kind),
+    );
