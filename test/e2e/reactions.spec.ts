@@ -1,6 +1,6 @@
 import { type Browser, expect, type Page } from '@playwright/test';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { getNote, type Scene, test, visitBoard } from './scene.ts';
+import { getNote, getSelectedNotes, type Scene, test, visitBoard } from './scene.ts';
 
 async function join(browser: Browser, scene: Scene, givenName: string, permissions: number) {
   const account = await scene.signUp({ givenName, familyName: 'Oduya' });
@@ -41,4 +41,20 @@ test('a reaction reaches a reviewer, who joins it and adds another', async ({ br
   await expect.poll(() => readPills(ravi)).toEqual(['👍1', '🚀1']);
   await mira.reload();
   await expect.poll(() => readPills(mira)).toEqual(['👍1', '🚀1']);
+});
+
+test('a reviewer picks a note by its text and is the first to react; a reader cannot pick it', async ({
+  browser,
+  scene,
+}) => {
+  const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.READ_AND_FEEDBACK);
+  const rita = await join(browser, scene, 'Rita', PERMISSION_VALUES.READ_ONLY);
+
+  await ravi.getByText('One tree').click();
+  await ravi.getByRole('button', { name: 'Reaction', exact: true }).click();
+  await ravi.getByRole('button', { name: 'thumbs up' }).click();
+  await expect.poll(() => readPills(rita)).toEqual(['👍1']);
+
+  await rita.getByText('One tree').click();
+  await expect(getSelectedNotes(rita)).toHaveCount(0);
 });

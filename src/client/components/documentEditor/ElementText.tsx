@@ -3,11 +3,13 @@ import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapConte
 import { isRawContent } from '#common/documentEditor/getEditorType.ts';
 import { toggleChecklistBlock, toggleTaskItem } from '#common/documentEditor/jsonContentEdits.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { openLink } from '../../routing/navigationActions.ts';
-import { useAppDispatch } from '../../store/storeHooks.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { EditorSwitch } from './EditorSwitch.tsx';
 import type { StartCaret, TextProps } from './elementTextTypes.ts';
 import type { LazyEditor } from './lazyEditor.ts';
@@ -52,7 +54,7 @@ export function ElementText(props: ElementTextProps) {
   const content = useMemo(() => toTiptapContent(textContent, field), [textContent, field]);
   const ownStartCaret = useRef<StartCaret>(null);
   const { startCaret = ownStartCaret } = props;
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
 
   function followLink(event: MouseEvent, target: Element) {
     const url = toSafeLinkUrl(target.closest('a')?.getAttribute('href'));
@@ -75,8 +77,11 @@ export function ElementText(props: ElementTextProps) {
 
   function handleClick(event: MouseEvent) {
     const target = event.target as Element;
-    if (followLink(event, target) || tickBox(event, target) || !isEditable) {
+    if (followLink(event, target) || tickBox(event, target)) {
       event.stopPropagation();
+    } else if (!isEditable) {
+      // Who may comment selects a note by its text, to react to it. A mere reader's click ends here.
+      if (isReadOnly(getCurrentBoardPermissions(getState()))) event.stopPropagation();
     } else if (isEditing) {
       event.stopPropagation();
       // The click is kept for the editor, which may still be on its way.
