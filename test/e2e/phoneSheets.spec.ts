@@ -50,6 +50,19 @@ test('a finger scrolls the inbox, raises its sheet and pulls it shut', async ({ 
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('a reader is offered the inbox only with something in it', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const tab = page.getByRole('button', { name: 'Unsorted' });
+  const link = seed.publish(boardId);
+  await page.goto(`/${boardId}?p=${link.id}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  await expect(tab).toBeHidden();
+
+  seed.add('CARD', boardId, { location: { parentId: boardId, section: 'INBOX', position: { score: 0 } } });
+  await page.reload();
+  await expect(tab).toBeVisible();
+});
+
 test('a search leads to a board, where a document is written and the board shared', async ({ page, scene }) => {
   const { seed, boardId, owner, stores } = scene;
   const documentId = seed.add('DOCUMENT', boardId, {

@@ -14,6 +14,7 @@ import { getLocationPathname } from '../../routing/routingSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
+import { isEditableSelector } from '../../workspace/workspaceSelector.ts';
 import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
 import { getIsSheetOpen } from '../structural/sheet/sheetSelectors.ts';
@@ -49,6 +50,7 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
   // On a phone that lies on its side, half the height would show no more than the heading.
   const isLandscape = useAppSelector(selectIsScreenLandscape);
   const isTabHidden = useAppSelector(isTabInTheWay);
+  const isEditable = useAppSelector(isEditableSelector);
   const listProps = { currentBoardId, inboxElementIds };
 
   useManageElementSelectionChanges(
@@ -68,7 +70,7 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
 
   return (
     <>
-      <div hidden={isTabHidden}>
+      <div hidden={isTabHidden || (!isEditable && inboxElementIds.length === 0)}>
         <InboxClosed {...listProps} onOpen={isSheetOpen ? dispatchCloseSheet : dispatchOpenSheet} />
       </div>
       <HeadedSheet

@@ -114,8 +114,8 @@ export function RegisterForm({ query }: { query: LocationQuery }) {
           <DecoyPassword />
           {isVoid && (
             <p className="secondary-text">
-              This invitation is no longer valid. If you have accepted it, log in. Otherwise, sign up with the address it
-              was sent to and verify it to find what was shared with you.
+              This invitation is no longer valid. If you have accepted it, log in. Otherwise, sign up with the address
+              it was sent to and verify it to find what was shared with you.
             </p>
           )}
           <NameRow />
