@@ -31,7 +31,7 @@ import { isHistoryRequest, locationChanged } from '../../routing/routingActions.
 import { getLocationPathname } from '../../routing/routingSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
-import { loadTestElements } from '../../testing/elementActions.ts';
+import { loadTestElements, updateElementAcl } from '../../testing/elementActions.ts';
 import { redoAction, undoAction } from './undoRedoActions.ts';
 import { UndoNotice } from './undoRedoConstants.ts';
 import {
@@ -250,8 +250,7 @@ it.each<[string, (id: string) => Step, boolean]>([
   const before = picture();
   run(makeStep('note'));
   const after = picture();
-  const acl = { ada: PERMISSION_VALUES.READ_AND_FEEDBACK };
-  run(loadTestElements({ id: 'board', elementType: 'BOARD', location: undefined, acl }), undoAction());
+  run(updateElementAcl({ id: 'board', acl: { ada: PERMISSION_VALUES.READ_AND_FEEDBACK } }), undoAction());
   expect(picture()).toEqual(isUndone ? before : after);
   expect(selectUndoNotice(getState())).toBe(isUndone ? null : UndoNotice.FORBIDDEN);
 

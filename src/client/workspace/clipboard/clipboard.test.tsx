@@ -12,6 +12,7 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
 import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes.ts';
@@ -194,6 +195,22 @@ describe('cut elements', () => {
     save('cut', 'a');
     save('copy', 'b');
     expect(isShown('a')).toBe(true);
+  });
+
+  it('stay, and are copied, when the user can no longer edit their board', async () => {
+    const acl = { ada: PERMISSION_VALUES.OWNER };
+    const { save, paste, dispatch, element, isShown } = setUp({
+      id: 'own',
+      elementType: 'BOARD',
+      location: undefined,
+      acl,
+    });
+    const cut = save('cut', 'a');
+    dispatch(updateElementAcl({ id: 'board', acl: { ada: PERMISSION_VALUES.READ_ONLY } }));
+    dispatch(currentBoardIdSet({ boardId: 'own' }));
+    const pasted = await paste(cut);
+    expect(pasted.map((copy) => [getParentId(copy), getTextContent(copy)])).toEqual([['own', 'a']]);
+    expect([isShown('a'), getParentId(element('a'))]).toEqual([true, 'board']);
   });
 
   it('cannot be pasted into themselves', async () => {

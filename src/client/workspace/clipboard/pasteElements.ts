@@ -19,6 +19,7 @@ import { getEdgesAtDescendants, reserveJoinedDescendants, toCopyIds } from '../.
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { getFocusPermissions } from '../rootList/rootListSelector.ts';
 import { type ClipboardElement, clipboardPasted } from './clipboardActions.ts';
@@ -105,9 +106,16 @@ const createCopies =
     else finish();
   };
 
+/** The right to the board on which an element was cut may have ended since. */
+function isMovable(state: RootState, id: string) {
+  const element = getElements(state).get(id);
+  const permissions = getElementPermissions(state, { elementId: getParentId(element) });
+  return element !== undefined && validateElementTypeEditPermission(permissions, element);
+}
+
 type PasteOptions = { location?: ElementLocation };
 
-/** Cut elements are moved, all others copied. */
+/** Cut elements are moved if they still can be, all others copied. */
 const pasteSaved =
   ({ location }: PasteOptions): AppThunk =>
   (dispatch, getState) => {
@@ -121,10 +129,7 @@ const pasteSaved =
     if (locations.length === 0) return;
 
     const placed = elements.map((element, order) => ({ ...element, location: locations[order] }));
-    const [cut, copied] = partition(
-      placed,
-      ({ id }) => getClipboardCutIds(state).has(id) && getElements(state).has(id),
-    );
+    const [cut, copied] = partition(placed, ({ id }) => getClipboardCutIds(state).has(id) && isMovable(state, id));
 
     const transactionId = getGestureTransactionId(state);
     dispatch(moveElements({ moves: cut.map(({ id, location }) => ({ id, location })), transactionId }));
