@@ -3,6 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect } from '@playwright/test';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { hashPassword } from '#server/app/components/auth/passwords.ts';
 import { addNote, getNote, test } from './scene.ts';
 
@@ -37,6 +38,24 @@ test('a guest sees to-dos, tables and comments together with the notes', async (
   });
   await page.goto(`/${scene.boardId}?p=${scene.seed.publish(scene.boardId).id}`);
   await expect(getNote(page, 'One tree')).toBeVisible();
+});
+
+test('a guest’s right click opens the menu of a board, and elsewhere asks for an account', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  seed.add('BOARD', boardId, {
+    location: { parentId: boardId, section: 'CANVAS', position: { x: 50, y: 4, score: 1 } },
+    content: { title: 'Shed' },
+  });
+  await page.goto(`/${boardId}?p=${seed.publish(boardId, { value: PERMISSION_VALUES.READ_AND_FEEDBACK }).id}`);
+  await page.locator('.board-tile').click({ button: 'right' });
+  await expect(page.getByRole('menuitem', { name: 'Open in new tab' })).toBeVisible();
+  // The question would come a moment after the click.
+  await page.waitForTimeout(500);
+  await expect(page).toHaveURL(/courtyard-garden/);
+
+  await page.keyboard.press('Escape');
+  await page.mouse.click(900, 600, { button: 'right' });
+  await expect(page).toHaveURL(/app-register/);
 });
 
 test('a guest gives the password of a board once, not after every reload', async ({ page, scene }) => {

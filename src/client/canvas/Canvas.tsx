@@ -77,9 +77,9 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
     if (isOnEmptyCanvas(event)) dispatch(releaseAll(event));
   };
 
-  const handleUse = () => {
+  const handleUse = (rightClick?: Event) => {
     dispatch(setFocusSection(WORKSPACE_SECTIONS.CANVAS));
-    void dispatch(showGuestAppRegistrationForm());
+    void dispatch(showGuestAppRegistrationForm(rightClick));
   };
 
   return (
@@ -93,10 +93,10 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
       })}
       data-scrollable
       onMouseDown={handleMouseDown}
-      onClick={handleUse}
+      onClick={() => handleUse()}
       onDoubleClick={(event) => isOnEmptyCanvas(event) && createNoteAtClick(event)}
-      onContextMenu={handleUse}
-      onDrop={handleUse}
+      onContextMenu={({ nativeEvent }) => handleUse(nativeEvent)}
+      onDrop={() => handleUse()}
     >
       {nodes && <ZoomCanvas nodes={nodes} />}
       <CanvasScrollArea ref={scrollAreaRef}>

@@ -59,20 +59,24 @@ export const openGuestSignUp = (): AppThunk => (dispatch, getState) => {
   dispatch(navigateToUrl(buildAppRegisterOverlayUrl({ ...signUp, ...origin })));
 };
 
-/** Asks a guest to sign up, on a board where an account could edit or comment. */
-export const showGuestAppRegistrationForm = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
-  const state = getState();
-  if (disableGuestRegistration || !getCurrentUserIsGuest(state)) return;
-  if (selectIsMobileAppMode(state) && document.querySelector(PERMISSION_TOAST))
-    return triggerBackgroundPulseCssAnimation(PERMISSION_TOAST);
+/** Asks a guest to sign up, on a board where an account could edit or comment. A right click that opens a menu does not. */
+export const showGuestAppRegistrationForm =
+  (rightClick?: Event): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    if (disableGuestRegistration || !getCurrentUserIsGuest(state)) return;
+    if (selectIsMobileAppMode(state) && document.querySelector(PERMISSION_TOAST))
+      return triggerBackgroundPulseCssAnimation(PERMISSION_TOAST);
 
-  const permissions = getUnconstrainedPermissions(state);
-  if (!canGiveFeedback(permissions)) return;
+    const permissions = getUnconstrainedPermissions(state);
+    if (!canGiveFeedback(permissions)) return;
 
-  await delay(PROMPT_DELAY);
-  const location = getLocation(getState());
-  // The click may have led elsewhere, or been the second of a double click.
-  if (getIsModalOpen(getState()) || location?.pathname !== getLocation(state)?.pathname) return;
+    await delay(PROMPT_DELAY);
+    // The browser's menu is prevented where there is one of our own.
+    if (rightClick?.defaultPrevented) return;
+    const location = getLocation(getState());
+    // The click may have led elsewhere, or been the second of a double click.
+    if (getIsModalOpen(getState()) || location?.pathname !== getLocation(state)?.pathname) return;
 
-  dispatch(openGuestSignUp());
-};
+    dispatch(openGuestSignUp());
+  };
