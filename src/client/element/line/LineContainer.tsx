@@ -29,8 +29,9 @@ const HANDLE_DISTANCE = 0.8;
 function useReportDrawnEnds(elementId: string, pointsAtRest: LinePointsOfInterest | undefined, gridSize: number) {
   useLayoutEffect(() => {
     if (!pointsAtRest) return;
-    const { start, end } = pointsAtRest;
-    drawnLineEnds.set(elementId, { start: toStoredPoint(start, gridSize), end: toStoredPoint(end, gridSize) });
+    const { start, end, getFreedControl } = pointsAtRest;
+    const ends = { start: toStoredPoint(start, gridSize), end: toStoredPoint(end, gridSize) };
+    drawnLineEnds.set(elementId, { ...ends, getFreedControl });
   });
   useLayoutEffect(() => () => void drawnLineEnds.delete(elementId), [elementId]);
 }

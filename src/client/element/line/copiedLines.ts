@@ -10,7 +10,7 @@ import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { reserveElementIds } from '../actions/elementIdActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
-import { freeEdges } from './utils/freedEdges.ts';
+import { freeEdges, getFreedEdges } from './utils/freedEdges.ts';
 
 /** What copied lines lead to inside a copied container, by its id. */
 type JoinedDescendants = ReadonlyMap<string, DescendantCopy[]>;
@@ -43,7 +43,7 @@ export function getEdgesAtDescendants(elements: ImQVElementMap, originalId: stri
   const line = elements.get(originalId);
   if (!line || !isLine(line)) return {};
 
-  const seen = freeEdges(elements, line, LINE_EDGES);
+  const seen = getFreedEdges(elements, line, LINE_EDGES);
   return Object.fromEntries(
     LINE_EDGES.flatMap((edge) => {
       const stored = getLineEdge(line, edge);

@@ -4,8 +4,8 @@ import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContent, getPosition, getSection } from '#common/elements/utils/elementPropertyUtils.ts';
 import { LINE_EDGES } from '#common/lines/lineConstants.ts';
-import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
-import { getPoint, round } from '#common/maths/geometry/point.ts';
+import { getLineControl, getLineEdge } from '#common/lines/linePropertyUtils.ts';
+import { getDistance, getPoint, round } from '#common/maths/geometry/point.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { getCanvasContentArea, getCanvasElementBoxes, rememberElementSize } from '../../canvas/layout/elementBoxes.ts';
 import { getLineSpan } from '../../canvas/layout/lineSpan.ts';
@@ -24,6 +24,7 @@ import { getElements } from '../selectors/elementSelector.ts';
 import { type EdgeDrag, getDraggedControl, getDraggedEdge } from './drag/draggedEdge.ts';
 import { saveLineLabel, updateLineEdge } from './lineActions.ts';
 import { lineConnectionMiddleware } from './lineConnectionMiddleware.ts';
+import { drawnLineEnds } from './utils/drawnLineEnds.ts';
 import { getLineAims } from './utils/lineAims.ts';
 import { toStoredPoint } from './utils/lineEdgeUtils.ts';
 import { getLinePoints } from './utils/lineGeometry.ts';
@@ -228,6 +229,19 @@ describe('an element at the end of a line', () => {
     scene.dispatch(undoAction());
     expect(getLineEdge(scene.getLine(), 'end')).toEqual(AT_B);
     expect(getSection(scene.element('b'))).toBe('CANVAS');
+  });
+
+  it.each(['a', 'b'])('leaves a curve on its course when "%s" is deleted', (id) => {
+    const scene = createScene(line(AT_A, AT_B, { control: { x: 3, y: 20 } }));
+    const draw = () =>
+      getLinePoints(getLineAims(scene.getLine(), scene.getSetting()), getLineControl(scene.getLine()), gridSize);
+    const { start, end, bezier, getFreedControl } = draw();
+    const ends = { start: toStoredPoint(start, gridSize), end: toStoredPoint(end, gridSize) };
+    drawnLineEnds.set('line', { ...ends, getFreedControl });
+
+    scene.dispatch(trash(id));
+    drawnLineEnds.clear();
+    for (const t of [0, 0.3, 1]) expect(getDistance(draw().bezier.getPointAt(t), bezier.getPointAt(t))).toBeLessThan(1);
   });
 
   it('keeps its line inside a column, until that column goes', () => {

@@ -1,4 +1,5 @@
 import type { ImQVElement, ImQVElementMap, LineEdge } from '#common/elements/elementModel.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getElementBox } from '../../../canvas/layout/elementBoxes.ts';
 import { getEdgeArea } from '../../../canvas/layout/lineSpan.ts';
@@ -12,6 +13,11 @@ function getFreedEdge(elements: ImQVElementMap, line: ImQVElement, edge: LineEdg
   return { ...(drawnLineEnds.get(box.id)?.[edge] ?? middle), snapped: false };
 }
 
-/** The changes of content that let these edges go of their elements. */
-export const freeEdges = (elements: ImQVElementMap, line: ImQVElement, edges: LineEdgeName[]) =>
+export const getFreedEdges = (elements: ImQVElementMap, line: ImQVElement, edges: LineEdgeName[]) =>
   Object.fromEntries(edges.map((edge) => [edge, getFreedEdge(elements, line, edge)]));
+
+/** The changes of content that let these edges go of their elements. What is left of a curve stays on its course. */
+export function freeEdges(elements: ImQVElementMap, line: ImQVElement, edges: LineEdgeName[]) {
+  const control = edges.length > 0 && drawnLineEnds.get(getElementId(line) ?? '')?.getFreedControl(edges);
+  return { ...getFreedEdges(elements, line, edges), ...(control && { control }) };
+}

@@ -23,6 +23,8 @@ export type LinePointsOfInterest = {
   bezier: BezierCurve;
   /** The hidden stretches between the visible ends and the points at which they aim. */
   ghosts: BezierCurve[];
+  /** The stored control value that keeps the curve on its course once these edges end where they are seen to. */
+  getFreedControl: (edges: LineEdgeName[]) => Point | undefined;
 };
 
 /** The gap between a line and what it joins, in grid units. */
@@ -79,6 +81,11 @@ export function getLinePoints(aims: LineAims, control: Point | undefined, gridSi
     // The ghosts are worked out on demand: only a selected line shows them.
     get ghosts() {
       return [...(from > 0 ? [curve.getSection(0, from)] : []), ...(to < 1 ? [curve.getSection(to, 1)] : [])];
+    },
+    getFreedControl(edges) {
+      const rest = curve.getSection(edges.includes('start') ? from : 0, edges.includes('end') ? to : 1);
+      const getAim = (t: number) => ({ origin: rest.getPointAt(t), rects: [] });
+      return bend && toStoredControl(rest.getPointAt(0.5), { start: getAim(0), end: getAim(1) }, gridSize);
     },
   };
 }
