@@ -14,6 +14,9 @@ it.each([
   ['1.000,5%', 'de-DE', 'PERCENTAGE', '1,000.5%'],
   ['-£12', 'en-US', 'CURRENCY', '-12'],
   ['(€1.200,50)', 'de-DE', 'CURRENCY', '-1200.5'],
+  [' $ (1,234.50)', 'en-US', 'CURRENCY', '-1234.5'],
+  [' $ -   ', 'en-US', 'CURRENCY', '0'],
+  [' -   € ', 'de-DE', 'CURRENCY', '0'],
   ['−1 000,5', 'sv-SE', 'NUMBER', '-1000.5'],
   ['\u200e-3', 'he-IL', 'NUMBER', '-3'],
   ['₹12,34,567.5', 'en-IN', 'CURRENCY', '1234567.5'],
@@ -25,7 +28,19 @@ it.each([
   expect(type(text, locale)).toMatchObject({ value, type: { name } });
 });
 
-const TEXTS = ['1,00', '(3)', 'Q1', 'Call Ann on May 5', '1.2.10', '2/31/2024', '12345678901234567890'];
+const TEXTS = [
+  '1,00',
+  '(3)',
+  'Ann (3)',
+  '-',
+  '--',
+  '-%',
+  'Q1',
+  'Call Ann on May 5',
+  '1.2.10',
+  '2/31/2024',
+  '12345678901234567890',
+];
 const CODES = ['0170 1234567', '007', '0 170', '+49 170 123 456', '1 2 3', '12 50', '12 € 50'];
 
 it.each([...TEXTS, ...CODES])('leaves %s a text', (text) => {

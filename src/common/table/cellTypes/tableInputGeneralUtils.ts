@@ -31,12 +31,17 @@ function typeAsNumber(text: string, defaultCurrency?: string): TypingResult | un
     : { ...number, newCellType: 'NUMBER' };
 }
 
-/** Book-keepers put an amount below zero in brackets. A bare "(3)" is more likely a mark. */
-function typeAsBracketedNumber(text: string, defaultCurrency?: string): TypingResult | undefined {
-  const [, inside = ''] = /^\(([^-%]*)\)$/.exec(text) ?? [];
-  const typed = /\D/.test(inside) ? typeAsNumber(inside, defaultCurrency) : undefined;
+/** An amount below zero as book-keepers write it, with the currency inside the brackets or beside them. */
+const BRACKETED = /^([^-%\d(]*)\(([^-%]*)\)([^-%\d)]*)$/;
+/** Their dash for no money: "$ -" or "- €". */
+const DASHED = /^([^-+.,%\d]+)-$|^-([^-+.,%\d]+)$/;
+
+function typeAsBookkeeping(text: string, defaultCurrency?: string): TypingResult | undefined {
+  const bare = DASHED.test(text) ? text.replace('-', '0') : text.replace(BRACKETED, '$1$2$3');
+  // A bare "(3)" is more likely a mark.
+  const typed = bare !== text && /\D/.test(bare) ? typeAsNumber(bare, defaultCurrency) : undefined;
   if (!typed) return undefined;
-  const amount = -typed.amount;
+  const amount = 0 - typed.amount;
   const otherTypeOptions = { ...typed.otherTypeOptions, accounting: true };
   return { ...typed, newCellValue: String(amount), amount, otherTypeOptions };
 }
@@ -56,7 +61,7 @@ function typeAsDate(text: string, locale: string): TypingResult | undefined {
 /** Reads what a user typed or pasted, with the separators of that user's locale. */
 export function stringShouldFormatAsType(text: string, { locale, currency }: InputSettings) {
   const english = convertToEnglishNumberFormatting(text.trim(), locale);
-  return typeAsNumber(english, currency) ?? typeAsBracketedNumber(english, currency) ?? typeAsDate(text, locale);
+  return typeAsNumber(english, currency) ?? typeAsBookkeeping(english, currency) ?? typeAsDate(text, locale);
 }
 
 /** Reads a stored value, whose numbers are the same in every locale. */
