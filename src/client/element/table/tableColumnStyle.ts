@@ -48,6 +48,20 @@ function getMost(rows: number[][], columnCount: number) {
   return most;
 }
 
+function getTableNeeds(rows: CellDisplay[][], widths: number[]): Needs {
+  const needs = rows.map((cells) => getRowNeeds(cells, widths));
+  const getMostOf = (key: keyof Needs) =>
+    getMost(
+      needs.map((row) => row[key]),
+      widths.length,
+    );
+  return { words: getMostOf('words'), dates: getMostOf('dates') };
+}
+
+/** Widths with which no number or date breaks. */
+export const makeRoomForNumbers = (rows: CellDisplay[][], widths: number[]) =>
+  getTableNeeds(rows, widths).dates.map((needed, col) => Math.max(widths[col], Math.ceil(needed)));
+
 /** Turns from 0 to what the column needs as soon as the table has room for what all of them need. */
 const getClaim = (needed: number[], col: number, otherwise: string) =>
   `clamp(${otherwise}, (100% - ${sum(needed) - 0.1}rem) * 9999, ${needed[col]}rem)`;
@@ -61,13 +75,7 @@ const getWidthInList = (natural: number, least: number) =>
  * table has all that was set, and as long as that is enough an edit changes nothing here.
  */
 export function getColumnStyle(rows: CellDisplay[][], widths: number[], inList: boolean): CSSProperties {
-  const needs = rows.map((cells) => getRowNeeds(cells, widths));
-  const [words, dates] = (['words', 'dates'] as const).map((key) =>
-    getMost(
-      needs.map((row) => row[key]),
-      widths.length,
-    ),
-  );
+  const { words, dates } = getTableNeeds(rows, widths);
   const isEnough = !inList && dates.every((needed, col) => needed <= widths[col]);
   const tracks = widths.map((width, col) => {
     const claim = isEnough ? 0 : getClaim(dates, col, getClaim(words, col, '0rem'));

@@ -260,6 +260,10 @@ describe('what comes from outside', () => {
       ['Fern', '5'],
     ]);
 
+    const [broad] = await setUp().paste({ html, text: 'Rose\t$1,234,567.89\t3' });
+    const widths = readTable(broad).colWidthsGU;
+    expect(widths[1], 'a long amount has room on its line').toBeGreaterThan(widths[0]);
+
     const [mixed] = await setUp().paste({ html: `<p>Plants</p>${html}`, text: 'Plants\nRose\t3' });
     expect(getElementType(mixed)).toBe('CARD');
   });

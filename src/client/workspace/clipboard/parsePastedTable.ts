@@ -1,7 +1,9 @@
 import { sum } from 'es-toolkit';
+import { getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import { pasteBlock, readPastedBlock } from '#common/table/tableClipboardUtils.ts';
 import { TABLE_DEFAULT_COLUMN_WIDTH } from '#common/table/tableConstants.ts';
 import { createTableCellEntry } from '#common/table/tableInitialisationUtils.ts';
+import { makeRoomForNumbers } from '../../element/table/tableColumnStyle.ts';
 import { getInputSettings } from '../../element/table/tableSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import type { PastedData } from './pasteActions.ts';
@@ -22,6 +24,9 @@ export function parsePastedTable({ html, text }: Pick<PastedData, 'html' | 'text
   if (block.flat().length < 2) return undefined;
 
   const cell = { data: [[createTableCellEntry()]], colWidthsGU: [TABLE_DEFAULT_COLUMN_WIDTH] };
-  const tableContent = pasteBlock(cell, block, { row: FIRST, col: FIRST }, getInputSettings(state))?.content;
-  return tableContent && { tableContent, width: sum(tableContent.colWidthsGU) };
+  const settings = getInputSettings(state);
+  const pasted = pasteBlock(cell, block, { row: FIRST, col: FIRST }, settings)?.content;
+  if (!pasted) return undefined;
+  const colWidthsGU = makeRoomForNumbers(getTableDisplay(pasted.data, settings.locale), pasted.colWidthsGU);
+  return { tableContent: { ...pasted, colWidthsGU }, width: sum(colWidthsGU) };
 }
