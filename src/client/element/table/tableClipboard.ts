@@ -23,6 +23,9 @@ export const copyCells =
     return { text: writeTabSeparated(copySource.texts), html: writeHtmlTable(copySource.texts) };
   };
 
+/** The cells of the last copy when this is its text, else texts. */
+export const readPastedCells = (text: string) => readPastedBlock(text, copySource);
+
 type PasteOptions = {
   /** Where the cells go in place of the selected ones. The table grows for them. */
   below?: CellCoords;
@@ -32,7 +35,7 @@ type PasteOptions = {
 /** Changes nothing when the cells are more than a table can hold. */
 export const pasteCells = (id: string, text: string, { below, onTooLarge }: PasteOptions) =>
   operateOnTable(id, ({ table, bounds, settings }) => {
-    const block = readPastedBlock(text, copySource);
+    const block = readPastedCells(text);
     if (!text && block !== copySource?.cells) return undefined;
 
     const pasted = pasteBlock(table, block, below ? getBounds(toRange(below)) : bounds, settings);

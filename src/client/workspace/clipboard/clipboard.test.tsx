@@ -22,6 +22,8 @@ import { getElementContainerState } from '../../element/elementContainerSelector
 import { selectAllElements, selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { selectCells } from '../../element/table/tableActions.ts';
+import { copyCells } from '../../element/table/tableClipboard.ts';
 import { getShownCells } from '../../element/table/tableSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
@@ -31,6 +33,8 @@ import { saveSelectionToClipboard } from './clipboardUtils.ts';
 import { parsePastedHtml } from './parsePastedHtml.ts';
 import { type PastedData, pasteData } from './pasteActions.ts';
 import { pasteFromMenu } from './pasteFromMenu.ts';
+
+const TICKED_BOX = { value: 'true', type: { name: 'CHECKBOX' } } as const;
 
 const note = (id: string, location: QVElement['location']) => ({ id, location, content: { textContent: id } });
 
@@ -122,7 +126,6 @@ describe('copied elements', () => {
   });
 
   const CAPTION = { showCaption: true, caption: 'Seen from the gate' };
-  const TICKED_BOX = { value: 'true', type: { name: 'CHECKBOX' } };
   const CELLS = [[{ value: 'Fig' }, { value: '=1+2' }, TICKED_BOX]];
 
   it.each<[string, ElementType, QVElement['content'], string, string]>([
@@ -266,6 +269,21 @@ describe('what comes from outside', () => {
 
     const [mixed] = await setUp().paste({ html: `<p>Plants</p>${html}`, text: 'Plants\nRose\t3' });
     expect(getElementType(mixed)).toBe('CARD');
+  });
+
+  it('becomes a table with the types and looks of the cells that were copied here', async () => {
+    const data = [[{ value: 'Fig', background: '#fbe5d6' }, TICKED_BOX]];
+    const content = { tableContent: { data, colWidthsGU: [9, 9] } };
+    const { dispatch, paste } = setUp({
+      id: 'plan',
+      elementType: 'TABLE',
+      location: onCanvas('board', 0, 60),
+      content,
+    });
+    dispatch(selectOnlyElements({ ids: ['plan'] }));
+    dispatch(selectCells('plan', [[0, 0, 0, 1]]));
+    const [table] = await paste(dispatch(copyCells('plan')));
+    expect(readTable(table).data).toEqual(data);
   });
 
   it('covers nothing that is in the middle of the view', async () => {

@@ -1,8 +1,9 @@
 import { sum } from 'es-toolkit';
 import { getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
-import { pasteBlock, readPastedBlock } from '#common/table/tableClipboardUtils.ts';
+import { pasteBlock } from '#common/table/tableClipboardUtils.ts';
 import { TABLE_DEFAULT_COLUMN_WIDTH } from '#common/table/tableConstants.ts';
 import { createTableCellEntry } from '#common/table/tableInitialisationUtils.ts';
+import { readPastedCells } from '../../element/table/tableClipboard.ts';
 import { makeRoomForNumbers } from '../../element/table/tableColumnStyle.ts';
 import { getInputSettings } from '../../element/table/tableSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
@@ -20,7 +21,7 @@ function isTableAlone(html: string) {
 
 /** The content of a new table. Nothing for a single cell, and for more than a table can hold. */
 export function parsePastedTable({ html, text }: Pick<PastedData, 'html' | 'text'>, state: RootState) {
-  const block = isTableAlone(html) ? readPastedBlock(text) : [];
+  const block = isTableAlone(html) ? readPastedCells(text) : [];
   if (block.flat().length < 2) return undefined;
 
   const cell = { data: [[createTableCellEntry()]], colWidthsGU: [TABLE_DEFAULT_COLUMN_WIDTH] };
