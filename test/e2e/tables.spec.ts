@@ -46,7 +46,7 @@ test('a new table is filled by keyboard and mouse, and an onlooker sees its resu
 
   await typeCells(page, 'Plant', 'Price', 'Two', 'Fig', '$12.5', '=');
   await press(getCell(page, 1, 1));
-  await typeCells(page, '*2', 'Vine', '$4\n', '=su');
+  await typeCells(page, '*2', 'Vine', '$4\n', '=s');
   await page.keyboard.press('Enter');
   await press(page.locator('.row-header').first());
   await press(getCell(page, 1, 1), getCell(page, 2, 1));

@@ -9,6 +9,9 @@ import { type Token, tokenize } from './tokenize.ts';
 
 const OPERATOR_END = /[=(,?*/^%&\-+<>;]$/;
 
+/** The functions that most people look for stand at the head. */
+export const suggestedNames = [...new Set(['SUM', 'AVERAGE', 'COUNT', 'MIN', 'MAX', 'IF', ...formulaFunctionNames])];
+
 const getTokensBefore = (text: string, caret: number) =>
   isFormula(text) ? tokenize(text).filter(({ start }) => start < caret) : [];
 
@@ -28,7 +31,7 @@ export function getFunctionSuggestions(text: string, caret: number) {
   const last = getTokensBefore(text, caret).at(-1);
   const word = last?.kind === 'name' && last.end === caret && text[caret] !== '(' ? last.text.toUpperCase() : '';
   if (!word || word === 'TRUE' || word === 'FALSE') return undefined;
-  return { start: caret - word.length, names: formulaFunctionNames.filter((name) => name.startsWith(word)) };
+  return { start: caret - word.length, names: suggestedNames.filter((name) => name.startsWith(word)) };
 }
 
 /** Where decimals have a comma, a comma between two numbers is stored as a full stop. In a call it parts arguments. */

@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core';
 import { type RefObject, useState } from 'react';
-import { FORMULA_FUNCTIONS, formulaFunctionNames } from '#common/table/formula/formulaFunctions.ts';
-import { getFunctionSuggestions } from '#common/table/formula/formulaTyping.ts';
+import { FORMULA_FUNCTIONS } from '#common/table/formula/formulaFunctions.ts';
+import { getFunctionSuggestions, suggestedNames } from '#common/table/formula/formulaTyping.ts';
 import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
 import { TooltipAlignment, TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
 import { preventDefault } from '../../../utils/dom/domUtil.ts';
@@ -9,14 +9,8 @@ import { ARROW_STEPS } from '../controls/gridNavigation.ts';
 import { replaceCellText } from './cellEditorExtensions.ts';
 import type { CellDraft } from './useCellEditor.ts';
 
-/** The functions that most people look for stand at the head of the whole list. */
-const ALL_FUNCTIONS = {
-  start: 1,
-  names: [...new Set(['SUM', 'AVERAGE', 'COUNT', 'MIN', 'MAX', 'IF', ...formulaFunctionNames])],
-};
-
 function findSuggestions({ text, start, end }: CellDraft, listsAll?: boolean) {
-  if (listsAll && text === '=') return ALL_FUNCTIONS;
+  if (listsAll && text === '=') return { start: 1, names: suggestedNames };
   return start === end ? getFunctionSuggestions(text, start) : undefined;
 }
 
