@@ -132,7 +132,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     dispatch(setCellSelections(id, [toRange(moved)]));
   });
 
-  const { cell, alignment } = opened.shown;
+  const { cell, alignment, format } = opened.shown;
   const editor = editorRef.current;
   const holdsFormula = draft ? isFormula(draft.text) : isFormulaCell(cell);
   const look = getCellLook(cell, holdsFormula ? 'LEFT' : alignment);
@@ -144,6 +144,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
           'first-row': coords.row === 0,
           'last-row': coords.row === table.data.length - 1,
         })}
+        data-number={(format && !holdsFormula) || undefined}
         style={{ ...look.style, gridArea: getGridArea(getBounds(toRange(coords))) }}
       >
         <div ref={nodeRef} />
