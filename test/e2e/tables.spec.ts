@@ -102,6 +102,31 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await expectCells(page, ['b|200%', '100%|300%', '200%|', 'a|100%']);
 });
 
+test('a checkbox is ticked by a click, and selects like any cell by a drag, with Shift and for its menu', async ({
+  page,
+  scene,
+}) => {
+  const box = { value: 'false', type: { name: 'CHECKBOX' } } as const;
+  const content = { tableContent: { data: Array(4).fill([{ value: 'Fig' }, box]), colWidthsGU: [12, 12] }, width: 24 };
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
+  await visitBoard(page, scene);
+  const getBox = (row: number) => getCell(page, row, 1).getByRole('checkbox');
+  const expectRows = (rows: string[]) => expect(page.locator('.row-header.touched')).toHaveText(rows);
+
+  await press(getCell(page, 3, 0));
+  await expect(page.locator('.GridSurface')).toBeVisible();
+  await press(getCell(page, 3, 0));
+  await getBox(0).click();
+  await expectRows(['1']);
+  await getBox(1).click({ modifiers: ['Shift'] });
+  await expectRows(['1', '2']);
+  await press(getBox(1), getBox(3));
+  await expectRows(['2', '3', '4']);
+  await getBox(2).click({ button: 'right' });
+  await expect(page.getByRole('menuitem', { name: 'Delete rows' })).toBeVisible();
+  await expect(page.locator('.TableRow').getByRole('checkbox', { checked: true })).toHaveCount(1);
+});
+
 test('a list that is typed past the last row or cell goes on in new ones', async ({ page, scene }) => {
   const content = { tableContent: { data: [[{ value: null }, { value: null }]], colWidthsGU: [12, 12] }, width: 24 };
   scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });

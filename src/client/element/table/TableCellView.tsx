@@ -11,6 +11,7 @@ import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { TooltipSource } from '../../components/tooltips/TooltipSource.tsx';
 import { classNames } from '../../utils/classNames.ts';
+import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { getCellLook } from './tableCellColors.ts';
 
@@ -70,17 +71,23 @@ const CellFormulaErrorRenderer = ({ error, text }: TableCellViewProps) => (
   </TooltipSource>
 );
 
-/** Among cells that are being edited, a press is kept from the element: it would end the editing. */
-function keepEditing(event: MouseEvent) {
-  if (!event.currentTarget.closest('.Table.editing')) return;
+/**
+ * Among cells that are being edited, a checkbox has only the click. A press on it selects as one beside it, and may go
+ * on over other cells.
+ */
+function passToGrid(event: MouseEvent) {
+  const surface = event.currentTarget.closest('.Table.editing')?.querySelector('.GridSurface');
+  if (!surface) return;
+  // The element would end the editing.
   markEventAsHandled(event);
   event.preventDefault();
+  surface.dispatchEvent(new window.MouseEvent(event.type, event.nativeEvent));
 }
 
 function CellCheckboxRenderer({ row, col, isChecked, onToggle }: TableCellViewProps) {
   function handleClick(event: MouseEvent) {
     event.stopPropagation();
-    onToggle?.({ row, col });
+    if (!event.shiftKey && !hasCommandModifier(event)) onToggle?.({ row, col });
   }
   return (
     <Checkbox
@@ -89,7 +96,8 @@ function CellCheckboxRenderer({ row, col, isChecked, onToggle }: TableCellViewPr
       checked={isChecked}
       aria-checked={isChecked}
       aria-disabled={!onToggle}
-      onMouseDown={onToggle && keepEditing}
+      onMouseDown={onToggle && passToGrid}
+      onContextMenu={passToGrid}
       onClick={onToggle && handleClick}
     />
   );
