@@ -102,12 +102,12 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await expectCells(page, ['b|200%', '100%|300%', '200%|', 'a|100%']);
 });
 
-test('a checkbox is ticked by a click, and selects like any cell by a drag, with Shift and for its menu', async ({
+test('cells are selected on their checkboxes and error marks too, and only a click ticks a box', async ({
   page,
   scene,
 }) => {
   const box = { value: 'false', type: { name: 'CHECKBOX' } } as const;
-  const content = { tableContent: { data: Array(4).fill([{ value: 'Fig' }, box]), colWidthsGU: [12, 12] }, width: 24 };
+  const content = { tableContent: { data: Array(4).fill([{ value: '=1/0' }, box]), colWidthsGU: [12, 12] }, width: 24 };
   scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
   await visitBoard(page, scene);
   const getBox = (row: number) => getCell(page, row, 1).getByRole('checkbox');
@@ -124,6 +124,9 @@ test('a checkbox is ticked by a click, and selects like any cell by a drag, with
   await expectRows(['2', '3', '4']);
   await getBox(2).click({ button: 'right' });
   await expect(page.getByRole('menuitem', { name: 'Delete rows' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await getCell(page, 1, 0).getByRole('img').dblclick();
+  await expect(page.locator('.CellEditor')).toHaveText('=1/0');
   await expect(page.locator('.TableRow').getByRole('checkbox', { checked: true })).toHaveCount(1);
 });
 

@@ -12,7 +12,6 @@ import { Icon } from '../../components/icons/Icon.tsx';
 import { TooltipSource } from '../../components/tooltips/TooltipSource.tsx';
 import { classNames } from '../../utils/classNames.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
-import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { getCellLook } from './tableCellColors.ts';
 
 /** Plain values, so that an edit redraws only the cells that it changes. */
@@ -71,19 +70,6 @@ const CellFormulaErrorRenderer = ({ error, text }: TableCellViewProps) => (
   </TooltipSource>
 );
 
-/**
- * Among cells that are being edited, a checkbox has only the click. A press on it selects as one beside it, and may go
- * on over other cells.
- */
-function passToGrid(event: MouseEvent) {
-  const surface = event.currentTarget.closest('.Table.editing')?.querySelector('.GridSurface');
-  if (!surface) return;
-  // The element would end the editing.
-  markEventAsHandled(event);
-  event.preventDefault();
-  surface.dispatchEvent(new window.MouseEvent(event.type, event.nativeEvent));
-}
-
 function CellCheckboxRenderer({ row, col, isChecked, onToggle }: TableCellViewProps) {
   function handleClick(event: MouseEvent) {
     event.stopPropagation();
@@ -96,8 +82,6 @@ function CellCheckboxRenderer({ row, col, isChecked, onToggle }: TableCellViewPr
       checked={isChecked}
       aria-checked={isChecked}
       aria-disabled={!onToggle}
-      onMouseDown={onToggle && passToGrid}
-      onContextMenu={passToGrid}
       onClick={onToggle && handleClick}
     />
   );
@@ -113,6 +97,24 @@ function CellContent(props: TableCellViewProps) {
   return isRich || (!props.isNumber && findAutolinkMatches(text).length > 0) ? <RichCellText {...props} /> : text;
 }
 
+/** Checkboxes, links and error marks lie above the surface that selects cells. What they leave of the mouse is its. */
+function passToSurface(event: MouseEvent) {
+  const table = event.currentTarget.closest('.Table');
+  const surface = table?.querySelector('.GridSurface');
+  // Until the table is edited, a press is the element's, so that it can be dragged.
+  if (!surface || (event.type !== 'click' && !table?.matches('.editing'))) return;
+  event.stopPropagation();
+  event.preventDefault();
+  surface.dispatchEvent(new window.MouseEvent(event.type, event.nativeEvent));
+}
+
+const SURFACE_EVENTS = {
+  onMouseDown: passToSurface,
+  onClick: passToSurface,
+  onDoubleClick: passToSurface,
+  onContextMenu: passToSurface,
+};
+
 export const TableCellView = memo(function TableCellView(props: TableCellViewProps) {
   const { className, style } = getCellLook(props.cell, props.alignment);
   return (
@@ -124,6 +126,7 @@ export const TableCellView = memo(function TableCellView(props: TableCellViewPro
       })}
       style={style}
       data-number={props.isNumber || undefined}
+      {...SURFACE_EVENTS}
     >
       <CellContent {...props} />
     </div>
