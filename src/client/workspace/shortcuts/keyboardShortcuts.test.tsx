@@ -121,13 +121,14 @@ it('keeps what is typed on a selected note for its editor, and does not delete t
 });
 
 it.each([
-  ['typed into a field', 31, 'input'],
-  ['pressed by a reader', 1, 'div'],
-])('changes nothing for keys %s', (_name, permission, tag) => {
+  ['typed into a field', 31, 'input', ''],
+  ['pressed by a reader', 1, 'div', ''],
+  ['pressed in a popup', 31, 'div', 'OutsideClickManager'],
+])('changes nothing for keys %s', (_name, permission, tag, className) => {
   const { dispatch, getState, editedId } = setUp('a');
   dispatch(updateElementAcl({ id: 'board', acl: { ada: permission } }));
   const before = getElements(getState());
-  const target = document.body.appendChild(document.createElement(tag));
+  const target = document.body.appendChild(Object.assign(document.createElement(tag), { className }));
   for (const key of ['x', 'Enter', 'ArrowUp', 'Backspace']) press(key, {}, target);
   for (const key of ['d', 'Enter']) press(key, CTRL, target);
   expect(getElements(getState())).toBe(before);

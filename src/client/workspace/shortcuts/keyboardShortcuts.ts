@@ -58,7 +58,7 @@ import {
   toggleSelectedElementsLock,
 } from './elementShortcutActions.ts';
 import { dispatchNavigateDownHierarchy, dispatchNavigateUpHierarchy } from './navigationKeyboardShortcutActions.ts';
-import { offControls, onBoard, onBoardOffControls, withoutModal } from './shortcutConditions.ts';
+import { offControls, offPopups, onBoard, onBoardOffControls, withoutModal } from './shortcutConditions.ts';
 import { openShortcutsModal, toggleInbox } from './workspaceShortcutActions.ts';
 
 type Condition = (state: RootState, event: KeyboardEvent) => boolean;
@@ -82,7 +82,8 @@ const mayDraw: Condition = (state, event) =>
 const mayAddImage: Condition = (state, event) => mayCreate(state, event) && !isBlockedByTour(state, '.ImageTool');
 const mayUndo: Condition = (state, event) => withoutModal(state, event) && !getIsEditingDisabled(state);
 const inList: Condition = (state, event) => onBoard(state, event) && Boolean(getSelectionListId(state));
-const inRootList: Condition = (state, event) => onBoard(state, event) && Boolean(getFocusedRootListId(state));
+const inRootList: Condition = (state, event) =>
+  withoutModal(state, event) && !isCurrentlyEditing(state) && Boolean(getFocusedRootListId(state));
 const inInbox: Condition = (state, event) => onBoard(state, event) && getIsWorkingInInbox(state);
 
 /** With one note selected, Alt and a letter may be a character to be typed into it. */
@@ -188,7 +189,8 @@ const getShortcuts = (
   {
     keys: typesCharacter,
     action: typeIntoSelectedNote,
-    when: (state, event) => withoutModal(state, event) && (event.key !== ' ' || isCurrentlyEditing(state)),
+    when: (state, event) =>
+      withoutModal(state, event) && offPopups(state, event) && (event.key !== ' ' || isCurrentlyEditing(state)),
     keepDefault: true,
   },
 ];
