@@ -22,6 +22,11 @@ test('Tab goes from element to element in reading order, and Escape leaves them'
   await page.keyboard.press('Enter');
   await expect(page.locator('.Card [contenteditable="true"]')).toBeFocused();
   await page.keyboard.press('Escape');
+  await expect(element('Note: Beside')).toBeFocused();
+  await page.keyboard.press('Shift+F10');
+  await expect(page.getByRole('menu')).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(element('Note: Beside')).toBeFocused();
   await page.keyboard.press('Tab');
   await page.keyboard.press('Escape');
   await expect(getSelectedNotes(page)).toHaveCount(0);

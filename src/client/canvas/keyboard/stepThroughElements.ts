@@ -7,7 +7,8 @@ import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
 import { isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
-import { getSelectedElementIds } from '../../element/selection/selectedElementsSelector.ts';
+import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import { getSelectedElementIds, getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
@@ -77,6 +78,16 @@ const focusElement =
     }
     focusOnceMounted(MOUNTING_FRAMES);
   };
+
+/** A text or a menu that a key closes would leave the focus nowhere. It goes back to the element. */
+export const returnFocusToElement = (): AppThunk => (_dispatch, getState) => {
+  requestAnimationFrame(() => {
+    const id = getSingleSelectedElementId(getState());
+    const isFree = document.activeElement === document.body && !isCurrentlyEditing(getState());
+    const node = id && isFree && findNode(id);
+    if (node) focusElementNode(getState(), id, node);
+  });
+};
 
 /** Takes the focus that comes to an edge of the board from outside. */
 export const enterBoard =

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { returnFocusToElement } from '../../canvas/keyboard/stepThroughElements.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import type { OpenMenu } from './menuContext.ts';
@@ -31,5 +32,9 @@ export function ContextMenuManager() {
     return () => window.removeEventListener('wheel', handleWheel);
   }, [menu]);
 
-  return menu && <LoadableWorkspaceMenu key={menu.openedAt} menu={menu} onClose={() => setMenu(undefined)} />;
+  function close() {
+    setMenu(undefined);
+    dispatch(returnFocusToElement());
+  }
+  return menu && <LoadableWorkspaceMenu key={menu.openedAt} menu={menu} onClose={close} />;
 }

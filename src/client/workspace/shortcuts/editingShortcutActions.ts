@@ -1,6 +1,7 @@
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCard, isDocument, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { returnFocusToElement } from '../../canvas/keyboard/stepThroughElements.ts';
 import { captionKeyHandler } from '../../components/caption/captionKeyHandler.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
 import { typeIntoDocument } from '../../element/document/typeIntoDocument.ts';
@@ -35,7 +36,10 @@ const getEditableId = (state: RootState) =>
 export const handleEscape =
   (event: KeyboardEvent): AppThunk =>
   (dispatch, getState) => {
-    if (isCurrentlyEditing(getState())) return dispatch(finishCurrentEditing());
+    if (isCurrentlyEditing(getState())) {
+      dispatch(finishCurrentEditing());
+      return dispatch(returnFocusToElement());
+    }
     if (isTyping(event)) return;
     // Here it only forgets that somebody has taken away what was being edited.
     dispatch(finishCurrentEditing());
