@@ -8,6 +8,9 @@ type SearchFormInputProps = {
   fieldRef: RefObject<HTMLInputElement | null>;
   text: string;
   onChange: (text: string) => void;
+  /** The ids of the list that the field's keys walk through, and of the row that they have reached. */
+  listId?: string;
+  focusedRowId?: string;
 };
 
 const FILTER = /((?:t|type|elementType|c|color|colour|creator|before|after):[^ ]+)/i;
@@ -28,7 +31,7 @@ const FilterMarks = ({ ref, text }: { ref: RefObject<HTMLDivElement | null>; tex
 );
 
 /** Appears with its text selected, so that typing replaces the last query. */
-export function SearchFormInput({ id, fieldRef, text, onChange }: SearchFormInputProps) {
+export function SearchFormInput({ id, fieldRef, text, onChange, listId, focusedRowId }: SearchFormInputProps) {
   const marksRef = useRef<HTMLDivElement>(null);
   const followScroll = () => marksRef.current?.scrollTo({ left: fieldRef.current?.scrollLeft });
 
@@ -45,6 +48,8 @@ export function SearchFormInput({ id, fieldRef, text, onChange }: SearchFormInpu
         className="SearchInput SearchFormEditor"
         id={id}
         aria-label="Search your boards"
+        aria-controls={listId}
+        aria-activedescendant={focusedRowId}
         placeholder="Search your boards"
         autoComplete="off"
         maxLength={200}

@@ -10,6 +10,7 @@ vi.mock('../../../../utils/services/http/http.ts', () => ({ http }));
 vi.mock('./useFetchHistoryOnMount.ts', () => ({ useFetchHistoryOnMount: () => true }));
 
 Element.prototype.scrollTo = () => {};
+Element.prototype.scrollIntoView = () => {};
 
 const Panel = () => <BoardSearchPanel searchState={useBoardSearchState()} />;
 
@@ -25,15 +26,20 @@ it('offers to repeat a search that has failed', async () => {
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
-it('counts shortcuts among the boards of a result', async () => {
+it('counts shortcuts among the boards of a result, and names the result that the keys have reached', async () => {
   initialiseElementTypes();
   const found = { _id: 'pond', board: { _id: 'pond' }, innerHits: [], ancestors: [], userIds: [], viewedTime: 1 };
   const results = [{ ...found, elementCounts: { ALIAS: 1, BOARD: 2, CARD: 1 } }];
   http.mockResolvedValue({ data: { results, offset: 0, size: 1, total: 1, sort: 'viewed', timestamp: 1 } });
 
   renderWithStores(<Panel />);
-  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'fern' } });
+  const field = screen.getByRole('textbox');
+  fireEvent.change(field, { target: { value: 'fern' } });
   await screen.findByText('3 boards, 1 note');
+
+  fireEvent.keyDown(field, { key: 'ArrowDown' });
+  const reachedId = field.getAttribute('aria-activedescendant') ?? '';
+  expect(document.getElementById(reachedId)).toBe(screen.getByRole('link', { name: /3 boards, 1 note/ }));
 });
 
 it('keeps what is listed while more is loaded', async () => {

@@ -9,7 +9,7 @@ import { platformSingleton } from '../../../../platform/platformSingleton.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { BoardSearchResults } from './BoardSearchResults.tsx';
 import { navigateToBoardResultUrl } from './boardSearchActions.ts';
-import { isBoardSearchResultDate } from './boardSearchListItems.ts';
+import { getResultRowId, isBoardSearchResultDate, RESULTS_LIST_ID } from './boardSearchListItems.ts';
 import { getShownIds } from './boardSearchResultEntryUtils.ts';
 import { SEARCH_FIELD_ID } from './searchPopupActions.ts';
 import { useBoardSearchMaintainScrollPosition } from './useBoardSearchMaintainScrollPosition.ts';
@@ -37,6 +37,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
   const { phrase } = parseElementQuery(query);
   const listRef = useBoardSearchMaintainScrollPosition(`${searchSort} ${query}`, scrollPositionRef);
   const navigable = structuredResults.filter((item) => !isBoardSearchResultDate(item));
+  const focusedId = navigable[focusIndex]?._id;
 
   function activate() {
     // On a tablet the key closes the on-screen keyboard, which covers the results.
@@ -67,7 +68,16 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
 
   return (
     <search className="BoardSearchPanel">
-      {field ?? <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={searchText} onChange={changeText} />}
+      {field ?? (
+        <SearchFormInput
+          fieldRef={fieldRef}
+          id={SEARCH_FIELD_ID}
+          text={searchText}
+          onChange={changeText}
+          listId={RESULTS_LIST_ID}
+          focusedRowId={focusedId && getResultRowId(focusedId)}
+        />
+      )}
       {query && (
         <div className="search-info search-form-info">
           <span role="status">{!!totalMatches && `${totalMatches} ${pluralise('board', totalMatches)}`}</span>
@@ -81,7 +91,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
         query={query}
         phrase={phrase}
         items={structuredResults}
-        focusedId={navigable[focusIndex]?._id}
+        focusedId={focusedId}
         currentBoardId={currentBoardId}
         isFetching={search.isFetching}
         failure={search.failure}

@@ -16,6 +16,7 @@ import { getUsers } from '../../../../user/usersSelector.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
 import { useBoardResultLink } from './boardResultLink.ts';
+import { getResultRowId } from './boardSearchListItems.ts';
 import {
   getBoardSearchResultEntryBreadcrumbs,
   getBoardSearchResultInnerHitIconName,
@@ -105,7 +106,7 @@ export function BoardSearchResultEntry({ result, phrase, isFocused, isSelected, 
       className={classNames('BoardSearchResultEntry', { focused: isFocused, selected: isSelected })}
       onPointerMove={onFocus}
     >
-      <RouteLink {...link} className="result-board" onClick={onOpen}>
+      <RouteLink {...link} id={getResultRowId(result._id)} className="result-board" onClick={onOpen}>
         <ListItemBoardIcon element={result.board} gridSize={gridSize} size={4} />
         <span className="area-main">
           <span className="search-result-path">{getBoardSearchResultEntryBreadcrumbs(result.ancestors)}</span>

@@ -4,7 +4,7 @@ import { classNames } from '../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
 import { BoardSearchResultEntry } from './BoardSearchResultEntry.tsx';
 import { BoardSearchResultPlaceholders } from './BoardSearchResultPlaceholders.tsx';
-import type { BoardSearchListItem } from './boardSearchListItems.ts';
+import { type BoardSearchListItem, getResultRowId, RESULTS_LIST_ID } from './boardSearchListItems.ts';
 import type { BoardSearchFailure } from './useBoardSearchState.ts';
 
 const shorten = (query: string) => (query.length > 15 ? `${query.slice(0, 12)}...` : query);
@@ -49,7 +49,7 @@ export function BoardSearchResults(props: BoardSearchResultsProps) {
   const { onFocus, onResultClick, onFetchMore } = props;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only keeps the keyboard in the field
-    <div ref={listRef} className="BoardSearchResults" onMouseDown={preventDefault}>
+    <div ref={listRef} id={RESULTS_LIST_ID} className="BoardSearchResults" onMouseDown={preventDefault}>
       {items.map((item) => {
         if (item.type === 'date')
           return (
@@ -74,6 +74,7 @@ export function BoardSearchResults(props: BoardSearchResultsProps) {
             {failure && <BoardSearchError {...failure} />}
             <button
               type="button"
+              id={getResultRowId(item._id)}
               className={classNames('BoardSearchResultFetchMore', { focused: item._id === focusedId })}
               aria-busy={isFetching}
               onClick={isFetching ? undefined : onFetchMore}

@@ -7,6 +7,9 @@ type BoardSearchResultEntryItem = { _id: string; type: 'entry'; result: BoardSea
 type BoardSearchFetchMore = { _id: 'fetch_more'; type: 'fetch_more' };
 export type BoardSearchListItem = BoardSearchResultDate | BoardSearchResultEntryItem | BoardSearchFetchMore;
 
+export const RESULTS_LIST_ID = 'board-search-results';
+export const getResultRowId = (id: string) => `${RESULTS_LIST_ID}-${id}`;
+
 export const isBoardSearchResultDate = (item: BoardSearchListItem) => item.type === 'date';
 
 export const FETCH_MORE_ITEM: BoardSearchFetchMore = { _id: 'fetch_more', type: 'fetch_more' };
