@@ -17,6 +17,7 @@ import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsS
 import { revealOnCanvas } from '../scroll/revealOnCanvas.ts';
 import { CANVAS_VIEWPORT_ID } from '../utils/canvasConstants.ts';
 import { getTabOrder } from './elementTabOrder.ts';
+import { getSpokenText } from './spokenText.ts';
 
 export type BoardEdge = 'start' | 'end';
 
@@ -42,7 +43,8 @@ function leaveBoard(edge: BoardEdge) {
 /** Gives the focus to an element, which can take it, and is announced, only for as long as it has it. */
 function focusElementNode(state: RootState, id: string, node: HTMLElement) {
   const name = getElementDisplayName(getElementType(getElements(state).get(id))) ?? 'Element';
-  const attributes = { tabindex: '-1', role: 'group', 'aria-label': `${name}: ${node.textContent}` };
+  const text = getSpokenText(node);
+  const attributes = { tabindex: '-1', role: 'group', 'aria-label': text ? `${name}: ${text}` : name };
   for (const [key, value] of Object.entries(attributes)) node.setAttribute(key, value);
 
   const listeners = new AbortController();
