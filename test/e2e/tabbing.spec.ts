@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { addNote, getNote, getSelectedNotes, test, visitBoard } from './scene.ts';
 
 test('Tab goes from element to element in reading order, and Escape leaves them', async ({ page, scene }) => {
@@ -23,10 +24,6 @@ test('Tab goes from element to element in reading order, and Escape leaves them'
   await expect(page.locator('.Card [contenteditable="true"]')).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(element('Note: Beside')).toBeFocused();
-  await page.keyboard.press('Shift+F10');
-  await expect(page.getByRole('menu')).toBeFocused();
-  await page.keyboard.press('Escape');
-  await expect(element('Note: Beside')).toBeFocused();
   await page.keyboard.press('Tab');
   await page.keyboard.press('Escape');
   await expect(getSelectedNotes(page)).toHaveCount(0);
@@ -34,4 +31,27 @@ test('Tab goes from element to element in reading order, and Escape leaves them'
   await expect(page.locator('#canvas-viewport :focus')).toHaveCount(0);
   await page.keyboard.press('Shift+Tab');
   await expect(element('Note: Far below')).toBeFocused();
+});
+
+test('what a key has closed hands the focus on', async ({ page, scene }) => {
+  scene.seed.add('COLUMN', scene.boardId, { location: onCanvas(scene.boardId, 60, 4), content: { title: 'Beds' } });
+  await visitBoard(page, scene);
+  const column = page.getByRole('group', { name: 'Column: Beds 0 cards' });
+
+  await getNote(page, 'One tree').click();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(column).toBeFocused();
+  await page.keyboard.press('Shift+F10');
+  await expect(page.getByRole('menu')).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(column).toBeFocused();
+
+  const unsorted = page.getByRole('button', { name: 'Unsorted' });
+  await unsorted.press('Enter');
+  await expect(page.getByRole('button', { name: 'Close' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(unsorted).toBeFocused();
 });

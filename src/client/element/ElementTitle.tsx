@@ -25,7 +25,7 @@ export function ElementTitle(props: ElementTitleProps) {
         selectAllOnEdit
         onUpdate={props.onUpdate}
         onStartEditing={() => props.startEditing?.(editor)}
-        onStopEditing={() => props.stopEditing?.()}
+        onStopEditing={(options) => props.stopEditing?.(options)}
       />
     </div>
   );

@@ -3,6 +3,7 @@ import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
 import { isInDocumentModeList } from '#common/inList/inListUtils.ts';
 import { isReadOnly } from '#common/permissions/permissionUtil.ts';
+import { returnFocusToElement } from '../canvas/keyboard/stepThroughElements.ts';
 import type { AppMiddlewareApi } from '../store/storeTypes.ts';
 import { showGuestAppRegistrationForm } from '../user/guestNavigationActions.ts';
 import { showHolder } from '../user/userActivity/ElementUserTag.tsx';
@@ -45,9 +46,10 @@ export function createElementHandlers(
     if (isEditable && !isRemotelyActive) dispatch(startEditingElement({ ...options, id: elementId }));
   }
 
-  function stopEditing() {
+  function stopEditing(options?: { keepSelection?: boolean }) {
     const { isEditing, isEditingChild } = latest.current;
     if (isEditing || isEditingChild) dispatch(finishCurrentEditing());
+    if (options?.keepSelection) dispatch(returnFocusToElement());
   }
 
   function selectThisElement(event?: MouseEvent) {

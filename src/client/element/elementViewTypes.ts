@@ -71,7 +71,8 @@ export type ElementHandlers = {
   selectThisElement: (event?: Parameters<MouseEventHandler>[0]) => void;
   /** Starts editing, except for a viewer who may not edit, or while somebody else is at work on the element. */
   startEditing: (options: StartEditingOptions) => void;
-  stopEditing: () => void;
+  /** `keepSelection` says that a key ended the edit: the keyboard then stays with the element. */
+  stopEditing: (options?: { keepSelection?: boolean }) => void;
 };
 
 /** What the interactive view of an element type receives. */

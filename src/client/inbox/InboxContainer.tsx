@@ -9,6 +9,9 @@ import { InboxClosed } from './InboxClosed.tsx';
 import { closeInbox, openInbox } from './inboxActions.ts';
 import { getInboxElementIds, getIsInboxOpen } from './inboxSelector.ts';
 
+/** Whoever opened or closed the inbox by keyboard finds the focus on the button that now stands for the pressed one. */
+const focusToggle = () => document.querySelector<HTMLElement>('.InboxClosed, .close-inbox button')?.focus();
+
 /** The current board's unsorted elements, beside the canvas: a panel, or a narrow tab. */
 export const InboxContainer = memo(function InboxContainer({ currentBoardId }: { currentBoardId: string }) {
   const dispatch = useAppDispatch();
@@ -23,6 +26,7 @@ export const InboxContainer = memo(function InboxContainer({ currentBoardId }: {
     event.stopPropagation();
     // The tab and "Close" take each other's place, so the second half of a double click would undo the first.
     if (event.detail <= 1) dispatch(isOpen ? closeInbox(currentBoardId) : openInbox(currentBoardId));
+    if (event.detail === 0) requestAnimationFrame(focusToggle);
   };
 
   const props = { currentBoardId, inboxElementIds };
