@@ -3,13 +3,14 @@ import { shallowEqual } from 'react-redux';
 import { getElementDisplayName, getModalSheetComponent } from '#common/elements/elementRegistry.ts';
 import { getElementType, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard, isDocument } from '#common/elements/utils/elementTypeUtils.ts';
+import { returnFocusToElement } from '../../canvas/keyboard/stepThroughElements.ts';
 import type { ManagedModalProps } from '../../components/modal/ModalManager.tsx';
 import { RouteModalRoot } from '../../components/modal/RouteModalRoot.tsx';
 import { SheetType } from '../../mobile/structural/sheet/sheetTypes.ts';
 import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import type { RouteViewProps } from '../../routing/matchRoutes.ts';
-import { useAppSelector } from '../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getModalDisplayElementComponent } from './elementModalDisplayComponentUtils.ts';
 import { elementModalSelector } from './elementModalSelector.ts';
@@ -27,6 +28,7 @@ export function ElementModal({
 }: Pick<RouteViewProps, 'params'> & ManagedModalProps) {
   const modalProps = useAppSelector((state) => elementModalSelector(state, { elementId }), shallowEqual);
   const isMobile = useAppSelector(selectIsMobileAppMode);
+  const dispatch = useAppDispatch();
   const closeCallbackRef = useRef<() => void>(null);
   const [outsideModalChildren, setOutsideModalChildren] = useState<ReactNode>();
   useElementModalElementIdSynchroniser(elementId);
@@ -56,6 +58,7 @@ export function ElementModal({
   function handleClose() {
     closeCallbackRef.current?.();
     close?.();
+    dispatch(returnFocusToElement());
   }
 
   return (
