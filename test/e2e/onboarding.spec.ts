@@ -27,10 +27,12 @@ test('a new user is led to a first board with a note, across a reload, and only 
 
   await expectTip(page, 'make your first board');
   await expect(page.locator('.FileTool')).toHaveCSS('pointer-events', 'none');
+  await page.getByRole('button', { name: 'Note', exact: true }).press('Enter');
   await drag(page, await reachTool(page, 'board'), { x: 500, y: 300 });
   await expectTip(page, 'E.g. "Summer trip" or "Party plan"');
   await expect(page.locator('.Board [contenteditable]')).toBeFocused();
   await page.keyboard.type('Lisbon\n');
+  await expect(page.locator('.CanvasElement')).toHaveCount(1);
   await expectTip(page, 'Double click its picture to open it.');
 
   await page.reload();

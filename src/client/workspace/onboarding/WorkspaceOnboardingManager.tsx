@@ -1,4 +1,4 @@
-import type { MouseEvent } from 'react';
+import { type MouseEvent, useEffect } from 'react';
 import { FloatingArrow } from '../../components/tooltips/FloatingArrow.tsx';
 import { FloatingPanel } from '../../components/tooltips/FloatingPanel.tsx';
 import { getIsAnnotationModeEnabled } from '../../element/drawing/annotation/annotationSelector.ts';
@@ -16,6 +16,22 @@ const createDisableStylesheet = (selectors: readonly string[]) =>
   selectors
     .map((selector) => `${selector} { opacity: 0.3; } ${selector}, ${selector} * { pointer-events: none !important; }`)
     .join('\n');
+
+/** The style sheet keeps only the pointer away. */
+function useBlockedKeys(selectors: readonly string[] | undefined) {
+  useEffect(() => {
+    if (!selectors) return;
+    const blocked = selectors.join();
+    function blockKey(event: KeyboardEvent) {
+      const isPress = event.key === 'Enter' || event.key === ' ';
+      if (!isPress || !(event.target instanceof Element) || !event.target.closest(blocked)) return;
+      event.preventDefault();
+      event.stopPropagation();
+    }
+    window.addEventListener('keydown', blockKey, true);
+    return () => window.removeEventListener('keydown', blockKey, true);
+  }, [selectors]);
+}
 
 /** Names the side from which a tip enters: that of its target. */
 const getTransitionDirectionClass = ({ position = 'top' }: Pick<OnboardingTip, 'position'>) =>
@@ -42,7 +58,9 @@ export function WorkspaceOnboardingManager({ step: { id, tip, arrow, tour, disab
   const isDrawing = useAppSelector(getIsAnnotationModeEnabled);
   // The tip would lie between the pointer and the place of the drop, or of the next stroke.
   const isInTheWay = isDragging || isDrawing;
-  if (useAppSelector(getIsPresentationMode)) return null;
+  const isPresenting = useAppSelector(getIsPresentationMode);
+  useBlockedKeys(isPresenting ? undefined : disable?.selectors);
+  if (isPresenting) return null;
 
   return (
     <div className="WorkspaceOnboarding">
