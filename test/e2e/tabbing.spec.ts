@@ -33,7 +33,7 @@ test('Tab goes from element to element in reading order, and Escape leaves them'
   await expect(element('Note: Far below')).toBeFocused();
 });
 
-test('what a key has closed hands the focus on', async ({ page, scene }) => {
+test('what a key has closed hands the focus on, and what the focus leaves closes', async ({ page, scene }) => {
   scene.seed.add('COLUMN', scene.boardId, { location: onCanvas(scene.boardId, 60, 4), content: { title: 'Beds' } });
   await visitBoard(page, scene);
   const column = page.getByRole('group', { name: 'Column: Beds 0 cards' });
@@ -54,6 +54,13 @@ test('what a key has closed hands the focus on', async ({ page, scene }) => {
   await expect(page.getByRole('button', { name: 'Close' })).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(unsorted).toBeFocused();
+
+  const link = page.getByRole('link', { name: 'How to install it' });
+  await page.getByRole('button', { name: 'Quick notes' }).press('Enter');
+  await expect(link).toBeFocused();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Search' })).toBeFocused();
+  await expect(link).toHaveCount(0);
 });
 
 test('Escape leaves the text of a document for its tools, and then the document', async ({ page, scene }) => {

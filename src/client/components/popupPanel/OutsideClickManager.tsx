@@ -85,7 +85,19 @@ export function OutsideClickManager(props: OutsideClickManagerProps) {
 
   useEffect(() => (visible && popupId ? followWithFocus(rootRef.current, popupId) : undefined), [visible, popupId]);
 
+  // Left open, the popup would cover what the focus goes on to.
+  function closeWhenLeft() {
+    const focused = document.activeElement;
+    const isStillHere = focused?.closest(
+      ['.OutsideClickManager', popupId && getTriggerSelector(popupId)].filter(Boolean).join(),
+    );
+    if (focused !== document.body && !isStillHere) closePopup();
+  }
+
   const handlers = {
+    onKeyDown: ({ key }: { key: string }) => {
+      if (isClosable && key === 'Tab') requestAnimationFrame(closeWhenLeft);
+    },
     onPointerDownCapture: ({ nativeEvent }: { nativeEvent: Event }) => {
       insidePress.current = nativeEvent;
     },
