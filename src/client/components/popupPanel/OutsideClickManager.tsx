@@ -87,11 +87,8 @@ export function OutsideClickManager(props: OutsideClickManagerProps) {
 
   // Left open, the popup would cover what the focus goes on to.
   function closeWhenLeft() {
-    const focused = document.activeElement;
-    const isStillHere = focused?.closest(
-      ['.OutsideClickManager', popupId && getTriggerSelector(popupId)].filter(Boolean).join(),
-    );
-    if (focused !== document.body && !isStillHere) closePopup();
+    const ownPlaces = ['.OutsideClickManager', popupId && getTriggerSelector(popupId)].filter(Boolean).join();
+    if (!document.activeElement?.closest(ownPlaces)) closePopup();
   }
 
   const handlers = {
