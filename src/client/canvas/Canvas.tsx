@@ -2,6 +2,7 @@ import { type ComponentType, Fragment, type MouseEvent, memo, useLayoutEffect, u
 import { measurementsRegistry } from '../components/measurementsStore/measurementsRegistry.ts';
 import { LoadablePointerLayer } from '../components/pointsOfInterest/LoadablePointerLayer.tsx';
 import { isCurrentBoardCached, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
+import { useDraftRecovery } from '../element/drafts/useDraftRecovery.ts';
 import { LoadableAnnotationEditor } from '../element/drawing/annotation/LoadableAnnotationEditor.tsx';
 import { releaseAll } from '../element/selection/selectionActions.ts';
 import { setFocusSection } from '../focus/focusActions.ts';
@@ -72,6 +73,7 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
   const [selectionMarqueeActive, setSelectionMarqueeActive] = useState(false);
   useCanvasDropTarget({ boardId, canvasViewportRef, canvasDocumentRef });
   const createNoteAtClick = useCanvasDoubleClick();
+  useDraftRecovery(boardId);
 
   const handleMouseDown = (event: MouseEvent) => {
     if (isOnEmptyCanvas(event)) dispatch(releaseAll(event));

@@ -57,6 +57,11 @@ export function EditableTitle(props: EditableTitleProps) {
     }
   }
 
+  function getEdit(text: string) {
+    const newTitle = normaliseTitle(text);
+    return newTitle ? { elementId, changes: { title: newTitle }, before: { title: getTitle(element) } } : undefined;
+  }
+
   return (
     <div className={classNames('EditableTitle', { editing: props.isEditable && props.isEditing })}>
       <ElementSimpleContentEditable
@@ -69,6 +74,7 @@ export function EditableTitle(props: EditableTitleProps) {
         wrapContent={wrapTitleElement}
         cleanContent={(text) => cleanEditableContent(cutText(text, maxLength).trim())}
         onUpdate={handleUpdate}
+        getEdit={getEdit}
         onUndo={() => dispatch(undoAction())}
       >
         {title}

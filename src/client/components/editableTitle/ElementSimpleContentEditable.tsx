@@ -26,7 +26,7 @@ export type ElementSimpleContentEditableProps = Omit<PlainTextEditorProps, 'init
 
 export function ElementSimpleContentEditable(props: ElementSimpleContentEditableProps) {
   const { children: text, className, multiline, isEditable, isSelected, selectFirst, wrapContent, filterQuery } = props;
-  const { cleanContent, onStartEditing, onUpdate, onStopEditing } = props;
+  const { cleanContent = String, onStartEditing, onUpdate, onStopEditing, getEdit } = props;
   const isEditing = isEditable && props.isEditing;
   const isOffered = isEditable && !isEditing && (isSelected || !selectFirst);
 
@@ -67,7 +67,8 @@ export function ElementSimpleContentEditable(props: ElementSimpleContentEditable
         <PlainTextEditor
           {...props}
           initialText={text}
-          onUpdate={(edited) => onUpdate(cleanContent?.(edited) ?? edited)}
+          onUpdate={(edited) => onUpdate(cleanContent(edited))}
+          getEdit={(edited) => getEdit?.(cleanContent(edited))}
           onStopEditing={(options) => {
             // A selected element needs no focus here: the selection already shows where the keyboard works.
             shouldTakeFocus.current = options.keepSelection && !isSelected;

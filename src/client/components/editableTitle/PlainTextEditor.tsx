@@ -1,5 +1,7 @@
 import { type ClipboardEvent, type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { cutText } from '#common/utils/stringUtil.ts';
+import type { UnsavedEdit } from '../../element/drafts/keepDraft.ts';
+import { useDraft } from '../../element/drafts/useDraft.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { insertNatively, placeCaretAtEnd, pressAgain, selectAll } from '../../utils/keyboard/contentEditable.ts';
 import { matchesKeys } from '../../utils/keyboard/keyBindings.ts';
@@ -15,6 +17,8 @@ export type PlainTextEditorProps = {
   enterKeyHint?: 'done' | 'enter' | 'next';
   /** Gets a changed text once, however the edit ends. */
   onUpdate: (text: string) => void;
+  /** What `onUpdate` would save. It is kept on this device, for the case that the page dies. */
+  getEdit?: (text: string) => UnsavedEdit | undefined;
   /** `keepSelection` is true when a key ended the edit, false when the focus moved away. */
   onStopEditing: (options: { keepSelection: boolean }) => void;
   /** The key for undo, while there is no typing to take back. */
@@ -30,6 +34,12 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
   const unsavedText = useRef<string>(undefined);
   /** What the editor was opened with, or last saved. */
   const savedText = useRef(props.initialText);
+  const draft = useDraft(() => (unsavedText.current === undefined ? undefined : props.getEdit?.(unsavedText.current)));
+
+  function change(text: string) {
+    unsavedText.current = text;
+    draft.write();
+  }
 
   function save() {
     const text = unsavedText.current;
@@ -37,6 +47,7 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
     if (text === undefined) return;
     savedText.current = text;
     onUpdate(text);
+    draft.clearIfSaved();
   }
 
   function finish(keepSelection: boolean) {
@@ -50,7 +61,7 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
   function insertText(editor: HTMLElement, text: string) {
     // Text is inserted natively: the browser's own undo knows about no other way.
     insertNatively(cutText(text, Math.max(0, getRoomLeft(editor))));
-    unsavedText.current = editor.textContent;
+    change(editor.textContent);
   }
 
   const begin = useEffectEvent((editor: HTMLElement) => {
@@ -106,9 +117,7 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
       onBeforeInput={(event) => {
         if (event.data.length > getRoomLeft(event.currentTarget)) event.preventDefault();
       }}
-      onInput={(event) => {
-        unsavedText.current = event.currentTarget.textContent;
-      }}
+      onInput={(event) => change(event.currentTarget.textContent)}
       onKeyDown={handleKeyDown}
       onPaste={handlePaste}
       onDoubleClick={stopEventPropagation}

@@ -8,9 +8,9 @@ import { getGridSize, globalGridSizeSelector } from '../../../utils/grid/gridSiz
 import { useBodyClass } from '../../../utils/react/useBodyClass.ts';
 import { getSelectedElementsCount } from '../../selection/selectedElementsSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../selectors/currentBoardSelector.ts';
-import { useDrawingDraft } from '../drafts/useDrawingDraft.ts';
 import { DrawingEditorCanvas } from '../drawingEditor/canvas/DrawingEditorCanvas.tsx';
 import { DrawingEditorDebugger } from '../drawingEditor/canvas/DrawingEditorDebugger.tsx';
+import { useDrawingDraft } from '../drawingEditor/useDrawingDraft.ts';
 import { useDrawingEditor } from '../drawingEditor/useDrawingEditor.ts';
 import { AnnotationEditorToolbar } from './AnnotationEditorToolbar.tsx';
 import { endAnnotationMode } from './annotationActions.ts';

@@ -1,6 +1,5 @@
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { useAppSelector } from '../../../store/storeHooks.ts';
-import { useDrawingRecovery } from '../drafts/useDrawingRecovery.ts';
 import { getAnnotationEditedElementId, getIsAnnotationModeEnabled } from './annotationSelector.ts';
 
 const AnnotationEditor = lazyView(() => import('./AnnotationEditor.tsx'), 'AnnotationEditor');
@@ -8,6 +7,5 @@ const AnnotationEditor = lazyView(() => import('./AnnotationEditor.tsx'), 'Annot
 export function LoadableAnnotationEditor({ boardId }: { boardId: string }) {
   const isEnabled = useAppSelector(getIsAnnotationModeEnabled);
   const elementId = useAppSelector(getAnnotationEditedElementId);
-  useDrawingRecovery(boardId);
   return isEnabled && <AnnotationEditor key={elementId} {...{ boardId, elementId }} />;
 }

@@ -4,10 +4,10 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getImageRotation } from '#common/images/imageRotation.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { useDrawingDraft } from '../drafts/useDrawingDraft.ts';
 import { DrawingEditorCanvas } from './canvas/DrawingEditorCanvas.tsx';
 import { saveFramedDrawing } from './saveFramedDrawing.ts';
 import { DrawingEditorToolbar } from './toolbar/DrawingEditorToolbar.tsx';
+import { useDrawingDraft } from './useDrawingDraft.ts';
 import { useDrawingEditor } from './useDrawingEditor.ts';
 import './FramedDrawingEditor.scss';
 

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type MouseEvent, type PointerEventHandler, useRef } from 'react';
+import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getLineLabel } from '#common/lines/linePropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ElementSimpleContentEditable } from '../../../components/editableTitle/ElementSimpleContentEditable.tsx';
@@ -38,6 +39,12 @@ export function LineLabelContainer(props: LineLabelContainerProps) {
     if (key === 'Backspace' && isEditing && !currentTarget.textContent.trim()) stopEditing();
   }
 
+  function getEdit(text: string) {
+    const before = { lineLabel: getContentField(element, 'lineLabel') };
+    const lineLabel = text.trim();
+    return lineLabel ? { elementId, changes: { lineLabelEnabled: true, lineLabel }, before } : undefined;
+  }
+
   return (
     <LineLabel
       // While the text is typed in, a press in it moves the caret.
@@ -66,6 +73,7 @@ export function LineLabelContainer(props: LineLabelContainerProps) {
         onStartEditing={() => props.startEditing(getMainEditor({ element }))}
         onStopEditing={stopEditing}
         onUpdate={(text) => dispatch(saveLineLabel(elementId, text.trim()))}
+        getEdit={getEdit}
       >
         {getLineLabel(element) || 'Label'}
       </ElementSimpleContentEditable>

@@ -1,5 +1,5 @@
 import { isEqual } from 'es-toolkit';
-import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { mergeTables } from '#common/table/mergeTables.ts';
 import { getTableSize, isFormula, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTypedValueText } from '#common/table/tableCellFormattingUtils.ts';
@@ -17,6 +17,7 @@ import { classNames } from '../../../utils/classNames.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import { editElement } from '../../actions/elementEditActions.ts';
+import { useDraft } from '../../drafts/useDraft.ts';
 import { getIsCurrentlyEditingThisElement } from '../../editing/currentlyEditingSelector.ts';
 import { getGridArea } from '../controls/CellArea.tsx';
 import { ARROW_STEPS, getColBelow, moveSelection, tabBack, tabOutOfCell } from '../controls/gridNavigation.ts';
@@ -60,21 +61,33 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
 
   function close() {
     place.current = undefined;
+    keptDraft.clearIfSaved();
     const isOpen = getIsCurrentlyEditingThisElement(getState(), { elementId: id, editorKey: TABLE_EDITOR_KEYS.CELL });
     if (isOpen) dispatch(editElement({ id, editorKey: TABLE_EDITOR_KEYS.GRID }));
   }
 
-  function save() {
+  /** Answers how the cell is to be written, and nothing when there is nothing to save. */
+  function getWriting() {
     const doc = editorRef.current?.state.doc;
-    const at = place.current;
-    if (!doc || !at) return;
-    close();
-
-    const isChanged = typed !== undefined || !doc.eq(doc.type.schema.nodeFromJSON(opened.content));
+    const isChanged = doc && (typed !== undefined || !doc.eq(doc.type.schema.nodeFromJSON(opened.content)));
     // A lone "=" is a formula that was not begun.
-    if (!isChanged || getCellText(doc) === '=') return;
+    if (!isChanged || getCellText(doc) === '=') return undefined;
+    return (cell: TableCell) => withEditedDocument(cell, toJsonContent(doc), getInputSettings(getState()));
+  }
 
-    const write = (cell: TableCell) => withEditedDocument(cell, toJsonContent(doc), getInputSettings(getState()));
+  const keptDraft = useDraft(() => {
+    const at = place.current;
+    const write = at && getWriting();
+    return write && { elementId: id, base: at.table, edited: updateCells(at.table, [toRange(at.coords)], write) };
+  });
+
+  function save() {
+    const at = place.current;
+    if (!editorRef.current || !at) return;
+    const write = getWriting();
+    close();
+    if (!write) return;
+
     const current = getTable(getState(), id);
     const target = followCell(at.table, current, at.coords);
     if (target) return dispatch(updateCell(id, target, write));
@@ -121,6 +134,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
   const handlers = useUpdatedRef({ getTableSize: () => getTableSize(table.data), onKeyDown, onSave: save });
   const { nodeRef, editorRef, draft } = useCellEditor(opened, handlers);
   const suggestions = useFunctionSuggestions(editorRef, draft, listsFunctions);
+  useEffect(keptDraft.write, [keptDraft, draft]);
 
   // The editor follows its cell: somebody else may add, move or remove rows meanwhile.
   useLayoutEffect(() => {

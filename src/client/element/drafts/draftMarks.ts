@@ -1,6 +1,6 @@
-import { localStorageService, trySetLocalStorageItem } from '../../../utils/services/localStorage/localStorage.ts';
+import { localStorageService, trySetLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
 
-const KEY_PREFIX = 'quorvine.drawing.draft.';
+const KEY_PREFIX = 'quorvine.draft.';
 
 type Owner = { userId: string; boardId: string };
 

@@ -1,0 +1,58 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getBox } from './pageSteps.ts';
+import { test, visitBoard } from './scene.ts';
+
+async function die(page: Page) {
+  const crash = page.waitForEvent('crash');
+  page.goto('chrome://crash').catch(() => {});
+  await crash;
+}
+
+const getHeaderTitle = (page: Page) => page.locator('.CurrentBoardHeaderTitle .text');
+const getTileTitle = (page: Page) => page.locator('.CanvasElement .Board .EditableTitle .text');
+const getLabel = (page: Page) => page.locator('.LineLabel .text');
+const getCells = (page: Page) => page.locator('.CanvasElement .TableRow > *');
+
+async function editSelected(target: Locator) {
+  await target.click();
+  await expect(target.page().locator('.selected').first()).toBeVisible();
+  await target.click();
+  await expect(target.page().getByRole('textbox')).toBeFocused();
+}
+
+test('a page that dies takes the words of the last five seconds with it, and no others', async ({ context, scene }) => {
+  const { seed, boardId } = scene;
+  const tileId = seed.add('BOARD', boardId, { location: onCanvas(boardId, 50, 4), content: { title: 'Shed' } });
+  const line = { start: { x: 0, y: 0 }, end: { x: 30, y: 0 }, lineLabel: 'Path', lineLabelEnabled: true };
+  seed.add('LINE', boardId, { location: onCanvas(boardId, 50, 30), content: line });
+  const tableContent = { data: [[{ value: 'Oak' }, { value: 'Elm' }]], colWidthsGU: [12, 12] };
+  seed.add('TABLE', boardId, { location: onCanvas(boardId, 10, 40), content: { tableContent, width: 24 } });
+
+  await context.clock.install();
+  const [header, label, tile, table, next] = await Promise.all(
+    Array.from({ length: 5 }, async () => visitBoard(await context.newPage(), scene)),
+  );
+  await getHeaderTitle(header).click();
+  await header.keyboard.type('Orchard');
+  await editSelected(getLabel(label));
+  await label.keyboard.type('Gravel');
+  await editSelected(getTileTitle(tile));
+  await tile.keyboard.type('Greenhouse');
+  const { x, y } = await getBox(getCells(table).first());
+  for (let click = 0; click < 2; click++) await table.mouse.click(x + 10, y + 10, { delay: 50 });
+  await table.keyboard.type('Discarded');
+  await context.clock.runFor(5000);
+  await table.keyboard.press('Escape');
+  await table.keyboard.press('ArrowRight');
+  await table.keyboard.type('Ash');
+  await context.clock.runFor(5000);
+
+  for (const page of [header, label, tile, table]) await die(page);
+  seed.change(tileId, { content: { title: 'Barn' } });
+  await next.reload();
+  await expect(getHeaderTitle(next)).toHaveText('Orchard');
+  await expect(getLabel(next)).toHaveText('Gravel');
+  await expect(getCells(next)).toHaveText(['Oak', 'Ash']);
+  await expect(getTileTitle(next)).toHaveText('Barn');
+});
