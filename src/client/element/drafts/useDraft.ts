@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
@@ -18,7 +18,7 @@ export function useDraft(readEdit: () => UnsavedEdit | undefined) {
     return edit && boardId ? { userId: getCurrentUserId(getState()), boardId, edit } : undefined;
   });
 
-  useEffect(() => {
+  useLayoutEffect(() => {
     kept.current = keepDraft(() => read());
     return kept.current.end;
   }, []);
