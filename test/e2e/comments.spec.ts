@@ -118,3 +118,27 @@ test('a thread that rests on a note becomes its pin, and a draft is not lost una
   await expect(getTexts(reader)).toHaveText(['Which kind?']);
   await expect(reader.locator('.CommentComposer')).toHaveCount(0);
 });
+
+const DEPARTURES: Record<string, (page: Page) => Promise<unknown>> = {
+  'a step back': (page) => page.goBack(),
+  'a reload': (page) => page.reload(),
+};
+
+for (const [name, depart] of Object.entries(DEPARTURES)) {
+  test(`the edit of a posted comment is saved by ${name}`, async ({ page, scene }) => {
+    const { seed, boardId, stores, owner } = scene;
+    const threadId = seed.add('COMMENT_THREAD', boardId, { location: onCanvas(boardId, 50, 10) });
+    const _id = `cm_${stores.ids.nextElementId()}`;
+    const text = convertSimpleStringToTiptapContent('Oak');
+    stores.comments.save({ comment: { _id, threadId, userId: owner.userId, createdAt: 1, text }, isDeleted: false });
+    await storeToken(page, owner.token);
+    await page.goto(scene.origin);
+    await page.locator('.CanvasElement .Board').dblclick();
+
+    await getTexts(page).dblclick();
+    await expect(page.locator('.Comment [contenteditable=true]')).toBeFocused();
+    await page.keyboard.type(', surely');
+    await depart(page);
+    await expect.poll(() => JSON.stringify(stores.comments.get(_id))).toContain('Oak, surely');
+  });
+}

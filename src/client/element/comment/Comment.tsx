@@ -16,7 +16,13 @@ import { CommentLine } from './CommentLine.tsx';
 import { CommentTools } from './CommentTools.tsx';
 import { CommentEditor } from './commentEditor/CommentEditor.tsx';
 import type { ThreadViewProps } from './commentViewTypes.ts';
-import { deleteComment, keepCommentEdit, leaveCommentEdit, updateComment } from './store/commentActions.ts';
+import {
+  deleteComment,
+  keepCommentEdit,
+  leaveAllCommentEdits,
+  leaveCommentEdit,
+  updateComment,
+} from './store/commentActions.ts';
 import { getLocalCommentInputText } from './store/commentsInputSelector.ts';
 import { startEditingComment } from './store/localCommentActions.ts';
 
@@ -38,8 +44,18 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
 
   useEffect(() => {
     if (!isEditing) return;
-    dispatch(startEditingComment({ _id }));
-    return () => dispatch(leaveCommentEdit({ _id }));
+    const begin = () => dispatch(startEditingComment({ _id }));
+    function handleLeave() {
+      dispatch(leaveAllCommentEdits());
+      // The leaving may be called off, and the edit goes on.
+      begin();
+    }
+    begin();
+    window.addEventListener('beforeunload', handleLeave);
+    return () => {
+      window.removeEventListener('beforeunload', handleLeave);
+      dispatch(leaveCommentEdit({ _id }));
+    };
   }, [isEditing, dispatch, _id]);
 
   function startEditing() {

@@ -3,10 +3,11 @@ import { getNewCommentId } from '#common/comments/commentModelUtil.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { getEditorJsonText, getEditorJsonWordCount } from '#common/documentEditor/richContentQueries.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { saveActiveEditor } from '../../../components/documentEditor/store/activeEditorActions.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { getNewElementId } from '../../actions/elementIdActions.ts';
-import { getLocalCommentInputIsEditing, getLocalCommentInputText } from './commentsInputSelector.ts';
+import { getCommentDrafts, getLocalCommentInputIsEditing, getLocalCommentInputText } from './commentsInputSelector.ts';
 import { getComment } from './commentsSelector.ts';
 import { cancelEditingComment, preCommitComment } from './localCommentActions.ts';
 
@@ -49,3 +50,11 @@ export const leaveCommentEdit =
     }
     dispatch(cancelEditingComment({ _id }));
   };
+
+/** For when the board or the page goes before the editor has handed over its text. */
+export const leaveAllCommentEdits = (): AppThunk => (dispatch, getState) => {
+  dispatch(saveActiveEditor());
+  for (const { _id } of getCommentDrafts(getState())) {
+    if (getComment(getState(), { _id })) dispatch(leaveCommentEdit({ _id }));
+  }
+};

@@ -4,6 +4,7 @@ import type { UserNavigateAction } from '#common/users/userNavigationActions.ts'
 import { isOwnLogoutAction } from '../../../auth/authUtils.ts';
 import type { AppMiddleware } from '../../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { leaveAllCommentEdits } from './commentActions.ts';
 import { getCommentDrafts } from './commentsInputSelector.ts';
 import { preCommitComment } from './localCommentActions.ts';
 
@@ -17,9 +18,12 @@ export const commentDraftMiddleware: AppMiddleware = ({ dispatch, getState }) =>
   return (next) => (action) => {
     if (isOwnLogoutAction(action) && (action.remote || !action.sync))
       kept = { userId: getCurrentUserId(getState()), drafts: getCommentDrafts(getState()) };
+    const isNavigation = !action.remote && isAction<UserNavigateAction>(action, USER_NAVIGATE);
+    // A navigation drops all that is being written, but the edit of a posted comment is saved however it is left.
+    if (isNavigation && action.persist) dispatch(leaveAllCommentEdits());
     const result = next(action);
 
-    if (kept && !action.remote && isAction<UserNavigateAction>(action, USER_NAVIGATE)) {
+    if (kept && isNavigation) {
       const { userId, drafts } = kept;
       kept = undefined;
       if (userId === getCurrentUserId(getState())) for (const draft of drafts) dispatch(preCommitComment(draft));
