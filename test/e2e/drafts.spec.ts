@@ -12,6 +12,7 @@ async function die(page: Page) {
 const getHeaderTitle = (page: Page) => page.locator('.CurrentBoardHeaderTitle .text');
 const getTileTitle = (page: Page) => page.locator('.CanvasElement .Board .EditableTitle .text');
 const getLabel = (page: Page) => page.locator('.LineLabel .text');
+const getComposer = (page: Page) => page.locator('.CommentComposer');
 const getCells = (page: Page) => page.locator('.CanvasElement .TableRow > *');
 
 async function editSelected(target: Locator) {
@@ -29,9 +30,11 @@ test('a page that dies takes the words of the last five seconds with it, and no 
   const tableContent = { data: [[{ value: 'Oak' }, { value: 'Elm' }]], colWidthsGU: [12, 12] };
   seed.add('TABLE', boardId, { location: onCanvas(boardId, 10, 40), content: { tableContent, width: 24 } });
 
+  seed.add('COMMENT_THREAD', boardId, { location: onCanvas(boardId, 60, 40) });
+
   await context.clock.install();
-  const [header, label, tile, table, next] = await Promise.all(
-    Array.from({ length: 5 }, async () => visitBoard(await context.newPage(), scene)),
+  const [header, label, tile, table, thread, next] = await Promise.all(
+    Array.from({ length: 6 }, async () => visitBoard(await context.newPage(), scene)),
   );
   await getHeaderTitle(header).click();
   await header.keyboard.type('Orchard');
@@ -39,6 +42,9 @@ test('a page that dies takes the words of the last five seconds with it, and no 
   await label.keyboard.type('Gravel');
   await editSelected(getTileTitle(tile));
   await tile.keyboard.type('Greenhouse');
+  await getComposer(thread).click();
+  await expect(getComposer(thread).locator('[contenteditable=true]')).toBeFocused();
+  await thread.keyboard.type('Which kind?');
   const { x, y } = await getBox(getCells(table).first());
   for (let click = 0; click < 2; click++) await table.mouse.click(x + 10, y + 10, { delay: 50 });
   await table.keyboard.type('Discarded');
@@ -48,11 +54,12 @@ test('a page that dies takes the words of the last five seconds with it, and no 
   await table.keyboard.type('Ash');
   await context.clock.runFor(5000);
 
-  for (const page of [header, label, tile, table]) await die(page);
+  for (const page of [header, label, tile, table, thread]) await die(page);
   seed.change(tileId, { content: { title: 'Barn' } });
   await next.reload();
   await expect(getHeaderTitle(next)).toHaveText('Orchard');
   await expect(getLabel(next)).toHaveText('Gravel');
   await expect(getCells(next)).toHaveText(['Oak', 'Ash']);
   await expect(getTileTitle(next)).toHaveText('Barn');
+  await expect(getComposer(next)).toContainText('Which kind?');
 });

@@ -1,9 +1,12 @@
 import { type MouseEvent, useEffect } from 'react';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
-import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
+import { useDraft } from '../drafts/useDraft.ts';
 import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
 import { CommentEditor, keepEditing } from './commentEditor/CommentEditor.tsx';
 import { submitActiveComment } from './commentEditor/submitComment.ts';
@@ -25,11 +28,19 @@ import { useTypingPings } from './useTypingPings.ts';
 /** The field for a thread's next comment, and the thread's main editor. What is not sent stays as a draft. */
 export function CommentComposer({ thread, hasComments }: { thread: ThreadViewProps; hasComments: boolean }) {
   const { elementId: _id, element, currentBoardId } = thread;
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
   const draft = useAppSelector((state) => getLocalCommentInputText(state, { _id }));
   const isTyping = useAppSelector((state) => getLocalCommentInputIsEditing(state, { _id }));
   const hasText = useAppSelector((state) => getHasUnsavedCommentInput(state, { _id }));
   const pings = useTypingPings(_id);
+  const keptDraft = useDraft(() => {
+    if (isEditing) dispatch(saveActiveEditor());
+    const text = getLocalCommentInputText(getState(), { _id });
+    return text && doesEditorJsonHaveText(text) ? { threadId: _id, text } : undefined;
+  });
+  useEffect(() => {
+    if (!hasText) keptDraft.clearIfSaved();
+  }, [hasText, keptDraft]);
 
   const editorId = getMainEditorId({ element });
   const isEditing = thread.currentEditorId === editorId;
@@ -52,6 +63,7 @@ export function CommentComposer({ thread, hasComments }: { thread: ThreadViewPro
   }
 
   function handleActivity(isEmpty: boolean) {
+    keptDraft.write();
     if (isEmpty) {
       pings.stop();
       dispatch(cancelEditingComment({ _id }));

@@ -1,4 +1,5 @@
 import { noop, throttle } from 'es-toolkit';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import type { TableContent } from '#common/table/tableTypes.ts';
@@ -21,7 +22,10 @@ export type ContentEdit = { elementId: string; changes: Partial<ElementContent>;
 
 export type TableEdit = { elementId: string; base: TableContent; edited: TableContent };
 
-export type UnsavedEdit = DrawingEdit | ContentEdit | TableEdit;
+/** A comment that is not sent yet. */
+export type CommentEdit = { threadId: string; text: RichText };
+
+export type UnsavedEdit = DrawingEdit | ContentEdit | TableEdit | CommentEdit;
 
 export type Draft = { userId: string; boardId: string; edit: UnsavedEdit };
 
@@ -61,12 +65,15 @@ export function keepDraft(read: () => Draft | undefined) {
     idbKeyval.del(getDraftKey(id)).catch(noop);
   }
 
+  // A page that closes has saved everything, or has asked whether it may be lost.
+  window.addEventListener('pagehide', clear);
   return {
     write,
     clearIfSaved() {
       if (!read()) clear();
     },
     end() {
+      window.removeEventListener('pagehide', clear);
       write.cancel();
       clear();
       release();

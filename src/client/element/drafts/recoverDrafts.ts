@@ -7,6 +7,7 @@ import type { AppThunk } from '../../store/storeTypes.ts';
 import { idbKeyval } from '../../utils/services/idbKeyval.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
+import { preCommitComment } from '../comment/store/localCommentActions.ts';
 import { saveAnnotationPaths } from '../drawing/annotation/annotationEditActions.ts';
 import { replaceTouched } from '../drawing/drawingEditor/rebasePaths.ts';
 import { saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts';
@@ -47,6 +48,7 @@ const saveTable =
 
 function saveDraft({ edit, boardId }: Draft) {
   if ('paths' in edit) return saveDrawing(edit, boardId);
+  if ('threadId' in edit) return preCommitComment({ _id: edit.threadId, text: edit.text });
   return 'edited' in edit ? saveTable(edit) : saveContent(edit);
 }
 
