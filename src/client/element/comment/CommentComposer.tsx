@@ -33,6 +33,10 @@ export function CommentComposer({ thread, hasComments }: { thread: ThreadViewPro
   const isTyping = useAppSelector((state) => getLocalCommentInputIsEditing(state, { _id }));
   const hasText = useAppSelector((state) => getHasUnsavedCommentInput(state, { _id }));
   const pings = useTypingPings(_id);
+
+  const editorId = getMainEditorId({ element });
+  const isEditing = thread.currentEditorId === editorId;
+
   const keptDraft = useDraft(() => {
     if (isEditing) dispatch(saveActiveEditor());
     const text = getLocalCommentInputText(getState(), { _id });
@@ -41,9 +45,6 @@ export function CommentComposer({ thread, hasComments }: { thread: ThreadViewPro
   useEffect(() => {
     if (!hasText) keptDraft.clearIfSaved();
   }, [hasText, keptDraft]);
-
-  const editorId = getMainEditorId({ element });
-  const isEditing = thread.currentEditorId === editorId;
 
   useEffect(() => {
     if (!isEditing) return;
