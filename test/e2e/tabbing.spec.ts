@@ -63,18 +63,14 @@ test('what a key has closed hands the focus on, and what the focus leaves closes
   await expect(link).toHaveCount(0);
 });
 
-test('Escape leaves the text of a document for its tools, and then the document', async ({ page, scene }) => {
+test('a document that Escape closes hands the focus back to its tile', async ({ page, scene }) => {
   scene.seed.add('DOCUMENT', scene.boardId, { location: onCanvas(scene.boardId, 60, 4), content: { title: 'Plan' } });
   await visitBoard(page, scene);
-  const dialog = page.getByRole('dialog', { name: 'Plan' });
 
   await getNote(page, 'One tree').click();
   await page.keyboard.press('Tab');
   await page.keyboard.press('Space');
-  await expect(dialog.getByRole('textbox')).toBeFocused();
-  await page.keyboard.press('Escape');
-  await page.keyboard.press('Shift+Tab');
-  await expect(dialog.getByRole('toolbar').locator(':focus')).toBeAttached();
+  await expect(page.getByRole('dialog', { name: 'Plan' }).getByRole('textbox')).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('group', { name: 'Document: Plan' })).toBeFocused();
 });

@@ -1,11 +1,10 @@
-import { type KeyboardEvent, type MouseEvent, type RefObject, useEffect, useEffectEvent, useRef } from 'react';
+import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ElementText } from '../../../components/documentEditor/ElementText.tsx';
 import type { StartCaret } from '../../../components/documentEditor/elementTextTypes.ts';
 import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
-import { isInTextField } from '../../../utils/keyboard/keyBindings.ts';
 import { saveDocumentText } from '../documentActions.ts';
 
 const HEIGHT_PADDING_GRID_UNITS = 6;
@@ -50,16 +49,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
     editable.focus({ preventScroll: true });
   }
 
-  // In the text Tab indents. So the first Escape only takes the focus out of it, from where Tab reaches the tools, which
-  // still act on the text; the next closes the modal.
-  function handleKeyDown(event: KeyboardEvent) {
-    if (event.key !== 'Escape' || !isInTextField(event.target)) return;
-    event.stopPropagation();
-    scrollerRef.current?.focus();
-  }
-
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the text inside
     <div
       id="document-modal-content"
       className="content"
@@ -67,7 +57,6 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
       data-scrollable
       tabIndex={-1}
       onMouseDownCapture={handlePress}
-      onKeyDown={handleKeyDown}
     >
       <ElementText
         {...text}
