@@ -70,7 +70,7 @@ export function keepDraft(read: () => Draft | undefined) {
   return {
     write,
     clearIfSaved() {
-      if (!read()) clear();
+      if (isMarked && !read()) clear();
     },
     end() {
       window.removeEventListener('pagehide', clear);

@@ -1,3 +1,4 @@
+import { uniqBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
@@ -59,10 +60,12 @@ function listNeeds(state: RootState, action: AppAction): { elementId: string; ki
  * Whether the user may still make a change. The right to a board may have ended since the change was first made.
  * What is not there yet is made by an earlier change of the same step.
  */
-export const mayReplay = (state: RootState, action: AppAction) =>
-  flattenBatch(action)
-    .flatMap((member) => listNeeds(state, member))
+export function mayReplay(state: RootState, action: AppAction) {
+  const needs = flattenBatch(action).flatMap((member) => listNeeds(state, member));
+  // A thousand moved notes need the right to one board.
+  return uniqBy(needs, ({ elementId, kind }) => `${elementId} ${kind}`)
     .filter(({ elementId }) => getElements(state).has(elementId))
     .every(({ elementId, kind }) =>
       validateElementTypeEditPermission(getElementPermissions(state, { elementId }), kind),
     );
+}
