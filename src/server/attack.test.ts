@@ -7,10 +7,11 @@ import { ATTACKERS, createAttackScene } from './testing/attackScene.ts';
 import { connectSocket } from './testing/testSocket.ts';
 
 // What each of ATTACKERS is answered, in their order. A new route or action needs a row: the answers that are right, not
-// those that it gives. An exclamation mark stands where the secret comes along.
+// those that it gives. An exclamation mark stands where the secret comes along, a question mark where a visitor by a link
+// learns who else may see the board.
 
 const ROUTE_ANSWERS = {
-  '200 200 200 200 200 200': [
+  '200 200 200 200 200 200 200 200': [
     'GET api/auth/clear-session',
     'POST api/auth/login',
     'POST api/auth/password/reset',
@@ -21,32 +22,34 @@ const ROUTE_ANSWERS = {
     'GET api/cms/segments/most-relevent',
     'GET api/cms/templates',
     'POST api/content-reports',
-    'POST api/elements/:boardId/validate-password',
     'GET api/elements/attachments/track-download',
     'GET api/icons',
     'GET api/images/search',
     'GET api/permissions/token/',
-    'GET api/permissions/token/:permissionId',
     'GET api/ping',
     'GET api/users',
     'GET api/version/status',
     'GET api/version/validate/:version',
     'GET media/preview/:boardId',
   ],
-  '200 200 200! 200! 200 200': ['GET api/comments', 'GET api/elements', 'GET api/elements/boards'],
-  '302 302 302 302 302 302': [
+  '200 200 200 200 200 200 200 403': [
+    'POST api/elements/:boardId/validate-password',
+    'GET api/permissions/token/:permissionId',
+  ],
+  '200 200 200! 200! 200! 200 200 200': ['GET api/comments', 'GET api/elements', 'GET api/elements/boards'],
+  '302 302 302 302 302 302 302 302': [
     'GET api/auth/email/verify',
     'GET api/auth/google/authorisation-redirect',
     'GET api/auth/social/:provider',
   ],
-  '400 400 400 400 400 400': [
+  '400 400 400 400 400 400 400 400': [
     'PUT api/auth/password/change',
     'GET api/auth/password/code/:code',
     'POST api/auth/register',
     'GET api/media/safe',
     'PUT api/users/email/preferences',
   ],
-  '401 200 200 401 200 200': [
+  '401 200 200 401 200 200 200 200': [
     'GET api/ai/conversations',
     'GET api/ai/conversations/:id',
     'GET api/auth/email/request-verification',
@@ -63,8 +66,8 @@ const ROUTE_ANSWERS = {
     'GET api/users/me/trash/shortcut-targets',
     'DELETE api/uses/me/element-cache',
   ],
-  '401 200 200! 401 200 200': ['GET api/elements/boards/search', 'GET api/users/me/app-init'],
-  '401 400 400 401 400 400': [
+  '401 200 200! 401 200 200 200 200': ['GET api/elements/boards/search', 'GET api/users/me/app-init'],
+  '401 400 400 401 400 400 400 400': [
     'POST api/ai/conversations/stream',
     'POST api/ai/conversations/title',
     'POST api/ai/feedback-reports',
@@ -78,9 +81,11 @@ const ROUTE_ANSWERS = {
     'GET media/image/thumb',
     'POST media/link',
   ],
-  '401 403 200 401 403 403': ['GET api/elements/:boardId/editors'],
-  '401 403 400 401 403 403': ['POST media/export/:elementId/zip'],
-  '401 403 403 401 403 403': [
+  '401 403 200 401 200 403 403 410': ['GET api/elements/:boardId/editors'],
+  '401 403 400 401 400 403 403 404': ['POST media/export/:elementId/zip'],
+  '401 403 403 401 403 403 403 200': ['POST api/elements/attachments/presign'],
+  '401 403 403 401 403 403 403 400': ['POST api/elements/duplicate'],
+  '401 403 403 401 403 403 403 403': [
     'GET api/admin/access-log',
     'GET api/admin/activity-digest',
     'GET api/admin/ai/feedback-reports',
@@ -130,9 +135,12 @@ const ROUTE_ANSWERS = {
     'GET api/admin/users/:userId/shared-boards',
     'DELETE api/admin/users/:userId/shared-boards/:boardId',
     'GET api/admin/users/staff',
+    'PUT api/elements/:boardId/owner',
+    'POST media/export/:boardId/bulk',
+  ],
+  '401 403 403 401 403 403 403 410': [
     'DELETE api/elements/:boardId/editors/:userId',
     'PUT api/elements/:boardId/editors/:userId',
-    'PUT api/elements/:boardId/owner',
     'GET api/elements/:boardId/permissions',
     'DELETE api/elements/:boardId/public-edit',
     'POST api/elements/:boardId/public-edit',
@@ -144,18 +152,15 @@ const ROUTE_ANSWERS = {
     'POST api/elements/:boardId/share',
     'POST api/elements/:boardId/validate-preview-password',
     'GET api/elements/:boardId/views',
-    'POST api/elements/attachments/presign',
-    'POST api/elements/duplicate',
-    'POST media/export/:boardId/bulk',
   ],
-  '403 403 200 200 403 403': ['POST media/export/:elementId'],
-  '403 403 200! 200! 403 403': ['GET api/elements/:id/clones'],
-  '404 404 404 404 404 404': ['GET api/auth/invitation/:code'],
+  '403 403 200 200 200 403 403 404': ['POST media/export/:elementId'],
+  '403 403 200! 200! 200! 403 403 200': ['GET api/elements/:id/clones'],
+  '404 404 404 404 404 404 404 404': ['GET api/auth/invitation/:code'],
 };
 
 /** The answers to all ATTACKERS but the first, who has no connection. */
 const ACTION_ANSWERS = {
-  '200 200 200 200 200': [
+  '200 200 200 200 200 200 200': [
     'COMMENTS_TYPING_PING',
     'COMMENTS_TYPING_STOP',
     'ELEMENTS_DESELECTED',
@@ -173,22 +178,21 @@ const ACTION_ANSWERS = {
     'USER_QUICK_NOTES_CHECKED',
     'USER_UPDATE',
   ],
-  '403 200 200 403 403': [
+  '403 200 200 200 403 403 200': [
     'BOARD_NOTIFICATION_PREFERENCES_SET',
     'ELEMENTS_FORCE_REMOTE_DESELECT',
     'ELEMENTS_SELECTED',
-    'ELEMENT_DUPLICATE_CONTENTS',
     'ELEMENT_EDIT_COMPLETE',
     'ELEMENT_EDIT_START',
   ],
-  '403 403 403 403 403': [
+  '403 200 200 200 403 403 400': ['ELEMENT_DUPLICATE_CONTENTS'],
+  '403 403 403 403 403 403 200': [
     'COMMENTS_ADD',
     'COMMENTS_DELETE',
     'COMMENTS_UPDATE',
     'ELEMENTS_RESET_SCORES',
     'ELEMENT_CONVERT_TO_CLONE',
     'ELEMENT_CONVERT_TO_CLONE_REVERT',
-    'ELEMENT_CREATE',
     'ELEMENT_DELETE',
     'ELEMENT_DIFF_UPDATE',
     'ELEMENT_FORCE_LOAD',
@@ -196,9 +200,9 @@ const ACTION_ANSWERS = {
     'ELEMENT_MOVE_MULTI',
     'ELEMENT_SET_TYPE',
     'ELEMENT_UPDATE',
-    'ELEMENT_UPDATE_ACL',
-    'USER_ENABLE_EXPERIMENT',
   ],
+  '403 403 403 403 403 403 400': ['ELEMENT_CREATE'],
+  '403 403 403 403 403 403 403': ['ELEMENT_UPDATE_ACL', 'USER_ENABLE_EXPERIMENT'],
 };
 
 const toRows = (answers: Record<string, string[]>) =>

@@ -154,4 +154,12 @@ export const MIGRATIONS: readonly string[] = [
    CREATE INDEX elements_by_board ON elements (board_id, state, element_type, changed_at);`,
 
   `CREATE TABLE copied_contents (element_id TEXT PRIMARY KEY, summary TEXT NOT NULL) STRICT;`,
+
+  `CREATE TABLE deletions (
+     element_id TEXT PRIMARY KEY, deleted_with TEXT, section TEXT NOT NULL, editors TEXT
+   ) STRICT;
+   INSERT INTO deletions (element_id, deleted_with, section)
+     SELECT element_id, deleted_with, section FROM deleted_contents ORDER BY rowid;
+   DROP TABLE deleted_contents;
+   CREATE INDEX deletions_by_container ON deletions (deleted_with);`,
 ];

@@ -1,16 +1,26 @@
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { MimeType } from '#common/media/mimeTypeConstants.ts';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
+import type { StoredElement } from '../app/components/elementStore/elementStore.ts';
 import type { Route } from '../app/http/route.ts';
 import { startTestService } from './testService.ts';
 import { connectSocket } from './testSocket.ts';
 
 const SECRET = 'classified';
 
-/** Who tries, in the order of the answers. The last one may edit a board that lies on the attacked one. */
-export const ATTACKERS = ['nobody', 'stranger', 'reader', 'linkVisitor', 'formerEditor', 'innerEditor'] as const;
+/**
+ * Who tries, in the order of the answers. The visitors come by a link, the second of them with an account. The inner
+ * editor may edit a board that lies on the attacked one. The late editor may edit a board from which everything was
+ * deleted before, and is after that.
+ */
+export const ATTACKERS = [
+  ...['nobody', 'stranger', 'reader', 'linkVisitor', 'linkUser', 'formerEditor', 'innerEditor', 'lateEditor'],
+] as const;
 type Attacker = (typeof ATTACKERS)[number];
+
+const isByLink = (attacker: Attacker) => attacker === 'linkVisitor' || attacker === 'linkUser';
 
 /** A board with a secret on it, and people who hold less and less of it. Every one of them knows all ids. */
 export async function createAttackScene() {
@@ -18,25 +28,40 @@ export async function createAttackScene() {
   const { seed, stores, origin } = service;
   const newId = stores.ids.nextElementId;
   const owner = await service.signUp();
-  const [stranger, reader, linkVisitor, formerEditor, innerEditor] = await Promise.all([
+  const [stranger, reader, linkUser, formerEditor, innerEditor, lateEditor] = await Promise.all([
+    service.signUp(),
     service.signUp(),
     service.signUp(),
     service.signUp(),
     service.signUp(),
     service.signUp(),
   ]);
-  const people = { stranger, reader, linkVisitor, formerEditor, innerEditor };
+  const people = { stranger, reader, linkVisitor: linkUser, linkUser, formerEditor, innerEditor, lateEditor };
 
+  function addSecrets(parentId: string, fields: Partial<StoredElement>) {
+    const boardId = seed.add('BOARD', parentId, { content: { title: SECRET }, ...fields });
+    const noteId = seed.add('CARD', boardId, { content: { textContent: SECRET } });
+    const threadId = seed.add('COMMENT_THREAD', boardId);
+    const comment = { _id: `cm_${newId()}`, threadId, userId: owner.userId, createdAt: 1, text: toText(SECRET) };
+    stores.comments.save({ comment, isDeleted: false });
+    return { boardId, noteId, threadId, comment };
+  }
+  type Subject = ReturnType<typeof addSecrets>;
   const acl = { [owner.userId]: 31, [reader.userId]: 1, [formerEditor.userId]: 15 };
-  const boardId = seed.add('BOARD', owner.homeId, { content: { title: SECRET }, acl });
-  const noteId = seed.add('CARD', boardId, { content: { textContent: SECRET } });
-  const threadId = seed.add('COMMENT_THREAD', boardId);
-  seed.add('BOARD', boardId, { acl: { [innerEditor.userId]: 15 } });
-  const link = seed.publish(boardId);
+  const kept = addSecrets(owner.homeId, { acl });
+  seed.add('BOARD', kept.boardId, { acl: { [innerEditor.userId]: 15 } });
+  const link = seed.publish(kept.boardId);
   const linkToken = await stores.permissionTokens.issue(link);
-  const comment = { _id: `cm_${newId()}`, threadId, userId: owner.userId, createdAt: 1, text: toText(SECRET) };
-  stores.comments.save({ comment, isDeleted: false });
-  await service.request(`elements/${boardId}/editors/${formerEditor.userId}`, { token: owner.token, method: 'DELETE' });
+  await service.request(`elements/${kept.boardId}/editors/${formerEditor.userId}`, {
+    token: owner.token,
+    method: 'DELETE',
+  });
+
+  const emptiedId = seed.add('BOARD', owner.homeId, { acl: { [owner.userId]: 31 } });
+  const position = { addedDate: 1, addedBy: owner.userId };
+  const deleted = addSecrets(emptiedId, { location: { parentId: getTrashId(emptiedId), section: 'TRASH', position } });
+  await service.request('users/me/trash', { token: owner.token, method: 'DELETE' });
+  seed.grant(emptiedId, lateEditor.userId, 15);
 
   // No refusal may come from an unverified address, or from a mail that has just been sent.
   for (const { userId } of Object.values(people)) stores.users.update(userId, { isEmailVerified: true });
@@ -44,13 +69,17 @@ export async function createAttackScene() {
 
   const signIn = ({ userId }: { userId: string }) => stores.sessions.start(userId, 'LOGIN', null, {});
 
-  const params: Record<string, string> = { boardId, elementId: noteId, id: boardId, userId: owner.userId };
-  const query = new URLSearchParams({
-    ids: [boardId, noteId, threadId, comment._id].join(),
-    ...{ boardId, elementId: noteId, userId: owner.userId, query: SECRET, reason: 'x', loadAncestors: 'true' },
-  });
-  /** Everything that any route asks for, with the owner's board as its subject. */
-  const getBody = (path: string) => ({
+  const getSubject = (attacker: Attacker) => (attacker === 'lateEditor' ? deleted : kept);
+
+  function getQuery({ boardId, noteId, threadId, comment }: Subject) {
+    return new URLSearchParams({
+      ids: [boardId, noteId, threadId, comment._id].join(),
+      ...{ boardId, elementId: noteId, userId: owner.userId, query: SECRET, reason: 'x', loadAncestors: 'true' },
+    });
+  }
+
+  /** Everything that any route asks for. */
+  const getBody = (path: string, { boardId, noteId }: Subject) => ({
     ...{ boardId, elementId: noteId, permissionId: link.id, userId: stranger.userId, email: owner.email },
     password: path === 'auth/login' ? owner.password : 'a guess',
     ...{ filename: 'a.txt', contentType: 'text/plain', fileSize: 5 },
@@ -60,25 +89,30 @@ export async function createAttackScene() {
     ...{ addUserIds: [stranger.userId], emails: ['friend@example.com'], targetParentId: stranger.homeId },
   });
 
-  /** Answers the status, with a mark when the secret came with it. */
+  /** Answers the status, with a mark when the secret came with it, or a reader's name to who has only a link. */
   async function callRoute({ method, path }: Route, prefix: string, attacker: Attacker) {
     const isGuest = attacker === 'nobody' || attacker === 'linkVisitor';
+    const subject = getSubject(attacker);
+    const { boardId, noteId } = subject;
+    const params: Record<string, string> = { boardId, elementId: noteId, id: boardId, userId: owner.userId };
     const address = path.replace(/:(\w+)/g, (_match, name: string) => params[name] ?? link.id);
-    const response = await fetch(`${origin}/${prefix}/${address}?${query}`, {
+    const response = await fetch(`${origin}/${prefix}/${address}?${getQuery(subject)}`, {
       method,
       redirect: 'manual',
-      body: method === 'GET' ? undefined : JSON.stringify(getBody(path)),
+      body: method === 'GET' ? undefined : JSON.stringify(getBody(path, subject)),
       headers: {
         'Content-Type': 'application/json',
         ...(!isGuest && { Authorization: `Bearer ${await signIn(people[attacker])}` }),
-        ...(attacker === 'linkVisitor' && { [CUSTOM_HTTP_HEADERS.PERMISSION_TOKENS]: linkToken }),
+        ...(isByLink(attacker) && { [CUSTOM_HTTP_HEADERS.PERMISSION_TOKENS]: linkToken }),
       },
     });
-    return `${response.status}${(await response.text()).includes(SECRET) ? '!' : ''}`;
+    const answer = await response.text();
+    const namesReader = isByLink(attacker) && answer.includes(reader.userId);
+    return `${response.status}${answer.includes(SECRET) ? '!' : ''}${namesReader ? '?' : ''}`;
   }
 
   /** Everything that any action asks for. What can be taken, the sender takes home. */
-  const getAction = (type: string, homeId: string) => ({
+  const getAction = (type: string, homeId: string, { boardId, noteId, threadId, comment }: Subject) => ({
     ...{ type, sync: true, id: type === 'ELEMENT_CREATE' ? newId() : noteId, ids: [noteId], elementType: 'CARD' },
     ...{ location: onCanvas(boardId, 1, 1), changes: {}, updates: [{ id: noteId, changes: { title: 'taken' } }] },
     ...{ moves: [{ id: noteId, location: onCanvas(homeId, 1, 1) }], scores: [{ id: noteId, score: 9 }] },
@@ -93,15 +127,18 @@ export async function createAttackScene() {
   async function sendAction(type: string, attacker: Exclude<Attacker, 'nobody'>) {
     const person = people[attacker];
     const { socket, send } = await connectSocket(origin, { ...person, token: await signIn(person) });
-    const tokens = attacker === 'linkVisitor' ? [linkToken] : [];
-    const { status } = await send({ ...getAction(type, person.homeId), tokens });
+    const tokens = isByLink(attacker) ? [linkToken] : [];
+    const { status } = await send({ ...getAction(type, person.homeId, getSubject(attacker)), tokens });
     socket.close();
     return String(status);
   }
 
   /** All that the attackers must leave as it is. */
   const readBelongings = () => [
-    stores.db.all('SELECT * FROM elements WHERE id = ?1 OR board_id IN (?1, ?2)', owner.homeId, boardId),
+    stores.db.all(
+      "SELECT * FROM elements WHERE id = ?1 OR board_id IN (?1, ?2) OR state = 'DELETED'",
+      ...[owner.homeId, kept.boardId],
+    ),
     stores.db.all('SELECT * FROM users WHERE id = ?', owner.userId),
     stores.db.all('SELECT * FROM comments'),
     stores.db.all('SELECT * FROM permissions'),

@@ -40,7 +40,7 @@ export function eraseDeleted(call: UserCall, id: string) {
       const location = element.location && { ...element.location, section: BoardSection.DELETED };
       elements.save({ ...omit(element, ['content']), location });
       db.run('DELETE FROM comments WHERE thread_id = ?', element._id);
-      db.run('DELETE FROM deleted_contents WHERE element_id = ?', element._id);
+      db.run('DELETE FROM deletions WHERE element_id = ?', element._id);
       db.run('DELETE FROM copied_contents WHERE element_id = ?', element._id);
     }
   });

@@ -6,6 +6,7 @@ import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { canSave, isBlocked } from '#common/permissions/permissionUtil.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
+import { couldEdit } from '../elementChanges/deletedContents.ts';
 import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId, getDescendants, getOwnerId } from '../elementChanges/elementWrites.ts';
 import { type ElementStore, isDeleted, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
@@ -86,10 +87,8 @@ export function passOnDeletedOriginals(context: DetachContext, deleted: readonly
 
 /** For a clone that has just been made: its original can have been deleted a moment before. */
 export function passOnDeletedOriginalOf(context: ChangeContext, clone: StoredElement) {
-  const { elements, holder } = context;
-  const original = isClone(clone) ? elements.get(clone.content?.linkTo ?? '') : undefined;
-  if (!original || !isDeleted(original) || !canSave(getPermission(elements, holder, original._id))) return;
-  passOnDeletedOriginals(context, [original]);
+  const original = isClone(clone) ? context.elements.get(clone.content?.linkTo ?? '') : undefined;
+  if (original && isDeleted(original) && couldEdit(context, original._id)) passOnDeletedOriginals(context, [original]);
 }
 
 /**

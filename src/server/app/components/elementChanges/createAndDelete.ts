@@ -1,7 +1,7 @@
 import { isEqual, isUndefined, omitBy, pick } from 'es-toolkit';
 import { ELEMENT_FORCE_LOAD, ELEMENT_MOVE_MULTI, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ElementMeta } from '#common/elements/elementModel.ts';
-import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
+import { buildTrashLocation, getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatform } from '#common/platform/applicationPlatformUtils.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
@@ -41,12 +41,23 @@ const parseCreate = record({
   isReturn: lenient(flag),
 });
 
-/** The id must be free, or that of a deleted element which the sender could have deleted: an undo brings it back. */
+/** An undo brings back only what its own user has deleted: others may have come to the board since. */
+const isOwnDeletion = ({ session }: ChangeContext, { meta }: StoredElement) => meta?.modifiedBy === session.userId;
+
+/** The id must be free, or that of an element which the sender has deleted. */
 export function requireFreeId(context: ChangeContext, id: string) {
   const former = context.elements.get(id);
   if (!former && !isElementId(id)) throw badRequest('That is no element id.');
-  if (former && !isDeleted(former)) throw forbidden();
-  if (former) requireRemovable(context, former);
+  if (!former) return;
+  requireRemovable(context, former);
+  if (!isDeleted(former) || !isOwnDeletion(context, former)) throw forbidden();
+}
+
+/** Whether an undo can no longer bring the element back: somebody else has deleted it, or what it lay in. */
+function isOutOfReach(context: ChangeContext, former: StoredElement, { parentId }: ElementLocation) {
+  const formerParentId = getBoardIdFromTrashId(former.location?.parentId ?? '');
+  const isElsewhere = formerParentId !== getBoardIdFromTrashId(parentId);
+  return isElsewhere || !isOwnDeletion(context, former) || context.elements.getRow(formerParentId)?.state === 'DELETED';
 }
 
 function getStartContent(context: ActionContext, { id, elementType, content }: ReturnType<typeof parseCreate>) {
@@ -106,11 +117,16 @@ export const handleCreate: ActionHandler = (action, context) => {
   const { id, elementType, creationSource } = creation;
 
   const former = elements.get(id);
-  if (former && !isDeleted(former)) {
-    if (creation.isReturn) return returnStored(context, former, creation.location);
-    if (former.meta?.creator === session.userId) return undefined;
+  if (former) {
+    const isStored = !isDeleted(former);
+    if (isStored && !creation.isReturn && former.meta?.creator === session.userId) return undefined;
+    requireRemovable(context, former);
+    if (isStored && creation.isReturn) return returnStored(context, former, creation.location);
+    if (!isStored && isOutOfReach(context, former, creation.location)) {
+      context.noteLeftOut?.(id, true);
+      return undefined;
+    }
   }
-
   requireFreeId(context, id);
   const location = requirePlace(context, { _id: id, elementType }, creation.location);
   const content = getStartContent(context, creation);

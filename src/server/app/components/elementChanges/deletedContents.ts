@@ -1,8 +1,12 @@
+import { memoize, uniq } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
+import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { getGoverningBoards, resolvePermission } from '#common/permissions/permissionResolver.ts';
+import { canSave } from '#common/permissions/permissionUtil.ts';
+import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { getDescendants, saveEdited } from './elementWrites.ts';
 
@@ -11,18 +15,45 @@ const inSection = (element: StoredElement, section: BoardSection): StoredElement
   location: element.location && { ...element.location, section },
 });
 
-/** Marks the element and what lies in it as deleted, and answers them all. Remembers what went with it, and from where. */
+/** The people and links with an entry in an access list that lets them change the element. */
+function getEditors({ get }: ElementStore, id: ElementId) {
+  const aclIds = getGoverningBoards(get, id).flatMap((board) => Object.keys(getAcl(board) ?? {}));
+  return uniq(aclIds).filter((aclId) => canSave(resolvePermission(get, id, { userId: aclId })));
+}
+
+/**
+ * Whether the holder could change the element when it was deleted. Whoever has come to its board since then learns
+ * nothing of what had gone before.
+ */
+export function couldEdit({ db, holder }: Pick<ChangeContext, 'db' | 'holder'>, id: ElementId) {
+  const deletion = db.get<{ editors: string | null }>('SELECT editors FROM deletions WHERE element_id = ?', id);
+  const editors: string[] = JSON.parse(deletion?.editors ?? '[]');
+  const { userId, links = [] } = holder;
+  return editors.some((aclId) => aclId === userId || links.some((link) => link.aclId === aclId && !link.isLocked));
+}
+
+/**
+ * Marks the element and what lies in it as deleted, and answers them all. Remembers what went with it, from where, and
+ * who could change it.
+ */
 export function deleteWithContents(context: ChangeContext, element: StoredElement): StoredElement[] {
-  const contents = getDescendants(context.elements, element._id);
-  for (const { _id, location } of contents) {
+  const { db, elements } = context;
+  const contents = getDescendants(elements, element._id);
+  const getEditorsOn = memoize((boardId: ElementId) => JSON.stringify(getEditors(elements, boardId)));
+  const deleted = [element, ...contents];
+  // What went with an earlier deletion and has not come back does not belong to this one.
+  db.run('UPDATE deletions SET deleted_with = NULL WHERE deleted_with = ?', element._id);
+  for (const { _id, location } of deleted) {
     if (!location) continue;
-    context.db.run(
-      'INSERT OR REPLACE INTO deleted_contents (element_id, deleted_with, section) VALUES (?, ?, ?)',
-      ...[_id, element._id, location.section],
+    db.run(
+      'INSERT OR REPLACE INTO deletions (element_id, deleted_with, section, editors) VALUES (?, ?, ?, ?)',
+      _id,
+      _id === element._id ? null : element._id,
+      location.section,
+      getEditorsOn(elements.getNearestBoardId(_id) ?? _id),
     );
   }
 
-  const deleted = [element, ...contents];
   // Children first: the store refiles what lies in an element whenever that element's state changes.
   for (const each of deleted.toReversed()) saveEdited(context, inSection(each, BoardSection.DELETED));
   return deleted;
@@ -31,10 +62,10 @@ export function deleteWithContents(context: ChangeContext, element: StoredElemen
 /** Brings back what was deleted together with the element, parents first; not what had been deleted before. */
 export function restoreContents(context: ChangeContext, id: ElementId): StoredElement[] {
   const rows = context.db.all<{ id: ElementId; section: BoardSection }>(
-    'SELECT element_id AS id, section FROM deleted_contents WHERE deleted_with = ? ORDER BY rowid',
+    'SELECT element_id AS id, section FROM deletions WHERE deleted_with = ? ORDER BY rowid',
     id,
   );
-  context.db.run('DELETE FROM deleted_contents WHERE deleted_with = ?', id);
+  context.db.run('DELETE FROM deletions WHERE deleted_with = ?', id);
 
   return rows.flatMap((row) => {
     const element = context.elements.get(row.id);

@@ -19,6 +19,7 @@ import { badRequest, forbidden } from '../../http/refusals.ts';
 import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { requirePermission } from '../permissions/rights.ts';
 import type { ActionContext } from '../socket/actionHandler.ts';
+import { couldEdit } from './deletedContents.ts';
 import { getEndOfList } from './elementWrites.ts';
 
 /** What changing elements takes, over the socket or by a route. */
@@ -137,7 +138,8 @@ export function requirePlace(
 export function requireCloneable(context: ChangeContext, cloneId: ElementId, originalId: ElementId | null | undefined) {
   if (!originalId || originalId === cloneId) throw badRequest('A clone needs an original.');
   const original = findElement(context.elements, originalId);
-  requireBits(context, originalId, ACCESS_BITS.SAVE);
+  if (!isDeleted(original)) requireBits(context, originalId, ACCESS_BITS.SAVE);
+  else if (!couldEdit(context, originalId)) throw forbidden();
   // A deleted original passes its content on, unless that has been erased.
   const isErased = isDeleted(original) && !original.content;
   if (isClone(original) || isErased) throw badRequest('That element cannot be cloned.');

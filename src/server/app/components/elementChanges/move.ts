@@ -3,6 +3,7 @@ import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstant
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
+import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAt } from '#common/elements/utils/expectedElement.ts';
 import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
@@ -15,7 +16,14 @@ import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
-import { type ChangeContext, findElement, isRemoved, requirePlace, requireRemovable } from './elementChecks.ts';
+import {
+  type ChangeContext,
+  findElement,
+  isRemoved,
+  requireBits,
+  requirePlace,
+  requireRemovable,
+} from './elementChecks.ts';
 import { parseExpected, parseLocation } from './elementParsers.ts';
 import {
   getContainingBoardId,
@@ -56,20 +64,23 @@ function keepOwnersAccess(context: ChangeContext, moved: StoredElement, sourceId
 }
 
 /** Somebody has deleted the place, or put it into the trash. What comes out of the trash may still move within it. */
-function isPlaceGone(elements: ElementStore, element: StoredElement, location: ElementLocation) {
-  const parent = findElement(elements, getBoardIdFromTrashId(location.parentId));
-  return (
-    isDeleted(parent) ||
-    (!isLocationInTrash(location) && isRemoved(elements, parent._id) && !isRemoved(elements, element._id))
-  );
-}
+const isPlaceGone = (
+  elements: ElementStore,
+  element: StoredElement,
+  parent: StoredElement,
+  location: ElementLocation,
+) =>
+  isDeleted(parent) ||
+  (!isLocationInTrash(location) && isRemoved(elements, parent._id) && !isRemoved(elements, element._id));
 
 function storeMove(context: ChangeContext, id: ElementId, requested: ElementLocation): EntryRelay | undefined {
   const { elements } = context;
   const element = findElement(elements, id);
   requireRemovable(context, element);
+  const parent = findElement(elements, getBoardIdFromTrashId(requested.parentId));
+  requireBits(context, parent._id, getRequiredSavePermission(element.elementType));
   if (isDeleted(element)) return undefined;
-  if (isPlaceGone(elements, element, requested)) {
+  if (isPlaceGone(elements, element, parent, requested)) {
     context.noteLeftOut?.(id, true);
     return undefined;
   }
@@ -146,10 +157,11 @@ export const handleMove: ActionHandler = (action, context) => {
     .map(parseMove);
   const applyMove = (move: ReturnType<typeof parseMove>): EntryRelay | undefined => {
     const { id, location, autoPush, expected } = move;
-    const stored = context.elements.get(id);
-    if (isOvertakenPush(move, stored?.location)) return undefined;
-    if (stored && expected && !isAt(stored, expected.location)) {
-      context.noteLeftOut?.(id, !autoPush);
+    const stored = findElement(context.elements, id);
+    const isOvertaken = expected && !isAt(stored, expected.location);
+    if (isOvertaken || isOvertakenPush(move, stored.location)) {
+      requireRemovable(context, stored);
+      if (isOvertaken) context.noteLeftOut?.(id, !autoPush);
       return undefined;
     }
     const relay = storeMove(context, id, location);

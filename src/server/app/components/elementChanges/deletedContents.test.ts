@@ -1,0 +1,90 @@
+import { expect } from 'vitest';
+import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { create, it, move, onCanvas, type Scene } from '../../../testing/sharedBoard.ts';
+
+/** Ann deletes a container with a comment or a note in it. Only then does Eve come to the board. */
+async function deleteBeforeEveComes({ ann, eve, boardId, newId, seed, stores, removeWhole }: Scene, type: string) {
+  const id = seed.add(type as 'BOARD', boardId);
+  const textId = seed.add('CARD', type === 'COMMENT_THREAD' ? boardId : id, { content: { textContent: 'private' } });
+  const comment = { _id: `cm_${newId()}`, threadId: id, userId: ann.userId, createdAt: 1, text: toText('private') };
+  if (type === 'COMMENT_THREAD') stores.comments.save({ comment, isDeleted: false });
+  await ann.send(removeWhole(id));
+  await ann.send(removeWhole(textId));
+  seed.grant(boardId, eve.userId, 15);
+  return { id, textId };
+}
+
+it.for(['BOARD', 'COLUMN', 'COMMENT_THREAD'])(
+  'gives a deleted %s back to nobody but who has deleted it, and only to its place',
+  async (type, { scene }) => {
+    const { ann, bob, eve, boardId, homeId, stored } = scene;
+    const { id } = await deleteBeforeEveComes(scene, type);
+    const undo = { ...create(id, boardId, type), isReturn: true };
+
+    for (const other of [bob, eve]) {
+      expect(await other.send(undo)).toEqual({ status: 200, leftOutIds: [id] });
+      expect(await other.send({ ...undo, isReturn: undefined })).toEqual({ status: 200, leftOutIds: [id] });
+    }
+    expect(await ann.send({ ...undo, location: onCanvas(homeId) })).toEqual({ status: 200, leftOutIds: [id] });
+    expect(stored(id)?.location?.section).toBe('DELETED');
+
+    expect(await ann.send(undo)).toEqual({ status: 200 });
+    expect(stored(id)?.location?.section).toBe('CANVAS');
+  },
+);
+
+it('leaves an undo out whose place somebody else has deleted', async ({ scene }) => {
+  const { ann, bob, boardId, seed, stored, removeWhole } = scene;
+  const columnId = seed.add('COLUMN', boardId);
+  const id = seed.add('CARD', columnId);
+  await ann.send(removeWhole(id));
+  await bob.send(removeWhole(columnId));
+  expect(await ann.send({ ...create(id, columnId), isReturn: true })).toEqual({ status: 200, leftOutIds: [id] });
+  expect(stored(id)?.location?.section).toBe('DELETED');
+});
+
+it('passes the text of a deleted note on to copies of those who could edit it then, and to nobody else', async ({
+  scene,
+}) => {
+  const { bob, eve, boardId, newId, stored } = scene;
+  const { textId } = await deleteBeforeEveComes(scene, 'COLUMN');
+  const copy = (id: string) => create(id, boardId, 'CLONE', { linkTo: textId });
+  const [evesId, bobsId] = [newId(), newId()];
+  expect(await eve.send(copy(evesId))).toMatchObject({ status: 403 });
+
+  const noteId = newId();
+  await eve.send(create(noteId, boardId));
+  const conversion = { type: 'ELEMENT_CONVERT_TO_CLONE', id: noteId, originalElementId: textId };
+  expect(await eve.send(conversion)).toMatchObject({ status: 403 });
+
+  await bob.send(copy(bobsId));
+  expect(stored(bobsId)).toMatchObject({ elementType: 'CARD', content: { textContent: 'private' } });
+});
+
+it('does not tell a stranger what has become of an element', async ({ scene }) => {
+  const { ann, eve, boardId, noteId, removeWhole, seed } = scene;
+  const [deletedId, deletedBoardId, ownId] = [
+    seed.add('CARD', boardId),
+    seed.add('BOARD', boardId),
+    seed.add('CARD', eve.homeId),
+  ];
+  await ann.send(removeWhole(deletedId));
+  await ann.send(removeWhole(deletedBoardId));
+
+  const elsewhere = onCanvas(eve.homeId, 7);
+  const moveFrom = (id: string, fields: object) => ({
+    type: 'ELEMENT_MOVE_MULTI',
+    moves: [{ id, location: elsewhere, ...fields }],
+  });
+  const attempts = [
+    ...[noteId, deletedId].flatMap((id) => [
+      { ...create(id, eve.homeId), isReturn: true },
+      moveFrom(id, { expected: { location: elsewhere } }),
+      moveFrom(id, { from: elsewhere, autoPush: true }),
+    ]),
+    ...[boardId, deletedBoardId].map((id) => move(ownId, onCanvas(id))),
+  ];
+  const answers = [];
+  for (const attempt of attempts) answers.push((await eve.send(attempt)).status);
+  expect(answers).toEqual(attempts.map(() => 403));
+});
