@@ -2,7 +2,13 @@ import { expect, it } from 'vitest';
 import type { ElementContent } from '../elementModel.ts';
 import { getWork } from './expectedElement.ts';
 
-it.each([[[null]], 5])('finds the other work in an element whose table is damaged: %j', (data) => {
-  const content = { tableContent: { data }, url: 'https://oak.example' } as unknown as ElementContent;
+it.each([
+  { tableContent: { data: [[null]] } },
+  { tableContent: { data: 5 } },
+  { drawing: { width: 9, height: 9, svg: '<svg/>', paths: [null] } },
+  { file: { url: {} } },
+  { reactions: 'heart' },
+])('finds the other work in an element with damaged contents: %j', (damaged) => {
+  const content = { ...damaged, url: 'https://oak.example' } as ElementContent;
   expect(getWork({ elementType: 'TABLE', content })).toEqual(['https://oak.example']);
 });

@@ -1,8 +1,8 @@
 // The sender of a change says what it believes to find, because others may have been there in the meantime.
-import { compact, isEqual } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import { toTiptapContent } from '../../documentEditor/conversion/toTiptapContent.ts';
 import { getEditorType, isRawContent } from '../../documentEditor/getEditorType.ts';
-import { getDrawing } from '../../drawings/drawingModel.ts';
+import { getDrawing, readPaths } from '../../drawings/drawingModel.ts';
 import type { Reaction } from '../../reactions/reactionModel.ts';
 import { getSearchableTexts } from '../../search/searchableTexts.ts';
 import { getTableContent } from '../../table/tableCellDataPropertyUtils.ts';
@@ -55,13 +55,14 @@ const FURTHER_WORK_KEYS = ['assignments', 'dueDate'];
  * service adds by itself.
  */
 export const getWork = (element: MaybeElement): string[] =>
-  compact([
+  [
     ...unlessDamaged(() => (element ? getSearchableTexts(element) : [])),
     ...unlessDamaged(() => (getTableContent(element)?.data ?? []).flat().map(({ value }) => value)),
-    ...(getDrawing(element)?.paths ?? []).map(({ id }) => id),
+    ...readPaths(getDrawing(element)?.paths).map(({ id }) => id),
     ...[getUrl(element), getImage(element)?.original, getFile(element)?.url],
     ...unlessDamaged(() => (getContentField<Reaction[]>(element, 'reactions') ?? []).map(toReactionName)),
     ...FURTHER_WORK_KEYS.map((key) => getContentField<object>(element, key)).map(
       (value) => value && Object.keys(value).length !== 0 && JSON.stringify(value),
     ),
-  ]);
+    // What is stored as an address can be anything, too.
+  ].filter((work): work is string => typeof work === 'string' && work !== '');

@@ -1,7 +1,7 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { anyFields, lenient, number, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
+import { anyFields, lenient, listOf, number, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
 import { requireReadableText } from './richTextParser.ts';
 
 const PLACEHOLDER_TYPES: ElementType[] = [ElementType.SKELETON_ELEMENT_TYPE, ElementType.UNKNOWN_ELEMENT_TYPE];
@@ -24,10 +24,26 @@ export const parseLocation = record({
   ),
 });
 
-/** Content is kept whole, with keys that the service does not know. Only what the service follows is checked. */
+const parseShapes = record({
+  linkTo: optional(text),
+  title: optional(text),
+  url: optional(text),
+  image: optional(anyFields),
+  file: optional(anyFields),
+  link: optional(anyFields),
+  media: optional(anyFields),
+  tableContent: optional(anyFields),
+  reactions: optional(listOf(anyFields)),
+  drawing: optional(record({ paths: optional(listOf(anyFields)) })),
+});
+
+/**
+ * Content is kept whole, with keys that nobody here knows. Those that every window reads must have their shape: one damaged
+ * element would keep people from copying or undoing what is around it.
+ */
 export const parseContent: Parser<ElementContent> = (value) => {
   const content = anyFields(value ?? {});
-  optional(text)(content.linkTo);
+  parseShapes(content);
   requireReadableText(content.textContent);
   requireReadableText(content.caption);
   return content;

@@ -23,6 +23,7 @@ import { type ChangeContext, findElement, requireBits, toClientContent } from '.
 import { parseContent, parseExpected, parseLocation, parseVersionStamp } from './elementParsers.ts';
 import { saveEdited } from './elementWrites.ts';
 import { moveElement } from './move.ts';
+import { requireReadableText } from './richTextParser.ts';
 import { mergeTableEdit, parseTableExcerpt } from './tableEdits.ts';
 
 const parseUpdate = record({
@@ -156,6 +157,7 @@ export const handleDiffUpdate: ActionHandler = (action, context) => {
   if (isDeleted(target)) return undefined;
 
   const { changes } = parseDiff(action);
+  requireReadableText(action.wholeText);
   const { modifiedVersionId, versionId } = update.meta ?? {};
   const order = compareQuorvineVersions(changes, target.meta?.versionId, modifiedVersionId, versionId);
   if (order === VersionComparisonResult.IGNORE_CHANGE)

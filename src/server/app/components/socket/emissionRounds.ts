@@ -30,13 +30,15 @@ export function describeFailure(error: unknown): SocketAcknowledgement {
   return { status: isWriteFailure(error) ? INSUFFICIENT_STORAGE : 500, error: true };
 }
 
-/** Stores an emission, with the answer for its sender. */
+/** Stores an emission, with the answer for its sender: nothing is stored of one that cannot be answered. */
 export function answerEmission(payload: unknown, stores: Stores, presence: PresenceRegistry, session: Session) {
   const action = anyFields(payload);
-  const applied = applyEmission(action, stores, presence, session);
-  const buriedIds = findBuriedIds(stores.elements, action as AppAction, session.userId);
-  const remarks = pickBy({ buriedIds, leftOutIds: applied.leftOutIds ?? [] }, (ids) => ids.length > 0);
-  return { ...applied, acknowledgement: { status: 200, ...remarks } };
+  return stores.db.transaction(() => {
+    const applied = applyEmission(action, stores, presence, session);
+    const buriedIds = findBuriedIds(stores.elements, action as AppAction, session.userId);
+    const remarks = pickBy({ buriedIds, leftOutIds: applied.leftOutIds ?? [] }, (ids) => ids.length > 0);
+    return { ...applied, acknowledgement: { status: 200, ...remarks } };
+  });
 }
 
 /**

@@ -192,6 +192,10 @@ it('answers malformed messages and goes on', async ({ scene: { ann, boardId, not
     create(newId(), boardId, 'SKELETON'),
     create(newId(), noteId),
     move(noteId, { parentId: boardId, section: 'DELETED' }),
+    create(newId(), boardId, 'COMMENT_THREAD', { drawing: { width: 9, height: 9, svg: '<svg/>', paths: [null] } }),
+    create(newId(), boardId, 'LINK', { url: 7 }),
+    update(noteId, { reactions: [null] }),
+    { type: 'ELEMENT_DIFF_UPDATE', id: noteId, changes: {}, wholeText: { type: 'doc', content: [null] } },
   ];
   for (const message of malformed)
     expect(await ann.send(message), JSON.stringify(message)).toMatchObject({ status: 400 });
