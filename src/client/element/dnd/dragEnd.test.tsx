@@ -9,8 +9,12 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { extendCanvas } from '../../canvas/dnd/extendCanvas.ts';
 import { initialiseCanvas } from '../../canvas/store/canvasSizeActions.ts';
 import { getCanvasSizePojo } from '../../canvas/store/canvasSizeSelector.ts';
+import { openPopup } from '../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../components/popupPanel/popupConstants.ts';
+import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { getUndoOperation, selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
 import { moveElements } from '../actions/elementMoveActions.ts';
@@ -18,7 +22,7 @@ import { getSelectedElementIds } from '../selection/selectedElementsSelector.ts'
 import { selectElements } from '../selection/selectionActions.ts';
 import { getCurrentBoardCanvasOrigin } from '../selectors/currentBoardSelector.ts';
 import { MOVE_OPERATION } from './dndConstants.ts';
-import { finishDrag } from './dragLifecycleActions.ts';
+import { beginDrag, finishDrag } from './dragLifecycleActions.ts';
 import { useOutsideDragEnd } from './useOutsideDragEnd.ts';
 
 vi.mock('../../analytics/errorReporting.ts');
@@ -113,4 +117,26 @@ it('ends a drag whose drop fails', () => {
   const { end, isDragging } = startDrag(ELEMENT_DND_TYPE, store, () => store.dispatch(finishDrag({}, land)));
   end();
   expect(isDragging()).toBe(false);
+});
+
+it('closes the popup that a drag comes from only when the browser has begun the drag', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const { dispatch, getState } = createBoardStore();
+  const look = () => ({
+    popups: activePopupSelector(getState()).size,
+    isDragging: isDraggingSelector(getState()),
+  });
+  dispatch(openPopup(PopupId.ELEMENT_CREATE, null));
+
+  dispatch(beginDrag({ scaledGrabOffset: { x: 0, y: 0 } }));
+  expect(look()).toEqual({ popups: 1, isDragging: false });
+  vi.runAllTimers();
+  expect(look()).toEqual({ popups: 0, isDragging: true });
+
+  dispatch(finishDrag(null, () => []));
+  dispatch(beginDrag({ scaledGrabOffset: { x: 0, y: 0 } }));
+  dispatch(finishDrag(null, () => []));
+  vi.runAllTimers();
+  expect(look()).toEqual({ popups: 0, isDragging: false });
+  vi.useRealTimers();
 });

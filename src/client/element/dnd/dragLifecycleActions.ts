@@ -16,11 +16,14 @@ import { isOutOfSight } from './elementDropActions.ts';
 
 type DragBeginning = { ids?: string[]; source?: ElementCreationSource; scaledGrabOffset: Point };
 
+let announcing: ReturnType<typeof setTimeout> | undefined;
+
+/** The store hears of a drag one task later: Firefox and Safari give it up when its source goes away in `dragstart`. */
 export const beginDrag =
   ({ scaledGrabOffset, ...drag }: DragBeginning): AppThunk =>
   (dispatch) => {
     dragAndDropState.scaledGrabOffset = scaledGrabOffset;
-    dispatch(dragStart(drag));
+    announcing = setTimeout(() => dispatch(dragStart(drag)));
   };
 
 /** Ends the undo operation that a drag starts by opening a board or making room. One undo then takes it all back. */
@@ -44,6 +47,7 @@ const selectLanded =
 export const finishDrag =
   (dropResult: ElementDropResult | null, land: (dropResult: ElementDropResult) => string[]): AppThunk =>
   (dispatch) => {
+    clearTimeout(announcing);
     let droppedElementIds: string[] = [];
     try {
       droppedElementIds = (dropResult && unlessRefused(() => land(dropResult))) ?? [];
