@@ -323,6 +323,21 @@ describe('what comes from outside', () => {
   });
 
   it.each([
+    ['prompt', 0],
+    ['denied', 1],
+  ])('is not taken for copied elements when the browser may not read it: %s', async (state, pastedCount) => {
+    const read = () => Promise.reject(new DOMException('Refused', 'NotAllowedError'));
+    const permissions = { query: async () => ({ state }) };
+    vi.stubGlobal('navigator', { ...navigator, permissions, clipboard: { read } });
+    const { dispatch, count, save } = setUp();
+    save('copy', 'a');
+    const before = count();
+    await dispatch(pasteFromMenu());
+    expect(count() - before).toBe(pastedCount);
+    vi.unstubAllGlobals();
+  });
+
+  it.each([
     ['broken elements', { payload: '{"elements":' }, 31],
     ['blank text', { text: ' \n ' }, 31],
     ['a reader', { text: 'Sow' }, 1],

@@ -8,6 +8,14 @@ import { getClipboardSave } from './clipboardSelectors.ts';
 import type { PastedData } from './pasteActions.ts';
 import { pasteElements } from './pasteElements.ts';
 
+/** Whether the page may not even ask for what other programs have copied. */
+async function isClipboardClosed() {
+  if (!navigator.clipboard?.read) return true;
+  // Only Chromium knows this permission.
+  const permission = await navigator.permissions?.query({ name: 'clipboard-read' as PermissionName }).catch(() => null);
+  return permission?.state === 'denied';
+}
+
 /** The browser may ask the user first, and fails when that is refused. */
 async function readSystemClipboard(): Promise<PastedData> {
   const data: PastedData = { payload: '', html: '', text: '', files: [] };
@@ -37,10 +45,14 @@ export const pasteFromMenu = (location?: ElementLocation) =>
   pasteOrTell(async (dispatch, getState) => {
     const save = getClipboardSave(getState());
     const isOnlyHere = save && save.systemText === undefined;
-    const data = isOnlyHere ? undefined : await readSystemClipboard().catch(() => undefined);
-    if (save && (!data || isCopyOfElements(data, save.systemText ?? '')))
+    const [isClosed, data] = isOnlyHere
+      ? [true]
+      : await Promise.all([isClipboardClosed(), readSystemClipboard().catch(() => undefined)]);
+    if (save && (data ? isCopyOfElements(data, save.systemText ?? '') : isClosed))
       return unlessRefused(() => dispatch(pasteElements({ location })));
 
+    // Whoever turns down the browser's question wants nothing pasted.
+    if (!data) return;
     const { pasteData } = await loadOnceServed(() => import('./pasteActions.ts'));
-    if (data) await dispatch(pasteData(data, location));
+    await dispatch(pasteData(data, location));
   });
