@@ -1,5 +1,7 @@
 import { act, fireEvent } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { updatePlatformDetails } from '../../platform/platformActions.ts';
+import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { fakeResizeObserver } from '../../testing/fakeObservers.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { canvasZoomScaleSelector } from '../store/canvasZoomSelector.ts';
@@ -13,7 +15,8 @@ function renderCanvas() {
   fakeResizeObserver.install();
   const createNode = () => Object.assign(document.createElement('div'), { scrollTo() {} });
   const nodes = { viewport: createNode(), scrollArea: createNode(), canvasDocument: createNode() };
-  const view = renderWithStores(<ZoomCanvas nodes={nodes} />);
+  const laptop = updatePlatformDetails({ features: { ...platformSingleton.features, isTouch: false } });
+  const view = renderWithStores(<ZoomCanvas nodes={nodes} />, laptop);
   const onAction = vi.fn();
   view.store.subscribe(onAction);
 
@@ -58,6 +61,23 @@ it('takes back a slip of the fingers', () => {
   turnWheel([-2]);
   wait(1000);
   expect(getScale()).toBe(1);
+});
+
+it('follows a pinch in Safari, which stays on its side of full size', () => {
+  const { viewport, getScale } = renderCanvas();
+  const gesture = (target: EventTarget, type: string, scale: number) =>
+    fireEvent(target as Element, Object.assign(new MouseEvent(type, { cancelable: true }), { scale }));
+  const pinch = (...scales: number[]) => {
+    gesture(viewport, 'gesturestart', 1);
+    for (const scale of scales) gesture(viewport, 'gesturechange', scale);
+    wait(1000);
+    return getScale();
+  };
+  expect(pinch(1.005)).toBe(1);
+  expect(pinch(0.996, 1.2, 1.5)).toBe(1.5);
+  expect(pinch(1.2, 1.4)).toBeCloseTo(2.1);
+  expect(pinch(0.8, 0.3)).toBe(1);
+  expect(gesture(window, 'gesturechange', 1.1)).toBe(false);
 });
 
 it('does not turn the momentum of a scroll into a zoom', () => {

@@ -10,6 +10,7 @@ import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import type { CanvasNodes } from '../canvasNodes.ts';
 import { isScaledSelector } from '../store/canvasScaleSelector.ts';
 import { canvasZoomTargetScaleSelector, getCanvasZoom } from '../store/canvasZoomSelector.ts';
+import { listenForGestureZoom } from './gestureZoom.ts';
 import { listenForTouchZoom } from './touchZoom.ts';
 import { listenForWheelZoom } from './wheelZoom.ts';
 import { createZoomController, type ZoomController } from './zoomController.ts';
@@ -50,6 +51,8 @@ function startZooming(store: AppStore, controller: ZoomController) {
   listenForWheelZoom(controller, signal);
   if (getIsTouchSelector(store.getState())) {
     listenForTouchZoom(controller, () => store.dispatch(finishCurrentEditing()), signal);
+  } else {
+    listenForGestureZoom(controller, signal);
   }
   // A press commits the zoom first: whatever it starts, a drag or a marquee, works from the committed one.
   controller.viewport.addEventListener('pointerdown', controller.finish, { capture: true, signal });
