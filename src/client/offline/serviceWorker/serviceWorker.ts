@@ -33,7 +33,9 @@ type WorkerScope = {
     matchAll(options: { type: 'window' }): Promise<Page[]>;
     openWindow(url: string): Promise<unknown>;
   };
-  registration: ServiceWorkerRegistration & { navigationPreload?: { enable(): Promise<void> } };
+  registration: ServiceWorkerRegistration & {
+    navigationPreload?: { enable(): Promise<void>; disable(): Promise<void> };
+  };
 };
 
 const scope = self as unknown as WorkerScope;
@@ -61,10 +63,17 @@ async function install() {
   await scope.skipWaiting();
 }
 
+/**
+ * The browser asks for the page while this worker starts. Firefox shows an error page when that fails, whatever this
+ * worker answers. The setting outlives the worker that has made it, so it is switched off there.
+ */
+const setUpPreload = async ({ navigationPreload }: WorkerScope['registration']) =>
+  navigator.userAgent.includes('Firefox') ? navigationPreload?.disable() : navigationPreload?.enable();
+
 async function activate() {
   const formerNames = (await caches.keys()).filter((name) => name.startsWith(CACHE_PREFIX) && name !== cacheName);
   await Promise.all(formerNames.map((name) => caches.delete(name)));
-  await scope.registration.navigationPreload?.enable();
+  await setUpPreload(scope.registration);
   await scope.clients.claim();
 }
 
