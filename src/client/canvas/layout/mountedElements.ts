@@ -30,6 +30,11 @@ type Situation = {
   heldIds?: ReadonlySet<string>;
   /** Of the notes, only the required and the held ones are in the page. */
   withoutNotes?: boolean;
+  /**
+   * Whether a view may be unfinished, and nothing leaves the page: a long column that is half drawn measures too short
+   * to reach the view, and once taken out it would never grow to its size.
+   */
+  isDrawing?: boolean;
   batchSize?: number;
   /** Where a line runs depends on what it joins, so its own box says nothing. */
   getLineArea?: (line: ImQVElement) => PlaneArea;
@@ -64,7 +69,7 @@ export function chooseMountedElements(situation: Situation) {
     else if (withoutNotes && box.isNote) {
       if (heldIds?.has(box.id) && mountedIds.has(box.id)) kept.push(box);
     } else if (mountedIds.has(box.id)) {
-      if (areasMeet(area, keepArea) || heldIds?.has(box.id)) kept.push(box);
+      if (situation.isDrawing || areasMeet(area, keepArea) || heldIds?.has(box.id)) kept.push(box);
     } else if (areasMeet(area, view)) inView.push(box);
     else if (areasMeet(area, mountArea)) nearby.push(box);
   }

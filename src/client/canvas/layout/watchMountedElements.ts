@@ -1,13 +1,16 @@
-import { compact, debounce } from 'es-toolkit';
+import { compact, debounce, isEqual } from 'es-toolkit';
 import { shallowEqual } from 'react-redux';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isListContainer } from '#common/elements/utils/elementTypeUtils.ts';
 import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { afterDrawing } from '../../components/collision/afterDrawing.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
 import type { RootState } from '../../store/storeTypes.ts';
@@ -54,8 +57,16 @@ const getInputs = createShallowSelector(
   getCurrentlyEditingId,
   getDraggedIds,
   getSingleSelectedElementId,
-  (boxes, editedId, draggedIds, selectedId) => ({ boxes, editedId, heldIds: compact([...draggedIds, selectedId]) }),
+  elementGraphSelector,
+  (boxes, editedId, draggedIds, selectedId, graph) => ({
+    boxes,
+    editedId,
+    heldIds: compact([...draggedIds, selectedId]),
+    graph,
+  }),
 );
+
+type Inputs = ReturnType<typeof getInputs>;
 
 const getShownZoom = (state: RootState) => zoomControllerSingleton.current?.getZoom() ?? getCanvasZoom(state);
 
@@ -75,8 +86,9 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
   let pointedId: string | undefined;
   let view = readView();
   let viewAtLastPass = view;
-  let inputs: ReturnType<typeof getInputs> | undefined;
+  let inputs: Inputs | undefined;
   let notify: (() => void) | undefined;
+  let isDrawing = false;
 
   /** Reads the view on the plane, where it stays true when the origin moves. */
   function readView(): PlaneArea {
@@ -89,7 +101,9 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
     const state = store.getState();
     if (getCurrentBoardId(state) !== boardId) return;
 
+    const previousGraph = inputs?.graph;
     inputs = getInputs(state);
+    if (previousGraph && previousGraph !== inputs.graph) outdateChangedLists(inputs, previousGraph);
     viewAtLastPass = view;
     const { scale } = getShownZoom(state);
     const withoutNotes = isCrowded(inputs.boxes, view, scale);
@@ -101,6 +115,7 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
       // A lone selection is held: mounted anew, it would pull the view to itself as the scroll comes near.
       heldIds: getIdsWithAncestors(state, [...inputs.heldIds, ...playingElementIds]),
       withoutNotes,
+      isDrawing,
       batchSize: getBatchSize(scale),
       getLineArea: (line) => getLineSpan(getElements(state), line),
     });
@@ -115,10 +130,28 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
     if (shown !== previous) notify?.();
   }
 
+  /** A list that others fill while it is out of the page may have grown into the view: it is measured once more. */
+  function outdateChangedLists({ boxes, graph }: Inputs, previousGraph: Inputs['graph']) {
+    for (const box of boxes) {
+      if (!isListContainer(box.element) || mounted.has(box.id) || isEqual(graph[box.id], previousGraph[box.id]))
+        continue;
+      box.isMeasured = false;
+      drawn.delete(box.element);
+    }
+  }
+
   function setMounted(chosen: ElementBox[]) {
     if (chosen.length === mounted.size && chosen.every((box) => mounted.get(box.id) === box.element)) return;
+    if (chosen.some((box) => !mounted.has(box.id))) noteDrawing();
     mounted = new Map(chosen.map((box) => [box.id, box.element]));
     shown = { ...shown, elements: [...mounted.values()] };
+  }
+
+  function noteDrawing() {
+    if (isDrawing) return;
+    isDrawing = true;
+    // The boxes learn the new sizes a moment after the page has been measured.
+    afterDrawing(() => setTimeout(() => (isDrawing = false)));
   }
 
   function setSketches(boxes: readonly ElementBox[]) {
