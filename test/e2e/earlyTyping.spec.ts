@@ -1,3 +1,5 @@
+import { range } from 'es-toolkit';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { expect } from './fixtures.ts';
 import { holdCode, typeKeys } from './pageSteps.ts';
 import { addNote, getNote, test, visitBoard } from './scene.ts';
@@ -41,4 +43,22 @@ test('a click into a note that still waits for its editor moves the caret', asyn
   await typeKeys(page, 'Old ');
   letArrive();
   await expect(note).toHaveText('Old oaks and elms');
+});
+
+test('typing opens a long text where it is written', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const content = range(200).map((line) => ({ type: 'paragraph', content: [{ type: 'text', text: `${line}` }] }));
+  const textContent = { type: 'doc', content };
+  seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 60, 4), content: { title: 'Diary', textContent } });
+  seed.add('CARD', boardId, { location: onCanvas(boardId, 4, 12), content: { textContent } });
+  await visitBoard(page, scene);
+
+  await page.locator('.Document .icon-container').click();
+  await page.keyboard.press('z');
+  await expect(page.locator('.DocumentModal p', { hasText: '199z' })).toBeInViewport();
+  await page.keyboard.press('Escape');
+
+  await getNote(page, '199').click({ position: { x: 8, y: 8 } });
+  await page.keyboard.press('z');
+  await expect(getNote(page, '199').locator('p', { hasText: '199z' })).toBeInViewport();
 });

@@ -25,6 +25,19 @@ it('scrolls just far enough to show a rectangle with its margin, and then no mor
   expect(animateScrollIntoView(request)).toBeUndefined();
 });
 
+it('gives way to the scroll of somebody else', () => {
+  const scrollableParent = document.createElement('div');
+  scrollableParent.getBoundingClientRect = () => new DOMRect(0, 0, 300, 200);
+  const targetRect = { top: 1150, bottom: 1200, left: 0, right: 50 };
+
+  animateScrollIntoView({ scrollableParent, targetRect, givesWay: true });
+  vi.advanceTimersToNextFrame();
+  vi.advanceTimersToNextFrame();
+  scrollableParent.scrollTop = 0;
+  vi.runAllTimers();
+  expect([scrollableParent.scrollTop, scrollableParent.className]).toEqual([0, '']);
+});
+
 it('shows all of a rectangle in a viewport that is too small for its margins', () => {
   const scrollableParent = document.createElement('div');
   scrollableParent.getBoundingClientRect = () => new DOMRect(0, 0, 390, 200);

@@ -13,6 +13,8 @@ type ScrollAnimation = {
   toScrollTop: number;
   /** The share of the remaining distance that each frame covers. */
   interpolationFactor?: number;
+  /** Whether the user's own scroll, by a key or the wheel, puts an end to this one. */
+  givesWay?: boolean;
 };
 
 /** Returns the function that stops the scroll where it is; `onAnimationEnd` then does not run. */
@@ -32,6 +34,7 @@ export function animateScroll(animation: ScrollAnimation & { onAnimationEnd?: ()
   }
 
   function step() {
+    if (animation.givesWay && Math.abs(element.scrollTop - top) > 1) return stop();
     const isFar = Math.abs(toScrollLeft - left) >= 1 || Math.abs(toScrollTop - top) >= 1;
     left += factor * (toScrollLeft - left);
     top += factor * (toScrollTop - top);
@@ -51,7 +54,7 @@ export function animateScroll(animation: ScrollAnimation & { onAnimationEnd?: ()
 export const animateScrollPromise = (animation: ScrollAnimation) =>
   new Promise<void>((resolve) => animateScroll({ ...animation, onAnimationEnd: resolve }));
 
-type ScrollIntoView = Pick<ScrollAnimation, 'scrollableParent' | 'interpolationFactor'> & {
+type ScrollIntoView = Pick<ScrollAnimation, 'scrollableParent' | 'interpolationFactor' | 'givesWay'> & {
   /** In the content coordinates of the scrollable element. */
   targetRect: Pick<Rect, keyof Margins>;
   /** In a small viewport they share the room beside the target. */

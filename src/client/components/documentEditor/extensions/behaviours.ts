@@ -38,7 +38,7 @@ export function pressKey({ view }: Editor, pressed: PressedKey) {
     return;
   }
   const { from, to } = view.state.selection;
-  const insert = () => view.state.tr.insertText(pressed.key);
+  const insert = () => view.state.tr.insertText(pressed.key).scrollIntoView();
   if (!view.someProp('handleTextInput', (handle) => handle(view, from, to, pressed.key, insert)))
     view.dispatch(insert());
 }

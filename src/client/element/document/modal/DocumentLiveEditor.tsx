@@ -11,7 +11,10 @@ import { getCardTiptapExtensions } from '../../card/editor/cardTiptapExtensions.
 /** The room in pixels. */
 const ROOM_AROUND_CARET = { top: 20, bottom: 70, left: 0, right: 0 };
 
-/** A document glides after its caret. In a phone's sheet it jumps there, since the keyboard moves the page as well. */
+/**
+ * A document glides after its caret. It jumps to one that is more than a screen away, as when a long document is opened
+ * by typing, and in a phone's sheet, since the keyboard moves the page as well.
+ */
 function createCaretFollower() {
   let stop: (() => void) | undefined;
 
@@ -19,11 +22,15 @@ function createCaretFollower() {
     stop?.();
     const scroller = view.dom.closest<HTMLElement>('[data-scrollable]');
     if (!scroller || scroller.closest('.Sheet')) return false;
+    const caret = view.coordsAtPos(view.state.selection.head, 1);
+    const { top, bottom, height } = scroller.getBoundingClientRect();
+    if (caret.top > bottom + height || caret.bottom < top - height) return false;
     stop = animateScrollIntoView({
       scrollableParent: scroller,
-      targetRect: clientRectToScrollContentRect(scroller, view.coordsAtPos(view.state.selection.head, 1)),
+      targetRect: clientRectToScrollContentRect(scroller, caret),
       margins: ROOM_AROUND_CARET,
       interpolationFactor: 0.2,
+      givesWay: true,
     });
     return true;
   }
