@@ -23,6 +23,7 @@ import {
   fail,
   isSameScalar,
   type Scalar,
+  setReaderLocale,
   toScalar,
   type Unit,
   withUnit,
@@ -87,6 +88,7 @@ function createChangeLog() {
 
 /** An earlier calculation, of this table or of any other, leaves only that to calculate which differs from it. */
 export function calculateTable(data: TableData, locale: string, earlier?: Calculation): Calculation {
+  setReaderLocale(locale);
   const size = getTableSize(data);
   const earlierSize = getTableSize(earlier?.data ?? []);
   // The calculation of a larger table is of no use here: its formulas may refer to cells that are gone.

@@ -1,6 +1,12 @@
 import { isEqualJson } from '../../utils/equality.ts';
+import { getLocalNumberFormattingSymbols } from '../../utils/localLanguageUtils.ts';
 import { fromStoredDate, isValidDateNumber, toStoredDate } from '../cellTypes/dateNumbers.ts';
-import { getIsInputNumber, toSignificant, validPercentageRegex } from '../cellTypes/tableInputNumberUtils.ts';
+import {
+  convertToEnglishNumberFormatting,
+  getIsInputNumber,
+  toSignificant,
+  validPercentageRegex,
+} from '../cellTypes/tableInputNumberUtils.ts';
 
 const ERROR_MESSAGES = {
   '#DIV/0!': "Numbers can't be divided by zero",
@@ -84,13 +90,29 @@ export function withUnit(amount: number, unit?: Unit): number | Quantity {
   return unit ? { amount, unit } : amount;
 }
 
+/** Whoever reads the table that is being calculated. Each calculation sets it, and runs without a pause. */
+let readerLocale = 'en-US';
+
+export function setReaderLocale(locale: string) {
+  readerLocale = locale;
+}
+
+export const getReaderSymbols = () => getLocalNumberFormattingSymbols(readerLocale);
+
+/** Gives a number with the reader's separators English ones. Any other text, also an English number, stays. */
+export function toEnglishNumber(text: string) {
+  const english = convertToEnglishNumberFormatting(text, readerLocale);
+  return getIsInputNumber(english) === null ? text : english;
+}
+
 export function toNumber(value: Value | undefined): number {
   if (typeof value === 'number') return value;
   const scalar = unlessError(value);
   if (isQuantity(scalar)) return scalar.amount;
   if (typeof scalar !== 'string' || scalar === '') return Number(scalar);
 
-  const number = fromStoredDate(scalar) ?? getIsInputNumber(scalar) ?? fail('#VALUE!', 'Text is used as a number');
+  const number =
+    fromStoredDate(scalar) ?? getIsInputNumber(toEnglishNumber(scalar)) ?? fail('#VALUE!', 'Text is used as a number');
   return validPercentageRegex.test(scalar) ? number / 100 : number;
 }
 
@@ -103,7 +125,7 @@ export function toText(value: Value | undefined): string {
   const amount = toNumber(scalar);
   return isDateUnit(getUnit(scalar)) && isValidDateNumber(amount)
     ? toStoredDate(amount)
-    : String(toSignificant(amount));
+    : String(toSignificant(amount)).replace('.', getReaderSymbols().decimalSeparator);
 }
 
 /** The characters that positions and lengths count. An emoji is one, though the platform stores two units for it. */

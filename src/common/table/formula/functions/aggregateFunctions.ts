@@ -67,15 +67,15 @@ const ofConditions = (reducer: Reducer) =>
   );
 
 /** The cells that stand at the same place of each range, where all of them hold numbers. */
-function getPlaces(ranges: Value[]) {
+function getPlaces(ranges: Value[], sizeError: '#N/A' | '#VALUE!' = '#N/A') {
   const lists = ranges.map((range) => getCells(range).map(unlessError));
-  if (lists.some(({ length }) => length !== lists[0].length)) fail('#VALUE!', 'The ranges differ in size');
+  if (lists.some(({ length }) => length !== lists[0].length)) fail(sizeError, 'The ranges differ in size');
   return lists[0].map((_cell, index) => lists.map((list) => list[index])).filter((cells) => cells.every(isNumeric));
 }
 
 /** Adds up what the term makes of the numbers that stand at the same place of each range. */
-function sumPlaces(term: Reducer, ranges: Value[]) {
-  const places = getPlaces(ranges);
+function sumPlaces(term: Reducer, ranges: Value[], sizeError?: '#VALUE!') {
+  const places = getPlaces(ranges, sizeError);
   const units = places[0]?.map(getUnit);
   return withUnit(
     sumBy(places, (cells) => term(cells.map(toNumber))),
@@ -143,7 +143,7 @@ export const AGGREGATE_FUNCTIONS: FormulaFunctions = {
   SUMX2MY2: ofPairs((x, y) => x ** 2 - y ** 2),
   SUMX2PY2: ofPairs((x, y) => x ** 2 + y ** 2),
   SUMXMY2: ofPairs((x, y) => (x - y) ** 2),
-  SUMPRODUCT: define('range, …', (...ranges) => sumPlaces(product, ranges)),
+  SUMPRODUCT: define('range, …', (...ranges) => sumPlaces(product, ranges, '#VALUE!')),
   PRODUCT: define(VALUES, (...args) => product(getNumbers(...args))),
   MIN: ofNumbers(min),
   MINA: ofAllValues(min),

@@ -7,6 +7,7 @@ import {
   type Scalar,
   toBoolean,
   toCharacters,
+  toEnglishNumber,
   unlessError,
   type Value,
 } from '../formulaValues.ts';
@@ -40,7 +41,7 @@ export const isComparable = (cell: Scalar, wanted: Scalar) =>
   cell !== null && wanted !== null && !isError(cell) && getRank(cell) === getRank(wanted);
 
 const readOperand = (text: string) =>
-  /^(true|false)$/i.test(text) ? toBoolean(text) : (readStoredText(text, 'en-US')?.amount ?? text);
+  /^(true|false)$/i.test(text) ? toBoolean(text) : (readStoredText(toEnglishNumber(text), 'en-US')?.amount ?? text);
 
 /** A criterion is a value, or a text such as ">5" or "<>done". */
 function toTest(criterion: Value): (cell: Scalar) => boolean {

@@ -2,11 +2,13 @@ import { expect, it } from 'vitest';
 import { getTableTexts } from '../../tableCellFormattingUtils.ts';
 import { FORMULA_FUNCTIONS } from '../formulaFunctions.ts';
 
-/** The formula's result, as shown in the first cell below these rows. */
-function calculate(formula: string, ...rows: string[][]) {
+/** The formula's result, as shown to a reader in the first cell below these rows. */
+function calculateFor(locale: string, formula: string, ...rows: string[][]) {
   const cells = [...rows, [formula]].map((texts) => [0, 1, 2].map((col) => ({ value: texts[col] || null })));
-  return getTableTexts(cells, 'en-US')[rows.length][0];
+  return getTableTexts(cells, locale)[rows.length][0];
 }
+
+const calculate = (formula: string, ...rows: string[][]) => calculateFor('en-US', formula, ...rows);
 
 it.each([
   ['1234.567', '#,##0.00', '1,234.57'],
@@ -34,9 +36,46 @@ it.each([
   ['DATE(2024,3,4)+TIME(15,7,9)', 'ddd mmm m/d h:mm AM/PM', 'Mon Mar 3/4 3:07 PM'],
   ['TIME(15,7,9)', 'hh:mm:ss', '15:07:09'],
   ['1.5', '[h]:mm', '36:00'],
-  ['0.5', '# ?/?', '#VALUE!'],
+  ['1234.5', '0E+0', '1E+3'],
+  ['9.6', '0E+0', '1E+1'],
+  ['0', '0E+0', '0E+0'],
+  ['12200000', '##0.0E+0', '12.2E+6'],
+  ['0.00012345', '##0.0E+0', '123.5E-6'],
+  ['999960', '##0.0E+0', '1.0E+6'],
+  ['4.34', '# ?/?', '4 1/3'],
+  ['-5.25', '# ??/??', '-5  1/4 '],
+  ['0.5', '# ?/?', ' 1/2'],
+  ['2.96', '# ?/?"x"', '3    x'],
+  ['0', '# ?/?"x"', '0    x'],
+  ['1.3', '?/?', '9/7'],
+  ['1.3', '# ?/8', '1 2/8'],
+  ['5551234', '[<=9999999]###-####;(###) ###-####', '555-1234'],
+  ['1234567898', '[<=9999999]###-####;(###) ###-####', '(123) 456-7898'],
+  ['-3', '[<0](0);[>=10]"many";0', '(3)'],
+  ['-3', '[<10]0.0;"many"', '-3.0'],
+  ['12', '[<0](0);[>=10]"many";0', 'many'],
+  ['1234.5', '#,#', '1,235'],
+  ['1234.5', '0,00', '1234.50'],
 ])('TEXT(%s,"%s") is %s', (value, format, shown) => {
   expect(calculate(`=TEXT(${value},"${format.replaceAll('"', '""')}")`)).toBe(shown);
+});
+
+it.each([
+  ['de-DE', '=TEXT(A1;"0,00")', '1234,50'],
+  ['de-DE', '=TEXT(A1;"#.##0,00 €")', '1.234,50 €'],
+  ['de-DE', '=TEXT(A1;"0,000")&TEXT(A1;"#.##0")', '1234,5001.235'],
+  ['de-DE', '=TEXT(A1;"0,0E+0")', '1,2E+3'],
+  ['de-DE', '=TEXT(A1;"[<=0,5]0,0;0,0.k")', '1,2k'],
+  // Written by somebody with English numbers
+  ['de-DE', '=TEXT(A1,"0.00")&" "&TEXT(A1,"#,##0")&" "&TEXT(A1,"#,##0.0,")', '1234,50 1.235 1,2'],
+  ['fr-FR', '=TEXT(A1;"# ##0,00")&TEXT(A1;"# ?/?")', '1\u202f234,501234 1/2'],
+  ['de-CH', `=TEXT(A1;"#'##0.00")`, `1'234.50`],
+  ['de-DE', '=FIXED(A1)&" "&FIXED(A1;3;TRUE)&" "&FIXED(A1;0)', '1.234,50 1234,500 1.235'],
+  ['de-DE', '=A1&" kg"', '1234,5 kg'],
+  ['de-DE', '=VALUE(FIXED(A1))+TEXT(A1;"0,00")*2+"0.5"', '3704'],
+  ['de-DE', '=COUNTIF(A1:B1;">"&(A1-0.1))&COUNTIF(A1:B1;">1.234,4")&COUNTIF(A1:B1;"<1.5")', '111'],
+])('for a reader in %s, %s is %s', (locale, formula, shown) => {
+  expect(calculateFor(locale, formula, ['1234.5', '1.25'])).toBe(shown);
 });
 
 const SAMPLE = [
@@ -51,6 +90,7 @@ it.each([
   ['=CHAR(65)&CODE("A")&CHAR(128512)&CODE("😀x")', 'A65😀128512'],
   ['=CLEAN(C2)&T(C1)&T(A1)', 'abb'],
   ['=N(A3)+N(C3)+N(C1)', '5'],
+  ['=N(DATE(2024,3,4))+N(1)', '45356'],
   ['=CHAR(0)', '#VALUE!'],
   ['=TEXT(1E300,"0.0000000000")&TEXT(2,REPT("%",200))', '#NUM!'],
   ['=TEXT(1,REPT("m",300))', '#VALUE!'],
@@ -64,6 +104,9 @@ it.each([
   ['=GEOMEAN(1,0)', '#NUM!'],
   ['=ROUND(CORREL(A1:A4,B1:B4),6)', '0.988538'],
   ['=CORREL(A3:A4,B3:B4)', '#DIV/0!'],
+  ['=CORREL(A1:A4,B1:B3)', '#N/A'],
+  ['=SUMXMY2(A1:A4,B1:B3)', '#N/A'],
+  ['=SUMPRODUCT(A1:A4,B1:B3)', '#VALUE!'],
   ['=ROW()&COLUMN(C2)&ROW(B3:C9)&ROW(A5)', '5335'],
   ['=ROUND(ATAN2(1,1),4)&ROUND(ATAN2(-1,-1),4)', '0.7854-2.3562'],
   ['=ATAN2(0,0)', '#DIV/0!'],

@@ -2,6 +2,7 @@ import {
   catchFormulaError,
   checkTextLength,
   fail,
+  getReaderSymbols,
   isError,
   isNumeric,
   toBoolean,
@@ -60,7 +61,9 @@ function writeFixed(value: Value, places: Value = 2, hasNoCommas: Value = false)
   const [number, count] = [toNumber(value), Math.min(toInteger(places), MAX_PLACES)];
   const step = 10 ** Math.max(0, -count);
   const rounded = count < 0 ? Math.sign(number) * Math.round(Math.abs(number) / step) * step : number;
-  const format = (toBoolean(hasNoCommas) ? '0' : '#,##0') + (count > 0 ? `.${'0'.repeat(count)}` : '');
+  const { thousandsSeparator, decimalSeparator } = getReaderSymbols();
+  const whole = toBoolean(hasNoCommas) ? '0' : `#${thousandsSeparator}##0`;
+  const format = count > 0 ? whole + decimalSeparator + '0'.repeat(count) : whole;
   return writeNumberInFormat(rounded, format);
 }
 
@@ -115,6 +118,6 @@ export const TEXT_FUNCTIONS: FormulaFunctions = {
   }),
   N: define('value', (value) => {
     const cell = getFirstCell(value);
-    return isNumeric(cell) ? cell : Number(cell === true);
+    return isNumeric(cell) ? toNumber(cell) : Number(cell === true);
   }),
 };

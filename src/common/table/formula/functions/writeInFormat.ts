@@ -1,15 +1,22 @@
 import { isValidDateNumber, toUtcDate } from '../../cellTypes/dateNumbers.ts';
 import { toSignificant } from '../../cellTypes/tableInputNumberUtils.ts';
-import { fail } from '../formulaValues.ts';
-import { joinTexts } from '../operators.ts';
+import { fail, getReaderSymbols } from '../formulaValues.ts';
+import { BINARY_OPERATIONS, joinTexts } from '../operators.ts';
+import type { BinaryOperator } from '../parseFormula.ts';
 
 /** A piece of a format such as `#,##0.00 "kg"`. What stands in quotes or after a backslash means itself. */
-type Part = { text: string; isLiteral?: boolean };
+type Part = {
+  text: string;
+  isLiteral?: boolean;
+  /** Which numbers the section is for, as its brackets say: `[<=100]`. */
+  test?: (number: number) => boolean;
+};
 
 const PART = /"([^"]*)"?|\\(.)|_.|\*.|\[([^\]]*)\]|am\/pm|a\/p|y+|m+|d+|h+|s+|e[+-]|./gis;
 const DATE_PART = /^(\[(h+|m+|s+)\]|am\/pm|a\/p|y+|m+|d+|h+|s+)$/;
 const EXPONENTS = ['e+', 'e-'];
 const CURRENCY = /^\$([^-]*)/;
+const CONDITION = /^(<=|>=|<>|<|>|=)(-?\d+(?:[.,]\d+)?)$/;
 
 const MONTHS = 'January February March April May June July August September October November December'.split(' ');
 const WEEKDAYS = 'Sunday Monday Tuesday Wednesday Thursday Friday Saturday'.split(' ');
@@ -23,6 +30,11 @@ function readPart([text, quoted, escaped, bracketed]: RegExpMatchArray): Part | 
   const symbols = text.toLowerCase();
   if (DATE_PART.test(symbols) || EXPONENTS.includes(symbols)) return { text: symbols };
   if (bracketed === undefined) return { text };
+  const [, comparison, limit] = CONDITION.exec(bracketed) ?? [];
+  if (comparison) {
+    const holds = BINARY_OPERATIONS[comparison as BinaryOperator];
+    return { text: '', test: (number) => holds(number, Number(limit.replace(',', '.'))) === true };
+  }
   const currency = CURRENCY.exec(bracketed)?.[1];
   return currency ? { text: currency, isLiteral: true } : [];
 }
@@ -44,16 +56,49 @@ const is = (part: Part | undefined, ...symbols: string[]) => !!part && !part.isL
 const isDigit = (part: Part) => is(part, '0', '#', '?');
 const isDatePart = (part: Part) => !part.isLiteral && DATE_PART.test(part.text);
 
+/** A format's part for numbers with English separators: groups of three places before the point, and commas last. */
+const ENGLISH_PLACES = /^[0#?]*(,[0#?]{3})*(\.0*[#?]*)?,*$/;
+
+function getPlaces(parts: Part[]) {
+  const exponentAt = parts.findIndex((part) => is(part, ...EXPONENTS));
+  const mantissa = exponentAt < 0 ? parts : parts.slice(0, exponentAt);
+  return mantissa.map((part) => (is(part, '0', '#', '?', '.', ',') ? part.text : '')).join('');
+}
+
+const swapSeparators = (parts: Part[]) =>
+  parts.map((part) => (is(part, '.') ? { text: ',' } : is(part, ',') ? { text: '.' } : part));
+
+/**
+ * A format has the separators of whoever wrote it, and is shown to people with others. What can be read in two ways,
+ * such as "0,000", is read as its reader would write it.
+ */
+function toEnglishSeparators(parts: Part[]): Part[] {
+  const { thousandsSeparator, decimalSeparator } = getReaderSymbols();
+  const isSpaced = /\s/.test(thousandsSeparator);
+  const setsOffThousands = (part: Part, index: number) =>
+    (is(part, thousandsSeparator) || (isSpaced && is(part, ' '))) &&
+    /^[0#?]{3}$/.test(getPlaces(parts.slice(index + 1, index + 4))) &&
+    index > 0 &&
+    isDigit(parts[index - 1]);
+  const own = (decimalSeparator === ',' ? swapSeparators(parts) : parts).map((part, index) => {
+    if (is(parts[index], decimalSeparator)) return { text: '.' };
+    return setsOffThousands(parts[index], index) ? { text: ',' } : part;
+  });
+  // No English comma stands before two places.
+  const others = /,00(?!0)/.test(getPlaces(parts)) ? [parts, swapSeparators(parts)] : [parts];
+  return [own, ...others].find((each) => ENGLISH_PLACES.test(getPlaces(each))) ?? own;
+}
+
 const FILLERS: Partial<Record<string, string>> = { 0: '0', '?': ' ' };
 
 /** Fills the places from the last to the first, which takes all digits that are left. */
-function writeWhole(parts: Part[], whole: string, isGrouped: boolean) {
+function writeWhole(parts: Part[], whole: string, separator = '') {
   const digits = [...whole];
   let [written, place, slots] = ['', 0, parts.filter(isDigit).length];
 
   function writeDigit(filler = '') {
     const digit = digits.pop() ?? filler;
-    if (isGrouped && place > 0 && place % 3 === 0 && digit.trim()) written = `,${written}`;
+    if (place > 0 && place % 3 === 0 && digit.trim()) written = separator + written;
     written = digit + written;
     place++;
   }
@@ -70,7 +115,7 @@ function writeWhole(parts: Part[], whole: string, isGrouped: boolean) {
   return written;
 }
 
-function writeFraction(parts: Part[], fraction: string) {
+function writeDecimals(parts: Part[], fraction: string) {
   let place = 0;
   const texts = parts.map((part) => {
     if (!isDigit(part)) return part.text;
@@ -89,11 +134,15 @@ function writeNumber(parts: Part[], size: number): string {
   const exponentAt = parts.findIndex((part) => is(part, ...EXPONENTS));
   if (exponentAt >= 0) {
     const [mantissa, exponentParts] = [parts.slice(0, exponentAt), parts.slice(exponentAt + 1)];
-    const decimals = mantissa.slice(mantissa.findIndex((part) => is(part, '.'))).filter(isDigit).length;
-    const exponent = Number(size.toExponential(Math.min(decimals, 100)).split('e')[1]);
+    const [whole = '', fraction = ''] = getPlaces(mantissa).split('.');
+    // With three places before the point, the exponent goes in steps of three.
+    const step = Math.max(whole.length, 1);
+    const getExponent = (number: number) => Math.floor(Number(number.toExponential().split('e')[1]) / step) * step;
+    const toMantissa = (exponent: number) => toSignificant(size / 10 ** exponent);
+    const rounded = Number(toFixedText(toMantissa(getExponent(size)), Math.min(fraction.length, 100)));
+    const exponent = getExponent(size) + getExponent(rounded);
     const sign = exponent < 0 ? '-' : is(parts[exponentAt], 'e+') ? '+' : '';
-    const shown = writeNumber(mantissa, toSignificant(size / 10 ** exponent));
-    return `${shown}E${sign}${writeNumber(exponentParts, Math.abs(exponent))}`;
+    return `${writeNumber(mantissa, toMantissa(exponent))}E${sign}${writeNumber(exponentParts, Math.abs(exponent))}`;
   }
 
   const pointAt = parts.findIndex((part) => is(part, '.'));
@@ -107,8 +156,13 @@ function writeNumber(parts: Part[], size: number): string {
   if (!Number.isFinite(scaled)) fail('#NUM!');
   const [whole, fraction = ''] = toFixedText(scaled, decimals).split('.');
   const isGrouped = wholeParts.some((part, index) => is(part, ',') && !countsThousands(part, index, wholeParts));
-  const written = writeWhole(withoutCommas(wholeParts), whole === '0' || !parts.some(isDigit) ? '' : whole, isGrouped);
-  return written + (pointAt < 0 ? '' : `.${writeFraction(withoutCommas(fractionParts), fraction)}`);
+  const { thousandsSeparator, decimalSeparator } = getReaderSymbols();
+  const written = writeWhole(
+    withoutCommas(wholeParts),
+    whole === '0' || !parts.some(isDigit) ? '' : whole,
+    isGrouped ? thousandsSeparator : '',
+  );
+  return written + (pointAt < 0 ? '' : decimalSeparator + writeDecimals(withoutCommas(fractionParts), fraction));
 }
 
 /** Half a unit goes up, also where the binary fraction lies a little below it, as with 1.005. */
@@ -155,16 +209,68 @@ function writeDate(parts: Part[], dateNumber: number) {
   return texts.join('');
 }
 
-const isFraction = (parts: Part[]) =>
-  parts.some((part, index) => is(part, '/') && index > 0 && isDigit(parts[index - 1]));
+const findSlash = (parts: Part[]) =>
+  parts.findIndex((part, index) => is(part, '/') && index > 0 && isDigit(parts[index - 1]));
+
+const MAX_DENOMINATOR = 999;
+
+function findFraction(size: number, most: number) {
+  let best = { numerator: 0, denominator: 1, distance: Number.POSITIVE_INFINITY };
+  for (let denominator = 1; denominator <= most; denominator++) {
+    const numerator = Math.round(size * denominator);
+    const distance = Math.abs(size - numerator / denominator);
+    if (distance < best.distance - 1e-12) best = { numerator, denominator, distance };
+  }
+  return best;
+}
+
+/** "# ?/?" writes 4.34 as 4 1/3, and "0/8" in eighths. */
+function writeFraction(parts: Part[], slashAt: number, size: number) {
+  const startAt = parts.findLastIndex((part, index) => index < slashAt && !isDigit(part)) + 1;
+  const afterAt = parts.findIndex((part, index) => index > slashAt && !isDigit(part) && !/^\d$/.test(part.text));
+  const endAt = afterAt < 0 ? parts.length : afterAt;
+  const [wholeParts, numeratorParts] = [parts.slice(0, startAt), parts.slice(startAt, slashAt)];
+  const denominatorParts = parts.slice(slashAt + 1, endAt);
+  const places = denominatorParts.map(({ text }) => text).join('');
+
+  const hasWhole = wholeParts.some(isDigit);
+  const rest = hasWhole ? size % 1 : size;
+  const { numerator, denominator } = /[1-9]/.test(places)
+    ? { numerator: Math.round(rest * Number(places)), denominator: Number(places) }
+    : findFraction(rest, Math.min(10 ** places.length - 1, MAX_DENOMINATOR));
+  const isWhole = hasWhole && numerator % denominator === 0;
+  const whole = hasWhole ? Math.trunc(size) + (isWhole ? numerator / denominator : 0) : 0;
+
+  // The spaces that "?" keeps free stand on the outer side of either number.
+  const below = String(denominator).padEnd(places.startsWith('?') ? places.length : 0);
+  const fraction = `${writeWhole(numeratorParts, String(numerator))}/${below}`;
+  return [
+    whole > 0 ? writeNumber(toEnglishSeparators(wholeParts), whole) : writeWhole(wholeParts, isWhole ? '0' : ''),
+    isWhole ? ' '.repeat(fraction.length) : fraction,
+    ...parts.slice(endAt).map(({ text }) => text),
+  ].join('');
+}
+
+const getTest = (section: Part[]) => section.find(({ test }) => test)?.test;
+
+/** Sections without a condition of their own are for numbers above zero, below it, and for zero. */
+function chooseSection(sections: Part[][], number: number) {
+  const [positive, negative, zero] = sections;
+  if (!sections.some(getTest)) return (number < 0 && negative) || (number === 0 && zero) || positive;
+  return (
+    sections.find((section) => getTest(section)?.(number)) ?? sections.find((section) => !getTest(section)) ?? positive
+  );
+}
 
 export function writeNumberInFormat(number: number, format: string): string {
-  const [positive, negative, zero] = readSections(format);
-  const hasOwnSign = number < 0 && !!negative;
-  const parts = (hasOwnSign ? negative : number === 0 && zero) || positive;
-  if (parts.some(isDatePart)) return writeDate(parts, number);
-  if (isFraction(parts)) fail('#VALUE!', 'Fractions cannot be written');
-  const written = writeNumber(parts, Math.abs(number));
+  const sections = readSections(format);
+  const section = chooseSection(sections, number);
+  if (section.some(isDatePart)) return writeDate(section, number);
+  const size = Math.abs(number);
+  const slashAt = findSlash(section);
+  const written = slashAt < 0 ? writeNumber(toEnglishSeparators(section), size) : writeFraction(section, slashAt, size);
+  // A section that is only for numbers below zero has a sign of its own.
+  const hasOwnSign = section !== chooseSection(sections, size);
   return number < 0 && !hasOwnSign && /[1-9]/.test(written) ? `-${written}` : written;
 }
 
