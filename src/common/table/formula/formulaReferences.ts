@@ -12,12 +12,21 @@ export function getReferenceBounds(reference: Reference, size: CellCoords): Boun
   return intersectBounds(getBounds(getReferenceRange(reference)), getBounds([0, 0, size.row - 1, size.col - 1]));
 }
 
-/** The references that reach into the table, with their places in the formula's text. */
-export const getCellReferences = (formula: string, size: CellCoords) =>
-  tokenize(formula).flatMap(({ kind, text, start, end }) => {
+/**
+ * The references that reach into the table, with their places in the formula's text. `area` counts the different areas:
+ * references to the same cells share one.
+ */
+export function getCellReferences(formula: string, size: CellCoords) {
+  const areas = new Map<string, number>();
+  return tokenize(formula).flatMap(({ kind, text, start, end }) => {
     const bounds = kind === 'reference' && getReferenceBounds(parseReference(text), size);
-    return bounds ? [{ bounds, start, end }] : [];
+    if (!bounds) return [];
+    const key = JSON.stringify(bounds);
+    const area = areas.get(key) ?? areas.size;
+    areas.set(key, area);
+    return [{ bounds, area, start, end }];
   });
+}
 
 /** Changes nothing in a formula but its references. One for which `rewrite` has no answer is lost. */
 function rewriteReferences(formula: string, rewrite: (reference: Reference) => Reference | undefined) {

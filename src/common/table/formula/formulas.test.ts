@@ -91,10 +91,11 @@ it.each([
 });
 
 it('finds the references of a formula, with blanks in them and cut to the table', () => {
-  const references = getCellReferences('=SUM( b2 : ZZZ99999 )+A0+Z9+LOG10(A1)', { row: 3, col: 2 });
-  expect(references.map(({ bounds, start, end }) => [boundsToRange(bounds), start, end])).toEqual([
-    [[1, 1, 2, 1], 6, 19],
-    [[0, 0, 0, 0], 34, 36],
+  const references = getCellReferences('=SUM( b2 : ZZZ99999 )+A0+Z9+LOG10(A1)-$A$1', { row: 3, col: 2 });
+  expect(references.map(({ bounds, area, start, end }) => [boundsToRange(bounds), area, start, end])).toEqual([
+    [[1, 1, 2, 1], 0, 6, 19],
+    [[0, 0, 0, 0], 1, 34, 36],
+    [[0, 0, 0, 0], 1, 38, 42],
   ]);
 });
 

@@ -1,4 +1,5 @@
 import type { Editor } from '@tiptap/core';
+import { uniqBy } from 'es-toolkit';
 import type { MouseEvent, RefObject } from 'react';
 import { getCellRangeName } from '#common/table/formula/cellNames.ts';
 import { getCellReferences } from '#common/table/formula/formulaReferences.ts';
@@ -45,8 +46,8 @@ export function FormulaReferences({ editor, draft, size, gridRef }: FormulaRefer
 
   return (
     <>
-      {getCellReferences(draft.text, size).map(({ bounds }, index) => (
-        <CellArea key={index} className={`referenced ${getReferenceClass(index)}`} bounds={bounds} />
+      {uniqBy(getCellReferences(draft.text, size), ({ area }) => area).map(({ bounds, area }) => (
+        <CellArea key={area} className={`referenced ${getReferenceClass(area)}`} bounds={bounds} />
       ))}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard types the reference */}
       {slot && <div className="GridSurface picking" onMouseDown={startPicking} />}

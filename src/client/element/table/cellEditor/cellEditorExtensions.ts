@@ -38,7 +38,7 @@ export function replaceCellText({ state, view }: Editor, start: number, end: num
 
 const REFERENCE_COLOR_COUNT = 5;
 
-export const getReferenceClass = (index: number) => `formula-reference-${index % REFERENCE_COLOR_COUNT}`;
+export const getReferenceClass = (area: number) => `formula-reference-${area % REFERENCE_COLOR_COUNT}`;
 
 export type CellEditorHandlers = {
   getTableSize: () => CellCoords;
@@ -50,8 +50,8 @@ export type CellEditorHandlers = {
 function colorReferences(doc: Node, size: CellCoords) {
   const text = getCellText(doc);
   const references = isFormula(text) ? getCellReferences(text, size) : [];
-  const decorations = references.map(({ start, end }, index) =>
-    Decoration.inline(start + 1, end + 1, { class: getReferenceClass(index) }),
+  const decorations = references.map(({ start, end, area }) =>
+    Decoration.inline(start + 1, end + 1, { class: getReferenceClass(area) }),
   );
   return DecorationSet.create(doc, decorations);
 }
