@@ -29,6 +29,8 @@ import {
   withUnit,
 } from './formulaValues.ts';
 import { type FormulaOrder, orderFormulas } from './orderFormulas.ts';
+import type { Expression } from './parseFormula.ts';
+import { BEYOND_BUDGET, getBudget, startBudget } from './readingBudget.ts';
 
 function getUnitOfType({ name, currency, hasTime, dateFormat }: CellTypeObject): Unit | undefined {
   if (name === 'CURRENCY') return { kind: 'currency', currency };
@@ -64,6 +66,8 @@ export type Calculation = {
   /** What formulas see in each cell. A row in which nothing has changed stays the same object. */
   values: Scalar[][];
   order: FormulaOrder;
+  /** What this calculation, and all that it goes on from, have left of the values that may be read. */
+  budget: number;
 };
 
 const CYCLE = new FormulaError('#CYCLE!');
@@ -92,8 +96,10 @@ export function calculateTable(data: TableData, locale: string, earlier?: Calcul
   const size = getTableSize(data);
   const earlierSize = getTableSize(earlier?.data ?? []);
   // The calculation of a larger table is of no use here: its formulas may refer to cells that are gone.
-  const isUsable = earlier?.locale === locale && earlierSize.row <= size.row && earlierSize.col <= size.col;
+  const isUsable =
+    earlier?.locale === locale && earlier.budget >= 0 && earlierSize.row <= size.row && earlierSize.col <= size.col;
   const known = isUsable ? earlier : undefined;
+  startBudget(known?.budget);
   const values = data.map((cells, row): Scalar[] => {
     const line = known?.values[row] ?? [];
     return line.length === size.col ? line : cells.map((_cell, col) => line[col] ?? null);
@@ -114,6 +120,11 @@ export function calculateTable(data: TableData, locale: string, earlier?: Calcul
     return values.slice(row.first, row.last + 1).map((cells) => cells.slice(col.first, col.last + 1));
   }
 
+  const calculateFormula = (cell: CellCoords, expression: Expression | FormulaError) =>
+    expression instanceof FormulaError
+      ? expression
+      : catchFormulaError(() => toScalar(evaluate(expression, { cell, readCells })));
+
   let hasSameFormulas = isEqual(earlierSize, size);
   for (const [row, cells] of data.entries()) {
     const knownCells = known?.data[row];
@@ -133,11 +144,11 @@ export function calculateTable(data: TableData, locale: string, earlier?: Calcul
   for (const { cell } of order.cyclic) setValue(cell, CYCLE);
   for (const { cell, expression, areas, isVolatile } of order.sound) {
     if (!isVolatile && !areas.some(changes.reaches) && !editedFormulas.has(`${cell.row}:${cell.col}`)) continue;
-    const isReadable = !(expression instanceof FormulaError);
-    setValue(
-      cell,
-      isReadable ? catchFormulaError(() => toScalar(evaluate(expression, { cell, readCells }))) : expression,
-    );
+    if (getBudget() >= 0) setValue(cell, calculateFormula(cell, expression));
+    // The formula itself may have dropped the error of going beyond the budget.
+    if (getBudget() < 0) setValue(cell, BEYOND_BUDGET);
   }
-  return { data, locale, values, order };
+  // What earlier calculations have read counts only as long as it fits: no state may depend on the way that led to it.
+  if (known && getBudget() < 0) return calculateTable(data, locale);
+  return { data, locale, values, order, budget: getBudget() };
 }

@@ -5,6 +5,7 @@ import { FORMULA_FUNCTIONS } from './formulaFunctions.ts';
 import { catchFormulaError, fail, type Matrix, type Value, withUnit } from './formulaValues.ts';
 import { BINARY_OPERATIONS, UNARY_OPERATIONS } from './operators.ts';
 import type { CallExpression, Expression } from './parseFormula.ts';
+import { spendOn } from './readingBudget.ts';
 
 function call(name: string, args: Value[]) {
   const called = FORMULA_FUNCTIONS.get(name) ?? fail('#NAME?', `Unknown function ${name}`);
@@ -36,13 +37,13 @@ export function evaluate(root: Expression, { cell, readCells }: Surroundings): V
       case 'value':
         return expression.value;
       case 'reference':
-        return readCells(expression.reference);
+        return spendOn(readCells(expression.reference));
       case 'unary':
         return UNARY_OPERATIONS[expression.operator](calculate(expression.operand));
       case 'binary':
-        return BINARY_OPERATIONS[expression.operator](calculate(expression.left), calculate(expression.right));
+        return spendOn(BINARY_OPERATIONS[expression.operator](calculate(expression.left), calculate(expression.right)));
       case 'call':
-        return readPlace(expression, cell) ?? call(expression.name, expression.args.map(getValue));
+        return spendOn(readPlace(expression, cell) ?? call(expression.name, expression.args.map(getValue)));
     }
   }
 

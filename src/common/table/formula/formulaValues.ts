@@ -152,5 +152,7 @@ export function compare(left: Value, right: Value): number {
   const [a, b] = [unlessError(left), unlessError(right)];
   if (a !== null && b !== null && getRank(a) !== getRank(b)) return getRank(a) - getRank(b);
   if (typeof (a ?? b) === 'string') return toText(a).localeCompare(toText(b), 'en', { sensitivity: 'accent' });
-  return toSignificant(toNumber(a)) - toSignificant(toNumber(b));
+  const [x, y] = [toNumber(a), toNumber(b)];
+  // Rounding takes long, and matters only for numbers that are all but equal.
+  return Math.abs(x - y) > Math.abs(x) * 1e-12 ? x - y : toSignificant(x) - toSignificant(y);
 }

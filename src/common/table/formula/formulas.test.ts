@@ -146,6 +146,41 @@ it.each(range(5))('shows after any edits what a table shows that is calculated f
   }
 });
 
+describe('a table that calculates too much', () => {
+  const fill = (getFormula: (row: number) => string) =>
+    range(70).map((row) => range(52).map((col) => ({ value: col === 0 ? getFormula(row) : String(row - 35) })));
+
+  it.each([
+    ['rates of return', '=IRR(B1:AZ70)'],
+    ['ranges that are read again and again', `=${'IFERROR(SUM(B1:AZ70),7)+'.repeat(60)}1`],
+    ['long texts', `=${'LEN(LOWER(REPT("a",32767)))+'.repeat(40)}1`],
+    ['patterns that nearly match', '=COUNTIF(REPT("a",32767),"*"&REPT("a",9000)&"b")'],
+  ])('shows an error in the cells that go beyond what a table may read: %s', (_name, formula) => {
+    const texts = getTableTexts(
+      fill(() => formula),
+      'en-US',
+    );
+    expect(texts[69].slice(0, 2)).toEqual(['#ERROR!', '34']);
+  });
+
+  it('shows the same whatever it was before', () => {
+    const rates = fill((row) => (row < 40 ? '=IRR(B1:AZ70)' : '1'));
+    const edit = (data: typeof rates, row: number, value: string) => data.with(row, data[row].with(0, { value }));
+    const fewer = range(30).reduce((data, row) => edit(data, row, '1'), rates);
+    const states = [rates, edit(rates, 50, '2'), fewer, edit(fewer, 1, '=IRR(B1:AZ70)'), rates];
+
+    const shown = states.map((data) => getTableTexts(data, 'en-US'));
+    expect(shown.map((texts) => texts.some(([first]) => first === '#ERROR!'))).toEqual([
+      true,
+      true,
+      false,
+      false,
+      true,
+    ]);
+    expect(shown).toEqual(states.map((data) => getTableTexts(structuredClone(data), 'en-US')));
+  });
+});
+
 it('brings the day up to date with every edit, also of other cells', () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 4) });
   const data = ['=DAY(TODAY())', '=A1+1', 'fig'].map((value) => [{ value }]);

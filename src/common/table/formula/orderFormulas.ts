@@ -6,6 +6,7 @@ import { FORMULA_FUNCTIONS } from './formulaFunctions.ts';
 import { getReferenceBounds } from './formulaReferences.ts';
 import { catchFormulaError, FormulaError } from './formulaValues.ts';
 import { type Expression, parseFormula } from './parseFormula.ts';
+import { BEYOND_BUDGET, trySpend, trySpendOnFormula } from './readingBudget.ts';
 
 const VOLATILE_FUNCTIONS = ['NOW', 'TODAY'];
 
@@ -55,6 +56,8 @@ function findFormulas(data: TableData, size: CellCoords) {
   return data.map((cells, row) =>
     cells.map((cell, col): Formula | undefined => {
       if (!isFormula(cell.value)) return undefined;
+      if (!trySpendOnFormula(cell.value))
+        return { cell: { row, col }, expression: BEYOND_BUDGET, areas: [], isVolatile: false };
       const { references, ...formula } = readFormula(cell, '');
       const areas = references.flatMap((reference) => getReferenceBounds(reference, size) ?? []);
       return { ...formula, areas, cell: { row, col } };
@@ -73,6 +76,7 @@ export function orderFormulas(data: TableData, size: CellCoords): FormulaOrder {
     for (const { row, col } of areas) {
       for (let c = col.first; c <= col.last; c++) {
         if (!hasFormulas[c]) continue;
+        if (!trySpend(row.last - row.first)) return [];
         for (let r = row.first; r <= row.last; r++) {
           const precedent = formulas[r][c];
           if (precedent) precedents.push(precedent);

@@ -19,7 +19,7 @@ type Reducer = (numbers: number[]) => number;
 
 const VALUES = 'value, …';
 
-const ascending = (numbers: number[]) => numbers.toSorted((a, b) => a - b);
+const ascending = (numbers: number[]) => Array.from(Float64Array.from(numbers).sort());
 const product: Reducer = (numbers) => numbers.reduce((result, number) => result * number, 1);
 const average: Reducer = (numbers) => divide(sum(numbers), numbers.length);
 const min: Reducer = (numbers) => ascending(numbers).at(0) ?? 0;

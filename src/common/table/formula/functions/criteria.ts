@@ -12,20 +12,24 @@ import {
   type Value,
 } from '../formulaValues.ts';
 import { BINARY_OPERATIONS } from '../operators.ts';
+import { spendOnText } from '../readingBudget.ts';
 import { getCells } from './formulaFunction.ts';
 
 const COMPARISONS = ['<>', '<=', '>=', '<', '>', '='] as const;
 
 /** "*" is any text and "?" any character. No regular expression: one made from "*a*a*a*b" could run for ever. */
 function matchesWildcards(given: string, wanted: string) {
+  spendOnText(wanted.length);
   if (!/[*?]/.test(wanted)) return given === wanted;
   const [text, pattern] = [toCharacters(given), toCharacters(wanted)];
   let [at, patternAt, retryAt, retryPatternAt] = [0, 0, 0, -1];
   while (at < text.length) {
     if (pattern[patternAt] === '*') [retryAt, retryPatternAt] = [at, ++patternAt];
     else if (pattern[patternAt] === '?' || pattern[patternAt] === text[at]) [at, patternAt] = [at + 1, patternAt + 1];
-    else if (retryPatternAt >= 0) [at, patternAt] = [++retryAt, retryPatternAt];
-    else return false;
+    else if (retryPatternAt >= 0) {
+      spendOnText(patternAt - retryPatternAt);
+      [at, patternAt] = [++retryAt, retryPatternAt];
+    } else return false;
   }
   return pattern.slice(patternAt).every((character) => character === '*');
 }

@@ -1,6 +1,7 @@
 import { sum } from 'es-toolkit';
 import { fail, toNumber, withUnit } from '../formulaValues.ts';
 import { divide } from '../operators.ts';
+import { spend } from '../readingBudget.ts';
 import { define, type FormulaFunctions, getNumbers, keepingUnit, numeric } from './formulaFunction.ts';
 
 /** What equal payments of 1 have grown to after the last period. Those at the start of a period grow in it, too. */
@@ -30,8 +31,10 @@ function getPeriodCount(rate: number, payment: number, present: number, future =
   return Math.log(divide(perRate - future, perRate + present)) / Math.log1p(rate);
 }
 
-const getPresentValue = (rate: number, values: number[]) =>
-  sum(values.map((value, index) => divide(value, (1 + rate) ** (index + 1))));
+function getPresentValue(rate: number, values: number[]) {
+  spend(values.length);
+  return sum(values.map((value, index) => divide(value, (1 + rate) ** (index + 1))));
+}
 
 const SEARCH_STEP = 0.01;
 /** The search for a rate ends at growth by a factor of about 20,000 in one period, or at the loss of as much. */
@@ -40,7 +43,10 @@ const HALVINGS = 100;
 
 /** The rate next to the guess at which the value is zero, on a scale that makes a rate of -100% infinitely far. */
 function findRate(getValue: (rate: number) => number, guess: number) {
-  const getAt = (place: number) => getValue(Math.expm1(place));
+  function getAt(place: number) {
+    spend(1);
+    return getValue(Math.expm1(place));
+  }
   const start = Math.log1p(guess);
   const isUp = getAt(start) > 0;
   const differs = (place: number) => getAt(place) > 0 !== isUp;
