@@ -1,11 +1,15 @@
+import { matchFolded, type TextMatch } from './foldText.ts';
 import { getQueryRegex, QueryMatchMode } from './getQueryRegex.ts';
 import { getTextParts } from './getTextParts.ts';
 
 const findMatches = (text: string, query: string | null | undefined, mode: QueryMatchMode) =>
-  query?.trim() ? [...text.matchAll(getQueryRegex(query, mode, 'gi'))] : [];
+  query?.trim() ? matchFolded(text, getQueryRegex(query, mode, 'gi')) : [];
 
-const splitAt = (text: string, matches: RegExpExecArray[]) =>
+const splitAt = (text: string, matches: TextMatch[]) =>
   getTextParts({ text, ranges: matches.map((match) => ({ offset: match.index, length: match[0].length })) });
+
+/** The pattern comes from `getQueryRegex` and is global. */
+export const splitByPattern = (text: string, pattern: RegExp) => splitAt(text, matchFolded(text, pattern));
 
 /** Finds the query as a phrase, whatever its case and accents. */
 export const splitByMatches = (text: string, query?: string | null) =>

@@ -1,25 +1,48 @@
 import { Map as ImMap } from 'immutable';
 import { expect, it } from 'vitest';
 import { getFileName } from '../files/fileTypeUtils.ts';
+import { fold } from './foldText.ts';
 import { getLinksFromText, isOnlyLinkText } from './getLinksFromText.ts';
 import { getQueryRegex, QueryMatchMode } from './getQueryRegex.ts';
 import { getTextParts } from './getTextParts.ts';
 import { sortByString } from './sortUtil.ts';
+import { splitByMatches } from './splitByMatches.ts';
 import { slugify, truncate } from './stringUtil.ts';
 
 it.each([
-  ['cafe', 'WORD', 'CAFÉ', true],
-  ['café', 'WORD', 'cafe', false],
-  ['cafe\u0301', 'WORD', 'Café', true],
-  ['resume', 'WORD', 'Re\u0301sume\u0301.pdf', true],
-  ['мой', 'WORD', 'Мои\u0306 план', true],
   ['red car', 'WORD', 'red', true],
   ['red car', 'PHRASE', 'red', false],
   ['red   car', 'PHRASE', 'a red car', true],
   ['a.b', 'WORD', 'axb', false],
   ['[c++', 'WORD', '[C++]', true],
 ] as const)('searches %j by %s in %j: %s', (query, mode, text, expected) => {
-  expect(getQueryRegex(query, QueryMatchMode[mode]).test(text)).toBe(expected);
+  expect(getQueryRegex(query, QueryMatchMode[mode]).test(fold(text))).toBe(expected);
+});
+
+it.each([
+  ['cafe', 'Le CAFÉ.', 'CAFÉ'],
+  ['café', 'cafe', 'cafe'],
+  ['resume', 'Re\u0301sume\u0301.pdf', 'Re\u0301sume\u0301'],
+  ['мой', 'Мои\u0306 план', 'Мои\u0306'],
+  ['tieng viet', 'Tôi nói tiếng Việt, đúng', 'tiếng Việt'],
+  ['dung', 'Tôi nói tiếng Việt, đúng', 'đúng'],
+  ['strasse', 'Lange Straße 5', 'Straße'],
+  ['sa', 'Fußabdruck', 'ßa'],
+  ['s', 'Fuß', 'ß'],
+  ['lodz', 'ŁÓDŹ', 'ŁÓDŹ'],
+  ['istanbul ışık', 'İSTANBUL IŞIK', 'İSTANBUL IŞIK'],
+  ['abc 12', '表ＡＢＣ　１２', 'ＡＢＣ　１２'],
+  ['ガス', '都市ｶﾞｽ', 'ｶﾞｽ'],
+  ['かき', 'かぎ', undefined],
+  ['가', '각', undefined],
+  ['한국', '한국어'.normalize('NFD'), '한국'.normalize('NFD')],
+  ['محمد', 'كتب مُحَمَّد اليوم', 'مُحَمَّد'],
+  ['שלום', 'אמר שָׁלוֹם', 'שָׁלוֹם'],
+  ['ที่', 'ทุกที่', 'ที่'],
+])('marks %j in %j as %j', (query, text, match) => {
+  const parts = splitByMatches(text, query);
+  expect(parts.find(({ isMatch }) => isMatch)?.text).toBe(match);
+  expect(parts.map((part) => part.text).join('')).toBe(text);
 });
 
 it('cuts a text at its matches, given in any order and form', () => {

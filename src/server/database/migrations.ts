@@ -162,4 +162,8 @@ export const MIGRATIONS: readonly string[] = [
      SELECT element_id, deleted_with, section FROM deleted_contents ORDER BY rowid;
    DROP TABLE deleted_contents;
    CREATE INDEX deletions_by_container ON deletions (deleted_with);`,
+
+  // Texts are folded in another way. Those that were plain afterwards stay as they are.
+  `INSERT OR IGNORE INTO search_pending
+     SELECT element_id FROM search_texts WHERE length(folded) < length(CAST(folded AS BLOB));`,
 ];

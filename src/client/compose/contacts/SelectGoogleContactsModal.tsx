@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { getFullName, getUserEmail, isInvitedUser, isRegisteredUser } from '#common/users/utils/userPropertyUtils.ts';
+import { fold } from '#common/utils/foldText.ts';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
 import { FormInput } from '../../components/form/fields/FormInput.tsx';
@@ -28,7 +29,7 @@ type PickerProps = { isShare: boolean };
 const contactIsAlreadyInvited = (contact: object) => isInvitedUser(contact) || isRegisteredUser(contact);
 
 const matches = (contact: object, filter: string) =>
-  [getFullName(contact), getUserEmail(contact)].join(' ').toLowerCase().includes(filter.trim().toLowerCase());
+  fold([getFullName(contact), getUserEmail(contact)].join(' ')).includes(fold(filter.trim()));
 
 function SelectSyncedGoogleContactsModalRoot({ isShare }: PickerProps) {
   const dispatch = useAppDispatch();

@@ -1,5 +1,7 @@
 import type { BoardSearchInnerHit } from '../../api/searchApi.ts';
+import { fold, matchFolded } from '../../utils/foldText.ts';
 import { getQueryRegex, QueryMatchMode } from '../../utils/getQueryRegex.ts';
+import { splitByPattern } from '../../utils/splitByMatches.ts';
 
 /** The texts of one element. */
 type SearchableContent = BoardSearchInnerHit;
@@ -23,11 +25,14 @@ function lookBackwardForBreakCharacter(text: string, from: number) {
 
 /** The whole words around the first match. The pattern must be global. */
 function highlightTextHits(text: string, pattern: RegExp, before = 15, after = 40) {
-  const [match] = text.matchAll(pattern);
+  const [match] = matchFolded(text, pattern);
   const matchStart = match?.index ?? 0;
   const start = lookBackwardForBreakCharacter(text, matchStart - before);
   const end = lookForwardForBreakCharacter(text, matchStart + (match?.[0].length ?? 0) + after);
-  const excerpt = text.slice(start, end).trim().replace(pattern, '[hit]$&[/hit]').replace(CELL_GAP, ' · ');
+  const excerpt = splitByPattern(text.slice(start, end).trim(), pattern)
+    .map((part) => (part.isMatch ? `[hit]${part.text}[/hit]` : part.text))
+    .join('')
+    .replace(CELL_GAP, ' · ');
   return `${start > 0 ? '...' : ''}${excerpt}${end < text.length ? '...' : ''}`;
 }
 
@@ -37,7 +42,7 @@ export function prepareInnerHits(boardId: string, records: readonly SearchableCo
   const pattern = getQueryRegex(phrase, QueryMatchMode.PHRASE, 'gi');
 
   return records.flatMap(({ _id, elementType, content }): BoardSearchInnerHit[] => {
-    const text = content.find((candidate) => candidate.search(pattern) >= 0);
+    const text = content.find((candidate) => fold(candidate).search(pattern) >= 0);
     if (text === undefined) return [];
     const reach = _id === boardId ? Infinity : undefined;
     return [{ _id, elementType, content: [highlightTextHits(text, pattern, reach, reach)] }];

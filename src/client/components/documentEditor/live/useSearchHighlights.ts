@@ -3,13 +3,14 @@ import type { Node } from '@tiptap/pm/model';
 import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { useLayoutEffect } from 'react';
 import { findMatchingTextRanges } from '#common/documentEditor/documentUtils.ts';
+import { matchFolded } from '#common/utils/foldText.ts';
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import { getSearchMarkAttributes } from '../textMarkup.ts';
 
 const markMatches = (doc: Node, pattern: RegExp) =>
   DecorationSet.create(
     doc,
-    findMatchingTextRanges(doc, pattern).map(({ from, to }) =>
+    findMatchingTextRanges(doc, (text) => matchFolded(text, pattern)).map(({ from, to }) =>
       Decoration.inline(from, to, getSearchMarkAttributes(from, to)),
     ),
   );

@@ -1,4 +1,5 @@
 import type { JsonNode } from '#common/documentEditor/jsonContent.ts';
+import { matchFolded } from '#common/utils/foldText.ts';
 import { findAutolinkMatches } from '../linkUrls.ts';
 import {
   AUTOLINK_EXCLUDED_MARKS,
@@ -41,7 +42,7 @@ export const findAutolinks = (nodes: JsonNode[], start: number): TextDecoration[
 
 export const findSearchMarks = (nodes: JsonNode[], start: number, pattern: RegExp): TextDecoration[] =>
   getTextRuns(nodes, start, () => true).flatMap((run) =>
-    [...run.text.matchAll(pattern)].map(({ 0: text, index }) => {
+    matchFolded(run.text, pattern).map(({ 0: text, index }) => {
       const from = run.from + index;
       const to = from + text.length;
       return { from, to, markup: ['span', getSearchMarkAttributes(from, to), HOLE] };

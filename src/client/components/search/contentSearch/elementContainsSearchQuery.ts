@@ -5,6 +5,7 @@ import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { calculatedTables } from '#common/table/calculatedTables.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
+import { fold } from '#common/utils/foldText.ts';
 import { logger } from '../../../logger/logger.ts';
 
 /** A text for each row, with results of formulas and formatted numbers, of a table that has been drawn. */
@@ -39,4 +40,4 @@ export function getShownTexts(element: ElementLike, threads: CommentsByThread = 
 export const elementContainsSearchQuery =
   ({ queryRegEx, threads }: { queryRegEx: RegExp; threads?: CommentsByThread }) =>
   (element: ElementLike) =>
-    getShownTexts(element, threads).some((line) => queryRegEx.test(line));
+    getShownTexts(element, threads).some((line) => queryRegEx.test(fold(line)));

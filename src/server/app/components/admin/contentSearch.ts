@@ -5,6 +5,7 @@ import {
 } from '#common/api/adminApi.ts';
 import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
 import { getCaption, getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { fold } from '#common/utils/foldText.ts';
 import { readText } from '../../http/input.ts';
 import type { UserCall } from '../../http/route.ts';
 import { oneOf } from '../../parsers.ts';
@@ -24,12 +25,12 @@ export function searchUserContent(call: UserCall): UserContentSearchResult {
   const { elements, query } = call;
   const userId = requireNamedUser(call)._id;
   const read = TEXT_READERS[oneOf(Object.values(ADMIN_SEARCH_CONTENT_TYPES))(query.contentType)];
-  const phrase = readText(query, 'query')?.trim().toLowerCase() ?? '';
+  const phrase = fold(readText(query, 'query')?.trim() ?? '');
   const elementType = readText(query, 'elementType');
   logAccess(call, userId);
 
   const isMatch = (element: StoredElement) =>
-    getEditorJsonContentLines(read(element)).some((line) => line !== '' && line.toLowerCase().includes(phrase));
+    getEditorJsonContentLines(read(element)).some((line) => line !== '' && fold(line).includes(phrase));
   const found = elements
     .getRowsOfUser(userId)
     .filter((row) => !elementType || row.elementType === elementType)

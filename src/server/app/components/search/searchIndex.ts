@@ -5,6 +5,7 @@ import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
+import { fold } from '#common/utils/foldText.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { attempt, repeat } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
@@ -20,12 +21,6 @@ const SLICE_SIZE = 500;
 const SLICE_TIME = 5;
 const INDEXING_PERIOD = 2 * SECOND;
 const FAILURE = 'Texts could not be indexed';
-
-export const fold = (text: string) =>
-  text
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .toLowerCase();
 
 function readTexts({ comments }: IndexStores, element: StoredElement) {
   const table = getTableContent(element);

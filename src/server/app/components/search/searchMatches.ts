@@ -2,8 +2,8 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { parseElementQuery } from '#common/search/tokenizeQuery.ts';
+import { fold } from '#common/utils/foldText.ts';
 import type { Database } from '../../../database/database.ts';
-import { fold } from './searchIndex.ts';
 
 export type Query = ReturnType<typeof parseElementQuery>;
 

@@ -1,4 +1,4 @@
-import { compact, deburr, minBy, upperFirst } from 'es-toolkit';
+import { compact, minBy, upperFirst } from 'es-toolkit';
 import {
   getFamilyName,
   getFullName,
@@ -7,6 +7,7 @@ import {
   type MaybeUser,
 } from '#common/users/utils/userPropertyUtils.ts';
 import { countOccurrences } from '#common/utils/collectionUtils.ts';
+import { fold } from '#common/utils/foldText.ts';
 
 export const PUNCTUATION_REGEX = /^[,.:;'"?!]$/;
 
@@ -22,8 +23,6 @@ export function getNameAbbreviations(user: MaybeUser): string[] {
 export const getMentionName = (user: MaybeUser, possibleNames: readonly string[]) =>
   minBy(getNameAbbreviations(user), (name) => countOccurrences(name, possibleNames)) ?? getUserEmail(user) ?? '';
 
-const simplify = (text = '') => deburr(text).toLowerCase();
-
 /** Finds a user by the start of a word of the name, or of the address; case and accents do not count. */
 export const matchesMentionQuery = (user: MaybeUser, query: string) =>
-  ` ${simplify(getFullName(user))} ${simplify(getUserEmail(user))}`.includes(` ${simplify(query)}`);
+  fold(` ${getFullName(user) ?? ''} ${getUserEmail(user) ?? ''}`).includes(fold(` ${query}`));

@@ -5,6 +5,7 @@ import {
   getUserEmail,
   getUserId,
 } from '#common/users/utils/userPropertyUtils.ts';
+import { fold } from '#common/utils/foldText.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 
 /** A user or a contact, plain or as the store holds it. */
@@ -17,12 +18,12 @@ const getShareCount = (user: Candidate) => prop<number>('shareCount', user) ?? 0
 const shareCountComparator = (a: Candidate, b: Candidate) => getShareCount(b) - getShareCount(a);
 
 function getScore(user: Candidate, searchTerm: string) {
-  const begins = (name: string | undefined) => name?.toLowerCase().startsWith(searchTerm);
+  const begins = (name: string | undefined) => !!name && fold(name).startsWith(searchTerm);
   return (
     (begins(getGivenName(user)) ? 5 : 0) +
     (begins(getFamilyName(user)) ? 5 : 0) +
     (begins(getFullName(user)) ? 2 : 0) +
-    (getUserEmail(user)?.toLowerCase().includes(searchTerm) ? 1 : 0)
+    (fold(getUserEmail(user) ?? '').includes(searchTerm) ? 1 : 0)
   );
 }
 
@@ -49,8 +50,9 @@ export function filterUserSuggestions({
   possibleSuggestions: readonly Candidate[];
 }) {
   if (!searchTerm) return possibleSuggestions.toSorted(shareCountComparator).slice(0, MAX_MOST_SHARED);
+  const phrase = fold(searchTerm);
   return possibleSuggestions
-    .map((user) => ({ user, score: getScore(user, searchTerm.toLowerCase()) }))
+    .map((user) => ({ user, score: getScore(user, phrase) }))
     .filter(({ score }) => score > 0)
     .sort((a, b) => b.score - a.score || shareCountComparator(a.user, b.user))
     .slice(0, MAX_MATCHES)

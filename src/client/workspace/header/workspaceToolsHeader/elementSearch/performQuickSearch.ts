@@ -5,6 +5,7 @@ import type { BoardSummary } from '#common/elements/utils/boardSummaryUtils.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getElementId, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
+import { fold } from '#common/utils/foldText.ts';
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import { elementContainsSearchQuery } from '../../../../components/search/contentSearch/elementContainsSearchQuery.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
@@ -34,7 +35,7 @@ const toResult = (id: string): ElementSearchBoardResult => ({ id, matchElementId
 export function findBoardsByTitle(summaries: readonly BoardSummary[], pattern: RegExp, viewedIds: readonly string[]) {
   const ages = new Map(viewedIds.map((id, index) => [id, index]));
   const found = summaries.flatMap(({ id, title }) => {
-    const start = title ? title.search(pattern) : -1;
+    const start = title ? fold(title).search(pattern) : -1;
     return start < 0 ? [] : { id, place: Math.sign(start), age: ages.get(id) ?? viewedIds.length };
   });
   return orderBy(found, ['place', 'age'], ['asc']).map(({ id }) => id);
