@@ -14,6 +14,8 @@ export type CommentRecord = {
   /** The time of the last edit, written by the service only. */
   updatedAt?: number;
   content?: CommentContent;
+  /** Stands on what has come with a copy of the thread; written by the service. */
+  copyMark?: string;
 };
 
 export type CommentMap = Record<string, CommentRecord>;

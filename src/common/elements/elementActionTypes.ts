@@ -145,8 +145,11 @@ export type ElementDeleteAction = ElementActionOf<
     location: ElementLocation;
     /** All that the sender knows to be lost with the element. If there is more, it goes into the trash. */
     knownWork?: string[];
-    /** Whether this undoes the creation. If there is more in the element than is known, it then stays where it is. */
-    isUndoOfCreation?: boolean;
+    /**
+     * Set by undoing a creation or redoing a deletion. What is known is then people's own work only, and an element with
+     * more in it stays where it is.
+     */
+    isUndoOrRedo?: boolean;
   }
 >;
 

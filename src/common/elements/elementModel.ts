@@ -40,6 +40,8 @@ export type ElementMeta = {
   safeToDelete?: boolean;
   /** Who answers for a clone, when that is not its creator; written by the service. */
   vouchedBy?: string;
+  /** Stands on what has come with a copy of a board, a list or a thread; written by the service. */
+  copyMark?: string;
 };
 
 /** An access list leads from a user id or ACL id to a permission value. */

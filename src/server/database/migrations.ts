@@ -166,4 +166,6 @@ export const MIGRATIONS: readonly string[] = [
   // Texts are folded in another way. Those that were plain afterwards stay as they are.
   `INSERT OR IGNORE INTO search_pending
      SELECT element_id FROM search_texts WHERE length(folded) < length(CAST(folded AS BLOB));`,
+
+  `DROP TABLE copied_contents;`,
 ];

@@ -1,7 +1,8 @@
 import { it as baseIt } from 'vitest';
 import { getTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getWork } from '#common/elements/utils/expectedElement.ts';
-import { noteCopiedContents } from '../app/components/elementChanges/knownContents.ts';
+import { getCommentWork, getCopyMark, getHandWork } from '#common/elements/utils/handWork.ts';
+import { getDescendants } from '../app/components/elementChanges/elementWrites.ts';
 import { startTestService, type TestService } from './testService.ts';
 import { connectSocket } from './testSocket.ts';
 
@@ -49,7 +50,14 @@ async function createScene(service: TestService) {
     stored: stores.elements.get,
     /** Deletes an element as an undo deletes a copy that nobody has touched: with all that lies in it. */
     removeWhole(id: string) {
-      noteCopiedContents(stores, id);
+      for (const element of getDescendants(stores.elements, id)) {
+        const copyMark = getCopyMark(id, getHandWork(element));
+        stores.elements.save({ ...element, meta: { ...element.meta, copyMark } });
+      }
+      for (const { comment, isDeleted } of stores.comments.getOfThread(id)) {
+        const copyMark = getCopyMark(id, getCommentWork(comment));
+        stores.comments.save({ comment: { ...comment, copyMark }, isDeleted });
+      }
       return { ...remove(id), knownWork: getWork(stores.elements.get(id)) };
     },
   };

@@ -9,7 +9,7 @@ import { ELEMENT_SET_TYPE, ELEMENT_UPDATE } from '#common/elements/elementConsta
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getContentField, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
-import { getWork } from '#common/elements/utils/expectedElement.ts';
+import { getHandWork } from '#common/elements/utils/handWork.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
@@ -58,7 +58,7 @@ export const setElementType =
       elementType,
       changes,
       textBases: getTextBases(changes, (key) => getContentField(element, key)),
-      knownWork: getWork(element),
+      knownWork: getHandWork(element),
       ...(undoChanges && { undoChanges }),
       location: getLocation(element),
       // A new board has nothing to fetch: the children of a column that becomes one are in the store already.

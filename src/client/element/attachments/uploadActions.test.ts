@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { ELEMENT_DELETE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
-import { getImage, getLocation, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getImage, getLocation, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createNetworkError } from '#common/utils/http/HttpError.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
@@ -49,7 +49,7 @@ function setUp() {
     id: 'photo',
     elementType: 'IMAGE',
     location: { parentId: 'board', section: 'CANVAS' },
-    content: { image: { original: 'old' } },
+    content: { image: { original: 'old' }, uploadId: 'first' },
   });
   return {
     ...store,
@@ -61,6 +61,7 @@ function setUp() {
       return store.dispatch(uploadElementImage('dropped', file, { transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
     },
     getOriginal: (id = 'photo') => getImage(store.element(id))?.original,
+    getUploadId: () => getContentField(store.element('photo'), 'uploadId'),
     hasNotice: () => store.dispatched.some(({ type }) => type === 'ERROR_MODAL_OPEN'),
   };
 }
@@ -68,15 +69,15 @@ function setUp() {
 const whenSending = (name: string) => vi.waitUntil(() => finishers.get(name));
 
 it('undoes the exchange of a picture even after the service has added its copies', async () => {
-  const { upload, dispatch, getOriginal } = setUp();
+  const { upload, dispatch, getOriginal, getUploadId } = setUp();
   const uploading = upload('new.png');
   (await whenSending('new.png'))();
   const image = { ...(await uploading), regular: 'small copy' };
   dispatch({ ...updateElement({ id: 'photo', changes: { image } }), remote: true });
-  expect(getOriginal()).toBe('stored/new.png');
+  expect([getOriginal(), getUploadId()]).toEqual(['stored/new.png', null]);
 
   dispatch(undoAction());
-  expect(getOriginal()).toBe('old');
+  expect([getOriginal(), getUploadId()]).toEqual(['old', 'first']);
 });
 
 it('lets the later of two pictures win, and counts it as running when the first has gone', async () => {

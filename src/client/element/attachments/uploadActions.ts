@@ -86,7 +86,8 @@ export const uploadElementImage =
       getMark(element) === mark && (hasStep || getImage(element)?.original === earlier?.original);
     const image = await dispatch(uploadImageAttachment(id, file, { imageType, isWanted }));
 
-    const markChange = hasStep && { [UPLOAD_MARK]: null };
+    // From now on the element holds another picture than that of the upload for which it was made.
+    const markChange = hasStep && { [UPLOAD_MARK]: null, uploadId: null };
     if (image)
       dispatch(updateElement({ ...options, id, changes: { ...changes, image, ...markChange }, transactionId }));
     else if (hasStep && getMark() === mark) {

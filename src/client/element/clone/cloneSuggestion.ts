@@ -1,14 +1,15 @@
+import { isEqual } from 'es-toolkit';
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { CLONE_PROPERTIES } from '#common/elements/utils/elementCopyUtils.ts';
 import { getContentField, getHasClones } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard } from '#common/elements/utils/elementTypeUtils.ts';
-import { getWork } from '#common/elements/utils/expectedElement.ts';
+import { getHandWork } from '#common/elements/utils/handWork.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { sendFeatureEvent } from '../../analytics/analyticsGateway.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
-import { getGestureTransactionId, getUndoRedoState } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { convertToClone } from '../actions/elementCopyActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getDuplicateOriginalIdSelector } from '../duplicate/elementDuplicateSelector.ts';
@@ -25,9 +26,9 @@ export function getSuggestedOriginalId(state: RootState, elementId: string) {
   const isSuggested =
     shouldShowFeatureSuggestion(ELEMENT_FEATURES.CLONE, copy) &&
     !getHasClones(copy) &&
-    !getUndoRedoState(state).get('writtenElsewhere').has(elementId) &&
     isCard(getElements(state).get(originalId)) &&
-    canSave(getElementPermissions(state, { elementId: originalId }));
+    canSave(getElementPermissions(state, { elementId: originalId })) &&
+    isEqual(getHandWork(copy), getHandWork(getElements(state).get(originalId)));
   return isSuggested ? originalId : undefined;
 }
 
@@ -50,7 +51,7 @@ export const convertDuplicateToClone =
       [ELEMENT_FEATURES.CLONE]: { enabled: true, suggestionAck: true },
     };
     dispatch(updateElement({ id, changes, transactionId }));
-    dispatch(convertToClone({ id, originalElementId, knownWork: getWork(copy), transactionId }));
+    dispatch(convertToClone({ id, originalElementId, knownWork: getHandWork(copy), transactionId }));
     sendFeatureEvent('Edited element', 'CLONE');
   };
 

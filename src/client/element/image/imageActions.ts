@@ -97,6 +97,7 @@ export const replaceImageByElement =
       const changes = {
         ...getReplacementChanges(target, getContentField(dropped, 'uploadFilename') ?? null),
         image: getImage(dropped),
+        uploadId: null,
       };
       dispatch(updateElement({ id: targetId, changes, transactionId }));
     }

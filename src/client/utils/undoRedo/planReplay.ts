@@ -2,7 +2,7 @@ import type { Action } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { COMMENTS_DELETE } from '#common/comments/commentConstants.ts';
 import { MERGED_KEYS } from '#common/documentEditor/merge/textBases.ts';
-import type { ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
+import type { ElementDeleteAction, ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_DELETE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import { ELEMENT_EDIT_START } from '#common/elements/selectionConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -28,6 +28,9 @@ function withCompanions(action: Action, isUndo: boolean): Action[] {
   return [update, ...(isUndo ? batchUndoActions : batchRedoActions)];
 }
 
+const isDeletionOfPresent = (state: RootState, action: Action | undefined) =>
+  !!action && isAction<ElementDeleteAction>(action, ELEMENT_DELETE) && getElements(state).has(action.id);
+
 /** The action with the texts that it replays as they stand in a state. */
 function withTextsOf(state: RootState, recorded: Action | undefined, replayed: Action): Action | undefined {
   if (!recorded || !isAction<ElementUpdateAction>(recorded, ELEMENT_UPDATE)) return recorded;
@@ -47,20 +50,23 @@ function withTextsOf(state: RootState, recorded: Action | undefined, replayed: A
 
 /**
  * The actions that undo a step, newest pair first, or redo it, oldest first; and its pairs for the way back.
- * In those a deleted element is made anew as it is now: an upload may have filled it since it was created.
+ * In those a deleted element is made anew as it is now: an upload may have filled it since it was created. `hasKept` says
+ * whether an element stays that should have gone.
  */
 export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo: boolean) {
   const [own, opposite] = isUndo ? (['undo', 'redo'] as const) : (['redo', 'undo'] as const);
   const inReplayOrder = (pairs: UndoPair[]) => (isUndo ? pairs.toReversed() : pairs);
   const actions: Action[] = [];
+  let hasKept = false;
   let state = stateBefore;
 
   const pairs = inReplayOrder(recorded).map((pair) => {
     const action = pair[own] && spareOthersWork(state, pair[own], pair[opposite]);
+    hasKept ||= !action && isDeletionOfPresent(state, pair[own]);
     if (!action || opensStrayEditor(state, action)) return pair;
 
     const restore = [ELEMENT_DELETE, COMMENTS_DELETE].includes(action.type) && createUndoAction(state, action);
-    actions.push(...withCompanions(withExpectations(state, action, pair[opposite], isUndo), isUndo));
+    actions.push(...withCompanions(withExpectations(state, action, pair[opposite]), isUndo));
     const before = state;
     state = previewElementChange(state, action);
     if (restore) return { ...pair, [opposite]: restore };
@@ -72,5 +78,5 @@ export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo:
     };
   });
 
-  return { actions, pairs: inReplayOrder(pairs) };
+  return { actions, pairs: inReplayOrder(pairs), hasKept };
 }

@@ -1,12 +1,11 @@
 // A step is replayed only where the elements are still as it left them. How it left them, its opposite tells.
 
-import { mapValues, partition, pick } from 'es-toolkit';
+import { isEqual, mapValues, partition, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
-import { isAction } from '#common/actionUtils.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import { getTextBases, MERGED_KEYS, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
-import { doesEditorJsonHaveText, getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -38,23 +37,22 @@ import {
   isLocationInTrash,
 } from '#common/elements/utils/elementLocationUtils.ts';
 import {
+  getContent,
   getContentField,
   getElementType,
   getLocation,
   getMeta,
-  getModifiedBy,
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isCard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { holds, isAt, isSameValue, withFormatOf } from '#common/elements/utils/expectedElement.ts';
+import { getCommentWork, getCopyMark, getHandWork, losesMore } from '#common/elements/utils/handWork.ts';
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
-import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
-import { getUndoRedoState } from './undoRedoSelector.ts';
 
 /** Of a text that others have changed since, only what this user had written is taken back. */
 function spareChanges(element: MaybeElement, changes: ElementChanges = {}, expected: ElementChanges = {}) {
@@ -113,7 +111,11 @@ function spareSetType(element: MaybeElement, action: ElementSetTypeAction, oppos
     MERGED_KEYS.some((each) => each === key) && doesEditorJsonHaveText(action.changes?.[key]);
   const isUntouched = Object.keys(expected).every((key) => holds(element, expected, key) || isMerged(key));
   if (getElementType(element) !== opposite.elementType || !isUntouched) return undefined;
-  return { ...action, changes: spareChanges(element, action.changes, expected), location: getLocation(element) };
+  const changes = spareChanges(element, action.changes, expected);
+  const retyped = { elementType: action.elementType, content: { ...getContent(element), ...changes } };
+  return losesMore(element, retyped, action.knownWork)
+    ? undefined
+    : { ...action, changes, location: getLocation(element) };
 }
 
 function spareConversion(
@@ -122,44 +124,36 @@ function spareConversion(
   { clonedElementOriginalType, clonedElementOriginalContent = {} }: ElementConvertToCloneRevertAction,
 ) {
   const keys = Object.keys(clonedElementOriginalContent);
-  const isUntouched = keys.every((key) => holds(element, clonedElementOriginalContent, key));
+  const isUntouched =
+    keys.every((key) => holds(element, clonedElementOriginalContent, key)) &&
+    !losesMore(element, undefined, action.knownWork);
   return getElementType(element) === clonedElementOriginalType && isUntouched ? action : undefined;
 }
 
-/** The comments that came with a copy of a thread are older than the copy. */
-function hasOthersReplies(state: RootState, threadId: string) {
-  const since = getMeta(getElements(state).get(threadId))?.createdTime ?? 0;
-  const comments = getThreadComments(state, { threadId });
-  return comments.some(({ userId, createdAt }) => userId !== getCurrentUserId(state) && createdAt >= since);
-}
-
-function holdsOthersWork(state: RootState, id: string): boolean {
-  const modifiedBy = getModifiedBy(getElements(state).get(id));
+/** Whether all that lies in the element has come with it as a copy, and is still as it came. */
+function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean {
+  const childIds = elementGraphSelector(state)[id] ?? [];
   return (
-    (modifiedBy !== undefined && modifiedBy !== getCurrentUserId(state)) ||
-    getUndoRedoState(state).get('writtenElsewhere').has(id) ||
-    hasOthersReplies(state, id) ||
-    (elementGraphSelector(state)[id] ?? []).some(
-      (childId) => getParentId(getElements(state).get(childId)) === id && holdsOthersWork(state, childId),
-    )
+    getThreadComments(state, { threadId: id }).every(
+      (comment) => comment.copyMark === getCopyMark(rootId, getCommentWork(comment)),
+    ) &&
+    childIds.every((childId) => {
+      const child = getElements(state).get(childId);
+      const isUntouched = () => getMeta(child)?.copyMark === getCopyMark(rootId, getHandWork(child));
+      return getParentId(child) !== id || (isUntouched() && holdsOnlyCopies(state, rootId, childId));
+    })
   );
 }
 
 /**
- * Everything that this window has written since the creation is taken back by now. Other words came from somebody else,
- * maybe while the page was offline, and the record names only the last one who touched it.
+ * When its creation is undone, this window has taken back all else that it did to the element. What is in it beyond that
+ * creation came from elsewhere, and keeps it. The same goes for the redo of a deletion, which began with the given creation.
  */
-const hasFurtherText = (element: MaybeElement, creation: Action | undefined) =>
-  creation !== undefined &&
-  isAction<ElementCreateAction>(creation, ELEMENT_CREATE) &&
-  isCard(element) &&
-  getEditorJsonText(getContentField(element, 'textContent')) !== getEditorJsonText(creation.content?.textContent);
-
-function spareDelete(state: RootState, action: ElementDeleteAction, opposite: Action | undefined) {
+function spareDelete(state: RootState, action: ElementDeleteAction, creation: ElementCreateAction) {
   const element = getElements(state).get(action.id);
   const location = getLocation(element);
-  const isSpared = holdsOthersWork(state, action.id) || hasFurtherText(element, opposite);
-  return location && !isSpared ? { ...action, location } : undefined;
+  const isUntouched = isEqual(getHandWork(element), getHandWork(creation)) && holdsOnlyCopies(state, action.id);
+  return location && isUntouched ? { ...action, location } : undefined;
 }
 
 function spareComment(state: RootState, action: CommentChangeAction, opposite: CommentUpdate) {
@@ -197,7 +191,7 @@ export function spareOthersWork(state: RootState, replayed: Action, opposite: Ac
     case ELEMENT_CREATE:
       return spareCreate(elements, action);
     case ELEMENT_DELETE:
-      return spareDelete(state, action, opposite);
+      return spareDelete(state, action, opposite as ElementCreateAction);
     case ELEMENT_UPDATE:
       return spareUpdates(elements, action, opposite as typeof action);
     case ELEMENT_MOVE_MULTI:

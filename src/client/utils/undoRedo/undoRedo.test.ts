@@ -6,6 +6,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { toTracedText } from '#common/documentEditor/merge/testing/tracedText.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import {
   getContent,
@@ -14,6 +15,7 @@ import {
   getSection,
   getTextContent,
 } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCopyMark, getHandWork } from '#common/elements/utils/handWork.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { rawFromText } from '#common/utils/editor/rawUtils.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
@@ -46,6 +48,7 @@ import { getNewTransactionId } from './undoRedoTransactionManager.ts';
 
 type Step = Action | AppThunk<unknown>;
 
+const STROKE = { id: 'stroke', size: 1, points: [[0, 0, 0]] };
 const NEW_NOTE = { id: 'new', elementType: 'CARD', location: onCanvas('board', 5, 5) } as const;
 
 function setUp() {
@@ -182,6 +185,14 @@ describe('the work of others', () => {
       [createNewElement(NEW_NOTE), byBob(change('new', { textContent: 'Mine' })), change('new', { width: 9 }, -1)],
     ],
     ['a new column filled', [newColumn, bobMoves('note', inList('new'))]],
+    [
+      'a caption that the former type does not show',
+      [
+        createNewElement({ ...NEW_NOTE, elementType: 'ANNOTATION', transactionId: -1 }),
+        setElementType({ id: 'new', elementType: 'SKETCH' }),
+        byBob(change('new', { caption: 'Mine', showCaption: true })),
+      ],
+    ],
     [
       'a type changed again',
       [
@@ -348,18 +359,83 @@ it.each<[string, Step[], string[]]>([
 
 it('lets go of a note whose creation is undone, and brings it back as it was last', () => {
   const { run, getState, element, selectedIds } = setUp();
-  run(createAndEditElement(NEW_NOTE), change('new', { url: 'https://example.com' }, -1), undoAction());
+  const preview = { title: 'Oaks' };
+  run(createAndEditElement(NEW_NOTE), change('new', { link: preview }, -1), undoAction());
   expect([selectedIds(), getCurrentlyEditingId(getState())]).toEqual([[], null]);
   run(redoAction());
-  expect([getContent(element('new'))?.url, getCurrentlyEditingId(getState())]).toEqual(['https://example.com', null]);
+  expect([getContent(element('new'))?.link, getCurrentlyEditingId(getState())]).toEqual([preview, null]);
 });
 
-it('leaves a note with words that came from somebody else while the page was offline', () => {
-  const { run, element, getState } = setUp();
-  run(createAndEditElement(NEW_NOTE));
-  run(loadTestElements({ id: 'new', location: onCanvas('board'), content: { textContent: 'by Bob' } }), undoAction());
-  expect(getTextContent(element('new'))).toBe('by Bob');
-  expect(selectUndoNotice(getState())).not.toBeNull();
+describe('an undone creation', () => {
+  const create = (elementType: ElementType, content?: ElementContent) =>
+    createNewElement({ ...NEW_NOTE, elementType, content });
+  const undoTwice = (run: (...steps: Step[]) => void) =>
+    run(move('new', onCanvas('board', 6, 5)), undoAction(), undoAction());
+  const reaction = { userId: 'bob', emojiCode: '2705', timestamp: 1 };
+
+  describe.each<[string, (elementType: ElementType, content: ElementContent) => Step]>([
+    ['was seen to come', (_elementType, content) => ({ ...change('new', content), remote: true })],
+    [
+      'was fetched',
+      (elementType, content) => loadTestElements({ id: 'new', elementType, location: NEW_NOTE.location, content }),
+    ],
+  ])('leaves what %s from another window', (_name, bring) => {
+    it.each<[ElementType, ElementContent]>([
+      ['TABLE', { tableContent: { data: [[{ value: 'Apples' }]] } }],
+      ['SKETCH', { drawing: { paths: [STROKE], svg: '', width: 1, height: 1 } }],
+      ['LINK', { url: 'https://oak.example' }],
+      ['LINE', { lineLabel: 'leads to', lineLabelEnabled: true }],
+      ['DOCUMENT', { textContent: 'Minutes' }],
+      ['IMAGE', { caption: 'An oak', showCaption: false }],
+      ['COLUMN', { title: 'Fruit' }],
+      ['TASK', { dueDate: { timestamp: 1 } }],
+      ['CARD', { reactions: [reaction] }],
+    ])('%s %j', (elementType, content) => {
+      const { run, element, getState } = setUp();
+      run(create(elementType), bring(elementType, content));
+      undoTwice(run);
+      expect(getContent(element('new'))).toMatchObject(content);
+      expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
+    });
+  });
+
+  const image = { original: 'oak.png' };
+  const file = { url: 'oak.pdf', filename: 'oak.pdf' };
+
+  it.each<[string, ElementType, ElementContent, ElementContent]>([
+    ['the upload that it was made for', 'IMAGE', { uploadId: 'a' }, { image, file }],
+    ['its file, with a picture of that', 'FILE', { uploadId: 'a' }, { image, file }],
+    ['the preview of its address', 'LINK', { url: 'https://oak.example' }, { link: { title: 'Oaks' } }],
+    ['facts about its picture', 'IMAGE', { image }, { image: { ...image, regular: 'small.png' }, file }],
+    ['an emptied text', 'CARD', {}, { textContent: convertSimpleStringToTiptapContent('') }],
+  ])('takes along %s', (_name, elementType, content, arrived) => {
+    const { run, element, getState } = setUp();
+    run(create(elementType, content), change('new', arrived, -1));
+    undoTwice(run);
+    expect([element('new'), selectUndoNotice(getState())]).toEqual([undefined, null]);
+    run(redoAction());
+    expect(getContent(element('new'))).toMatchObject(arrived);
+  });
+
+  it('takes along what has come with a copy, until somebody changes that', () => {
+    const work = (textContent: string) => getHandWork({ elementType: 'CARD', content: { textContent } });
+    for (const [textContent, stays] of [
+      ['Oak', false],
+      ['Elm', true],
+    ] as const) {
+      const { run, element } = setUp();
+      const copied = { id: 'inside', location: inList('new'), meta: { copyMark: getCopyMark('new', work('Oak')) } };
+      run(create('COLUMN'), loadTestElements({ ...copied, content: { textContent } }));
+      undoTwice(run);
+      expect(!!element('new')).toBe(stays);
+    }
+  });
+});
+
+it('redoes no deletion of what somebody has written in since', () => {
+  const { run, element } = setUp();
+  run(deleteElement({ id: 'empty' }), undoAction(), byBob(change('empty', { textContent: 'Elm' })), redoAction());
+  expect(getTextContent(element('empty'))).toBe('Elm');
 });
 
 it('waits with the undo of a copy until its contents are made', () => {

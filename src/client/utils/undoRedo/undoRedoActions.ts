@@ -96,7 +96,7 @@ const replay =
   (dispatch, getState) => {
     const state = getState();
     const recorded = getRecordedPairs(state, transactionId);
-    const { actions, pairs } = planReplay(state, recorded, isUndo);
+    const { actions, pairs, hasKept } = planReplay(state, recorded, isUndo);
     const editedIds = actions.flatMap(getEditedElementIds);
     if (editedIds.length === 0) {
       dispatch(removeTransaction(transactionId));
@@ -115,6 +115,7 @@ const replay =
     dispatch(startReplay(isUndo, transactionId, pairs));
     dispatch(dispatchReplay(actions, isUndo, pairs[0]?.boardId));
     dispatch(releaseVanished(editedIds));
+    if (hasKept) dispatch(showUndoNotice(UndoNotice.OVERTAKEN));
     // The flag stands until the views have drawn: an open editor takes over a changed text only with it.
     setTimeout(() => dispatch(finishUndoingOrRedoing()));
   };

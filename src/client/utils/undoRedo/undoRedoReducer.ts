@@ -1,4 +1,4 @@
-import { Map as ImMap, Set as ImSet, List, type MapOf } from 'immutable';
+import { Map as ImMap, List, type MapOf } from 'immutable';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import {
   END_OPERATION,
@@ -14,7 +14,6 @@ import {
 } from './undoRedoConstants.ts';
 import type { UndoPair, UndoRedoStackAction } from './undoRedoStackActions.ts';
 import { makesUndoStep } from './undoRedoUtils.ts';
-import { type WrittenElsewhere, writtenElsewhereReducer } from './writtenElsewhereReducer.ts';
 
 type UndoRedoFields = {
   /** The pairs of each transaction, in the order in which their actions were reduced. */
@@ -25,7 +24,6 @@ type UndoRedoFields = {
   operation: { name: string; transactionId: number } | null;
   isUndoing: boolean;
   isRedoing: boolean;
-  writtenElsewhere: WrittenElsewhere;
   notice: UndoNotice | null;
   /** Tells a notice from the same one before it. */
   noticeCount: number;
@@ -40,7 +38,6 @@ const initialState = ImMap<UndoRedoFields>({
   operation: null,
   isUndoing: false,
   isRedoing: false,
-  writtenElsewhere: ImSet(),
   notice: null,
   noticeCount: 0,
 });
@@ -82,7 +79,7 @@ const removeStep = (state: UndoRedoState, transactionId: number) =>
     .update('redoStack', (ids) => ids.filter((id) => id !== transactionId))
     .update('transactions', (transactions) => transactions.delete(transactionId));
 
-function stacksReducer(state: UndoRedoState, action: UndoRedoStackAction): UndoRedoState {
+export function undoRedoReducer(state = initialState, action: UndoRedoStackAction): UndoRedoState {
   switch (action.type) {
     case START_OPERATION:
       // A drag through several boards is one step.
@@ -108,6 +105,3 @@ function stacksReducer(state: UndoRedoState, action: UndoRedoStackAction): UndoR
       return record(state, action);
   }
 }
-
-export const undoRedoReducer = (state = initialState, action: UndoRedoStackAction): UndoRedoState =>
-  stacksReducer(state, action).update('writtenElsewhere', (ids) => writtenElsewhereReducer(ids, action));

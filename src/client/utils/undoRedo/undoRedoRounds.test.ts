@@ -64,7 +64,11 @@ function createGestures(store: Store, roll: Roll, pictures: Map<number, Picture>
   };
 
   return {
-    create: () => dispatch(createNewElement({ elementType: pick(NEW_TYPES) ?? 'CARD', location: spot(), content: {} })),
+    create: () => {
+      const elementType = pick(NEW_TYPES) ?? 'CARD';
+      const content = elementType === 'IMAGE' ? { uploadId: word() } : {};
+      dispatch(createNewElement({ elementType, location: spot(), content }));
+    },
     createAndEdit: () =>
       dispatch(
         createAndEditElement({
@@ -85,7 +89,8 @@ function createGestures(store: Store, roll: Roll, pictures: Map<number, Picture>
         dispatch(atomicMoveAndUpdate({ id, location: spot(), changes: { width: 10 + roll(100) / 100 } })),
       ),
     trash: () => withElement([], (elementId) => dispatch(moveElementsToTrash({ currentBoardId: 'board', elementId }))),
-    delete: () => withElement([], (id) => dispatch(deleteElement({ id }))),
+    // What holds others is trashed instead.
+    delete: () => withElement(['CARD', 'IMAGE', 'LINE'], (id) => dispatch(deleteElement({ id }))),
     comment: () =>
       withElement(['COMMENT_THREAD'], (threadId) => dispatch(addComment({ threadId, text: toText(word()) }))),
     editComment: () => {

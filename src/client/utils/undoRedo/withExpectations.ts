@@ -5,6 +5,7 @@ import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQuerie
 import type {
   ElementAction,
   ElementChanges,
+  ElementCreateAction,
   ElementMove,
   ElementMoveAndUpdateAction,
   ElementSetTypeAction,
@@ -20,7 +21,7 @@ import {
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getWork } from '#common/elements/utils/expectedElement.ts';
+import { getHandWork } from '#common/elements/utils/handWork.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 
@@ -41,7 +42,7 @@ function expectUpdate(update: ElementUpdate, opposite?: ElementUpdate): ElementU
  * The replayed action with what it expects to find. The window may hold an old copy of the elements: what others have
  * overtaken, the service leaves out.
  */
-export function withExpectations(state: RootState, replayed: Action, recorded: Action | undefined, isUndo: boolean) {
+export function withExpectations(state: RootState, replayed: Action, recorded: Action | undefined) {
   const [action, opposite] = [replayed as ElementAction, recorded as ElementAction | undefined];
   const getElement = (id: string) => getElements(state).get(id);
 
@@ -49,8 +50,7 @@ export function withExpectations(state: RootState, replayed: Action, recorded: A
     case ELEMENT_CREATE:
       return { ...action, isReturn: true };
     case ELEMENT_DELETE:
-      // A redo deletes no more than the user has seen go the first time.
-      return isUndo ? { ...action, knownWork: getWork(getElement(action.id)), isUndoOfCreation: true } : action;
+      return { ...action, knownWork: getHandWork(opposite as ElementCreateAction), isUndoOrRedo: true };
     case ELEMENT_UPDATE: {
       const { updates } = opposite as ElementUpdateAction;
       const expect = (update: ElementUpdate) =>
@@ -77,7 +77,6 @@ export function withExpectations(state: RootState, replayed: Action, recorded: A
       return {
         ...action,
         textBases: getTextBases(action.changes ?? {}, (key) => getContentField(element, key)),
-        knownWork: getWork(element),
         expected: { elementType, changes: getExpectedChanges(action.changes, changes) },
       };
     }

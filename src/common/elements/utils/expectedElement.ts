@@ -46,7 +46,7 @@ function unlessDamaged<Item>(read: () => Item[]): Item[] {
 }
 
 /** Without the time, which the service sets. */
-const toReactionName = ({ userId, emojiCode }: Reaction) => userId + emojiCode;
+export const toReactionName = ({ userId, emojiCode }: Reaction) => userId + emojiCode;
 
 const FURTHER_WORK_KEYS = ['assignments', 'dueDate'];
 

@@ -3,6 +3,7 @@ import { commentsLoad, commentsUpdate } from '#common/comments/commentActions.ts
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { convertSimpleStringToTiptapContent as say } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { getCopyMark } from '#common/elements/utils/handWork.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
 import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
@@ -58,12 +59,14 @@ describe('undo', () => {
   });
 
   it.each([
-    ['leaves a thread in which somebody else has answered', Number.MAX_SAFE_INTEGER, true],
-    ['removes a copy that only brought their older comments', 1, false],
-  ])('%s', (_name, createdAt, stays) => {
+    ['leaves a thread in which somebody else has answered', undefined, true],
+    ['leaves a copy in which somebody has changed a comment', 'pine', true],
+    ['removes a copy that only brought older comments', 'reply', false],
+  ])('%s', (_name, copiedText, stays) => {
     const { dispatch, element } = createBoardStore();
     const id = dispatch(createAndEditElement({ elementType: 'COMMENT_THREAD', location }));
-    dispatch(commentsLoad({ comments: { reply: comment('reply', { threadId: id, userId: 'bo', createdAt }) } }));
+    const copyMark = copiedText && getCopyMark(id, [copiedText]);
+    dispatch(commentsLoad({ comments: { reply: comment('reply', { threadId: id, userId: 'bo', copyMark }) } }));
 
     dispatch(undoAction());
 

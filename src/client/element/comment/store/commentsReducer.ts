@@ -16,8 +16,17 @@ export function commentsReducer(state = NO_COMMENTS, action: CommentsLoadAction 
     case COMMENTS_LOAD:
       return { ...omit(state, action.removedIds ?? []), ...action.comments };
     case COMMENTS_ADD: {
-      const { _id, threadId, userId, text, createdAt, content } = action;
-      return { ...state, [_id]: { _id, threadId, userId, text, createdAt, ...(content && { content }) } };
+      const { _id, threadId, userId, text, createdAt, content, copyMark } = action;
+      const comment = {
+        _id,
+        threadId,
+        userId,
+        text,
+        createdAt,
+        ...(content && { content }),
+        ...(copyMark && { copyMark }),
+      };
+      return { ...state, [_id]: comment };
     }
     case COMMENTS_UPDATE:
       return state[action._id] ? { ...state, [action._id]: applyUpdate(state[action._id], action) } : state;

@@ -46,6 +46,7 @@ import {
   getMeta,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getHandWork } from '#common/elements/utils/handWork.ts';
 import { revertConvertToClone } from '../../../element/actions/elementCopyActions.ts';
 import { getComment } from '../../../element/comment/store/commentsSelector.ts';
 import {
@@ -156,11 +157,14 @@ function revertMoveAndUpdate(elements: ImQVElementMap, action: ElementMoveAndUpd
   return location && { type, id, location, from: action.location, changes, touchedStrokeIds, sync };
 }
 
-function revertSetType(elements: ImQVElementMap, action: ElementSetTypeAction) {
+function revertSetType(elements: ImQVElementMap, action: ElementSetTypeAction, elementsAfter: ImQVElementMap) {
   const { type, id, location, sync } = action;
   const elementType = getElementType(elements.get(id));
   const changes = action.undoChanges ?? getPreviousValues(elements.get(id), action.changes);
-  return elementType && { type, id, elementType, changes, location, markAsFetched: isBoard(elementType), sync };
+  const knownWork = getHandWork(elementsAfter.get(id));
+  return (
+    elementType && { type, id, elementType, changes, knownWork, location, markAsFetched: isBoard(elementType), sync }
+  );
 }
 
 function revertCommentChange(state: RootState, action: CommentChangeAction) {
@@ -205,8 +209,11 @@ const revertCellSelections = (state: RootState, { type, id }: CellSelectionsUpda
   cellSelections: getCurrentCellSelections(state),
 });
 
-/** The action that takes the given one back, from the state before it. Nothing for an action that cannot be undone. */
-export function createUndoAction(state: RootState, appAction: AppAction): Action | undefined {
+/**
+ * The action that takes the given one back, from the states before and after it. Nothing for an action that cannot be
+ * undone.
+ */
+export function createUndoAction(state: RootState, appAction: AppAction, stateAfter = state): Action | undefined {
   if (isCommentChange(appAction)) return revertCommentChange(state, appAction);
   const action = appAction as UndoableAction;
   switch (action.type) {
@@ -221,7 +228,7 @@ export function createUndoAction(state: RootState, appAction: AppAction): Action
     case ELEMENT_MOVE_AND_UPDATE:
       return revertMoveAndUpdate(getElements(state), action);
     case ELEMENT_SET_TYPE:
-      return revertSetType(getElements(state), action);
+      return revertSetType(getElements(state), action, getElements(stateAfter));
     case ELEMENT_CONVERT_TO_CLONE:
       return revertConvertToClone(getElements(state), action);
     case ELEMENT_LOCAL_DATA_SET:

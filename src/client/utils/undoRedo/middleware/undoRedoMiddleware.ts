@@ -62,7 +62,7 @@ function enrichAction(stateBefore: RootState, original: AppAction): AppAction {
 
     const transactionId = action.transactionId || sharedId;
     const replayable = toReplayable(state, action);
-    const undo = transactionId && createUndoAction(before, replayable);
+    const undo = transactionId && createUndoAction(before, replayable, state);
     if (!undo) return action;
     const undoRedoAction = { undo, redo: createRedoAction(replayable), boardId: getCurrentBoardId(before) };
     return { ...action, transactionId, undoRedoAction };

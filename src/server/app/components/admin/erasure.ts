@@ -41,7 +41,6 @@ export function eraseDeleted(call: UserCall, id: string) {
       elements.save({ ...omit(element, ['content']), location });
       db.run('DELETE FROM comments WHERE thread_id = ?', element._id);
       db.run('DELETE FROM deletions WHERE element_id = ?', element._id);
-      db.run('DELETE FROM copied_contents WHERE element_id = ?', element._id);
     }
   });
 

@@ -4,6 +4,7 @@ import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { getCopyMark, getHandWork } from '#common/elements/utils/handWork.ts';
 import { canRead, canSave } from '#common/permissions/permissionUtil.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { toPlainCopy } from '../clones/detachClones.ts';
@@ -18,7 +19,6 @@ import {
   requireRoomInside,
 } from '../elementChanges/elementChecks.ts';
 import { getDescendants, saveNew } from '../elementChanges/elementWrites.ts';
-import { noteCopiedContents } from '../elementChanges/knownContents.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission, requireReadRight } from '../permissions/rights.ts';
 
@@ -73,7 +73,7 @@ function planCopies(context: ChangeContext, request: CopyRequest) {
     copyIds.set(source._id, id);
     copies.push({ source, id, location: { ...source.location, parentId } });
   }
-  return { copies, copyIds };
+  return { copies, copyIds, rootId: request.newElementId };
 }
 
 /** A clone is a right to change its original. Who lacks that right gets a plain copy of what the clone shows. */
@@ -85,7 +85,7 @@ function detachForeignClone({ elements, holder }: ChangeContext, source: StoredE
   return original && !isDeleted(original) && !isClone(original) ? toPlainCopy(source, original) : undefined;
 }
 
-function saveCopy(context: ChangeContext, { source, id, location }: Copy, copyIds: CopyIds) {
+function saveCopy(context: ChangeContext, { source, id, location }: Copy, copyIds: CopyIds, rootId: ElementId) {
   const shape = detachForeignClone(context, source, copyIds);
   // What is attached to a clone that shows nothing stays behind with it.
   if (!shape || !context.elements.getNearestBoardId(location.parentId)) return [];
@@ -95,7 +95,8 @@ function saveCopy(context: ChangeContext, { source, id, location }: Copy, copyId
     ...toDuplicateContent(shape.content ?? {}, copyIds),
     ...(isCommentThread(elementType) && { threadId: id }),
   };
-  return [saveNew(context, { _id: id, elementType, location, content })];
+  const copyMark = getCopyMark(rootId, getHandWork({ elementType, content }));
+  return [saveNew(context, { _id: id, elementType, location, content }, { copyMark })];
 }
 
 /** Answers the new elements, parents first. Everything is planned before the first write: a board may be copied into itself. */
@@ -111,19 +112,18 @@ export function duplicateElements(context: ChangeContext, requests: readonly Cop
     if (count > MAX_COPIES) throw badRequest('That is too much to copy at once.', 413);
     return plan;
   });
-  const allCopyIds = plans.flatMap(({ copyIds }) => [...copyIds]);
-  const anyCopyIds = new Map(allCopyIds);
+  const anyCopyIds = new Map(plans.flatMap(({ copyIds }) => [...copyIds]));
 
-  const created = plans.flatMap(({ copies, copyIds }) => {
+  const created = plans.flatMap(({ copies, copyIds, rootId }) => {
     // An original that is copied twice is followed to the copy in the same branch.
     const followedIds: CopyIds = {
       get: (id) => copyIds.get(id) ?? anyCopyIds.get(id),
       has: (id) => anyCopyIds.has(id),
     };
-    return copies.flatMap((copy) => saveCopy(context, copy, followedIds));
+    return copies.flatMap((copy) => saveCopy(context, copy, followedIds, rootId));
   });
-  for (const [originalId, copyId] of allCopyIds) copyComments(context, originalId, copyId);
-  for (const { newElementId } of requests) noteCopiedContents(context, newElementId);
+  for (const { copyIds, rootId } of plans)
+    for (const [originalId, threadId] of copyIds) copyComments(context, { originalId, threadId, rootId });
   refreshOriginalsOf(context, created);
   return created;
 }

@@ -162,13 +162,13 @@ const parseDelete = record({
   id: text,
   location: lenient(parseLocation),
   knownWork: lenient(listOf(text)),
-  isUndoOfCreation: lenient(flag),
+  isUndoOrRedo: lenient(flag),
 });
 
 /** Keeps an element that holds more than the sender of its deletion knew: at most it goes into the trash. */
-function spare(context: ActionContext, { _id: id }: StoredElement, isUndoOfCreation?: boolean) {
-  if (isUndoOfCreation || isRemoved(context.elements, id)) {
-    context.noteLeftOut?.(id, isUndoOfCreation);
+function spare(context: ActionContext, { _id: id }: StoredElement, isUndoOrRedo?: boolean) {
+  if (isUndoOrRedo || isRemoved(context.elements, id)) {
+    context.noteLeftOut?.(id, isUndoOrRedo);
     return undefined;
   }
   const currentBoardId = getContainingBoardId(context.elements, id);
@@ -185,8 +185,7 @@ export const handleDelete: ActionHandler = (action, context) => {
   requireRemovable(context, element);
   if (isDeleted(element)) return undefined;
   const isElsewhere = deletion.location && deletion.location.parentId !== element.location?.parentId;
-  if (isElsewhere || !isKnownWhole(context, element, deletion.knownWork))
-    return spare(context, element, deletion.isUndoOfCreation);
+  if (isElsewhere || !isKnownWhole(context, element, deletion)) return spare(context, element, deletion.isUndoOrRedo);
 
   const deleted = deleteWithContents(context, element);
   passOnDeletedOriginals(context, deleted);

@@ -9,7 +9,7 @@ const loadsAnew = (id: string) => expect.objectContaining({ type: 'ELEMENT_FORCE
 const write = (text: string) => ({ textContent: toText(text) });
 
 it.for([
-  ['an undone creation', { isUndoOfCreation: true, knownWork: [] }, 'CANVAS'],
+  ['an undone creation', { isUndoOrRedo: true, knownWork: [] }, 'CANVAS'],
   ['a deletion', { knownWork: [] }, 'TRASH'],
   ['a deletion by a client that does not say what it knows', {}, 'TRASH'],
   ['a deletion that knows of the words', { knownWork: ['Call Ben'] }, 'DELETED'],
@@ -43,19 +43,45 @@ it('deletes a note with the reaction of its sender, though the service has set t
   expect(stored(id)?.location?.section).toBe('DELETED');
 });
 
-it('undoes a copy with what the service has put into it, until somebody adds to it', async ({ scene }) => {
+it.for([
+  ['a cell', 'TABLE', { tableContent: { data: [[{ value: 'Apples' }]] } }, 'CANVAS'],
+  ['the upload for which it was made', 'IMAGE', { uploadId: 'a', image: { original: 'oak.png' } }, 'DELETED'],
+  ['the picture that somebody has put there', 'IMAGE', { image: { original: 'elm.png' } }, 'CANVAS'],
+  ['the preview of its address', 'LINK', { link: { title: 'Oaks' } }, 'DELETED'],
+] as const)('tells work from what comes by itself, when an undone creation holds %s', async (row, { scene }) => {
+  const [, elementType, content, section] = row;
+  const { ann, annElsewhere, boardId, newId, stored } = scene;
+  const id = newId();
+  await ann.send(create(id, boardId, elementType));
+  await annElsewhere.send(update(id, content));
+  await ann.send({ ...remove(id), isUndoOrRedo: true, knownWork: [] });
+  expect(stored(id)?.location?.section).toBe(section);
+});
+
+type Ids = { copyId: string; linkId: string; newId: string };
+
+it.for<[string, 'before' | 'after', (ids: Ids) => object, string]>([
+  ['the preview of a link', 'after', ({ linkId }) => update(linkId, { link: { title: 'Oaks' } }), 'DELETED'],
+  ['a changed address', 'after', ({ linkId }) => update(linkId, { url: 'https://elm.example' }), 'CANVAS'],
+  ['a new note', 'after', ({ copyId, newId }) => create(newId, copyId, 'CARD', write('Elm')), 'CANVAS'],
+  ['a new note', 'before', ({ copyId, newId }) => create(newId, copyId, 'CARD', write('Elm')), 'CANVAS'],
+])('undoes a copy with what the service has put into it: %s that came %s that', async (row, { scene }) => {
+  const [, order, add, section] = row;
   const { ann, bob, boardId, newId, seed, stored } = scene;
   const originalId = seed.add('BOARD', boardId);
-  seed.add('CARD', originalId, { content: write('Oak') });
-  for (const addition of [undefined, 'Elm']) {
-    const id = newId();
-    const copy = { originalElementId: originalId, newElementId: id, newElementLocation: onCanvas(boardId) };
-    await ann.send(create(id, boardId, 'BOARD'));
-    await ann.send({ type: 'ELEMENT_DUPLICATE_CONTENTS', elements: [copy] });
-    if (addition) await bob.send(create(newId(), id, 'CARD', write(addition)));
-    await ann.send({ ...remove(id), isUndoOfCreation: true });
-    expect(stored(id)?.location?.section).toBe(addition ? 'CANVAS' : 'DELETED');
-  }
+  const originalLinkId = seed.add('LINK', originalId, { content: { url: 'https://oak.example' } });
+  const [id, linkId] = [newId(), newId()];
+  const descendants = [{ originalElementId: originalLinkId, newElementId: linkId }];
+  const copy = { originalElementId: originalId, newElementId: id, newElementLocation: onCanvas(boardId), descendants };
+
+  await ann.send(create(id, boardId, 'BOARD'));
+  const steps = [() => ann.send({ type: 'ELEMENT_DUPLICATE_CONTENTS', elements: [copy] })];
+  const addition = () => bob.send(add({ copyId: id, linkId, newId: newId() }));
+  if (order === 'before') steps.unshift(addition);
+  else steps.push(addition);
+  for (const step of steps) await step();
+  await ann.send({ ...remove(id), isUndoOrRedo: true });
+  expect(stored(id)?.location?.section).toBe(section);
 });
 
 it.for(['trashed', 'deleted'])(
@@ -107,6 +133,10 @@ it('shows what others have put into an element whose type changes, or else keeps
   await bob.send(update(noteId, write('Elm')));
   expect(await retype(noteId, 'LINK', { changes: { textContent: null }, knownWork: [] })).toMatchObject({
     leftOutIds: [noteId],
+  });
+  const documentId = seed.add('DOCUMENT', boardId, { content: { title: 'Party' } });
+  expect(await retype(documentId, 'CARD', { changes: { title: null }, knownWork: ['Plan'] })).toMatchObject({
+    leftOutIds: [documentId],
   });
   const original = seed.add('CARD', boardId, { content: write('Oak') });
   expect(

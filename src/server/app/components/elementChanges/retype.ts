@@ -1,14 +1,13 @@
-import { isEqual } from 'es-toolkit';
 import { canBeAColumnChild } from '#common/columns/columnUtils.ts';
-import { MERGED_KEYS, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
-import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { isElementAttached, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard, isClone, isColumn, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
-import { getWork, holds } from '#common/elements/utils/expectedElement.ts';
+import { holds } from '#common/elements/utils/expectedElement.ts';
+import { losesMore } from '#common/elements/utils/handWork.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { anyFields, listOf, optional, record, text } from '../../parsers.ts';
@@ -110,10 +109,6 @@ const parseSetType = record({
   expected: parseExpected,
 });
 
-/** Whether somebody has written in the element since its sender saw it. Older clients do not say what they saw. */
-const holdsMore = (element: StoredElement, knownWork?: readonly string[]) =>
-  knownWork !== undefined && !isEqual(getWork(element), knownWork);
-
 const mayShow = (type: ElementType, child: StoredElement) =>
   isElementAttached(child) || isBoard(type) || (isColumn(type) ? canBeAColumnChild(child) : isContainerType(type));
 
@@ -121,10 +116,14 @@ const mayShow = (type: ElementType, child: StoredElement) =>
  * Whether somebody has put something into the element that would be lost with its type. One type with the content of
  * another would be neither, so an undo is all or nothing, but for texts: these are merged.
  */
-function isOvertaken({ elements }: ActionContext, element: StoredElement, request: ReturnType<typeof parseSetType>) {
+function isOvertaken(
+  { elements }: ActionContext,
+  element: StoredElement,
+  retyped: Shape,
+  request: ReturnType<typeof parseSetType>,
+) {
   const { elementType, changes, textBases = {}, knownWork, expected } = request;
-  const dropsText = MERGED_KEYS.some((key) => key in changes && !doesEditorJsonHaveText(changes[key]));
-  if (dropsText && holdsMore(element, knownWork)) return true;
+  if (losesMore(element, retyped, knownWork)) return true;
 
   const children = elements
     .getChildren(element._id)
@@ -142,10 +141,6 @@ export const handleSetType: ActionHandler = (action, context) => {
   const { id, elementType, textBases } = request;
   const element = findRetypable(context, id, elementType);
   if (!element) return undefined;
-  if (isOvertaken(context, element, request)) {
-    context.noteLeftOut?.(id, true);
-    return undefined;
-  }
 
   const changes = withMergedTexts(
     toClientContent(context, request.changes),
@@ -153,7 +148,12 @@ export const handleSetType: ActionHandler = (action, context) => {
     (key) => element.content?.[key],
   );
   const meta = { ...element.meta, ...getNextVersion(element, changes, request.meta) };
-  retype(context, element, { elementType, content: { ...element.content, ...changes }, meta });
+  const retyped = { elementType, content: { ...element.content, ...changes }, meta };
+  if (isOvertaken(context, element, retyped, request)) {
+    context.noteLeftOut?.(id, true);
+    return undefined;
+  }
+  retype(context, element, retyped);
 
   return relayToAudience(context.elements, id, (receiver) => ({
     id,
@@ -169,15 +169,13 @@ export const handleConvertToClone: ActionHandler = (action, context) => {
   const { id, originalElementId, knownWork } = parseConversion(action);
   const element = findRetypable(context, id, ElementType.CLONE_TYPE);
   if (!element) return undefined;
-  if (holdsMore(element, knownWork)) {
+  const clone = { elementType: ElementType.CLONE_TYPE, content: toCloneContent(element.content, originalElementId) };
+  if (losesMore(element, clone, knownWork)) {
     context.noteLeftOut?.(id, true);
     return undefined;
   }
 
-  retype(context, element, {
-    elementType: ElementType.CLONE_TYPE,
-    content: toCloneContent(element.content, originalElementId),
-  });
+  retype(context, element, clone);
   return relayToAudience(context.elements, id, () => ({ id, originalElementId }));
 };
 
