@@ -4,6 +4,7 @@ import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, u
 import { parseTypedColor } from '#common/colors/colorParser.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { preventFling } from '../../utils/dom/touchEventUtil.ts';
+import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { StyledButton } from '../buttons/StyledButton.tsx';
 import './ColorChooser.scss';
 
@@ -91,7 +92,7 @@ export function ColorChooser({ initialColor, onChange, onDone }: ColorChooserPro
   const finish = () => !isUnreadable && onDone(hex);
 
   function finishOnEnter(event: KeyboardEvent) {
-    if (event.key !== 'Enter') return;
+    if (event.key !== 'Enter' || isForInputMethod(event.nativeEvent)) return;
     event.preventDefault();
     finish();
   }

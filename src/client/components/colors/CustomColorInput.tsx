@@ -12,6 +12,7 @@ import { DEFAULT_CUSTOM_COLOR } from '#common/colors/colorConstants.ts';
 import { isPlatformDesktopAppMode } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
+import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { OutsideClickManager } from '../popupPanel/OutsideClickManager.tsx';
 import { FloatingPanel } from '../tooltips/FloatingPanel.tsx';
 import { TooltipPosition } from '../tooltips/tooltipConstants.ts';
@@ -72,7 +73,7 @@ function ChooserPanel(props: CustomColorInputProps & { anchorSelector: string; o
 
   function handleKeyDown(event: KeyboardEvent) {
     event.stopPropagation();
-    if (event.key === 'Escape') close();
+    if (event.key === 'Escape' && !isForInputMethod(event.nativeEvent)) close();
   }
 
   return (

@@ -1,4 +1,5 @@
 import { type FocusEvent, type KeyboardEvent, useRef } from 'react';
+import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import './TypingCatcher.scss';
 
@@ -18,7 +19,7 @@ export function TypingCatcher({ onBlur }: { onBlur?: (event: FocusEvent) => void
 
   /** Moves and deletions are meant for the text that the editor will show. Tab would take the focus away. */
   function catchKey(event: KeyboardEvent<HTMLTextAreaElement>) {
-    if (event.nativeEvent.isComposing || !typingBufferSingleton.addKey(event)) return;
+    if (isForInputMethod(event.nativeEvent) || !typingBufferSingleton.addKey(event)) return;
     event.preventDefault();
     event.currentTarget.value = '';
     passedOn.current = '';

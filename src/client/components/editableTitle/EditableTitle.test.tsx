@@ -72,6 +72,14 @@ it.each([
   expect(document.querySelector(':focus')?.textContent ?? '').toBe(focused);
 });
 
+it.each(['Enter', 'Escape'])('goes on when %s only ends a conversion, as Safari tells by the key code', (key) => {
+  const { onStopEditing } = renderTitle({ isEditing: true });
+  fireEvent.keyDown(screen.getByRole('textbox'), { key, keyCode: 229 });
+  expect(onStopEditing).not.toHaveBeenCalled();
+  fireEvent.keyDown(screen.getByRole('textbox'), { key });
+  expect(onStopEditing).toHaveBeenCalledOnce();
+});
+
 it('leaves undo to the application until something has been typed', () => {
   const { onStopEditing } = renderTitle({ isEditing: true });
   const editor = screen.getByRole('textbox');

@@ -4,7 +4,7 @@ import type { UnsavedEdit } from '../../element/drafts/keepDraft.ts';
 import { useDraft } from '../../element/drafts/useDraft.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { insertNatively, placeCaretAtEnd, pressAgain, selectAll } from '../../utils/keyboard/contentEditable.ts';
-import { matchesKeys } from '../../utils/keyboard/keyBindings.ts';
+import { isForInputMethod, matchesKeys } from '../../utils/keyboard/keyBindings.ts';
 import { type PressedKey, typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 
 export type PlainTextEditorProps = {
@@ -91,7 +91,7 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
       props.onUndo();
       return;
     }
-    if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
+    if (isForInputMethod(event.nativeEvent) || (event.key !== 'Enter' && event.key !== 'Escape')) return;
     if (props.allowLineBreaks && event.key === 'Enter' && event.shiftKey) return;
     event.preventDefault();
     event.stopPropagation();

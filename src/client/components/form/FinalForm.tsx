@@ -4,6 +4,7 @@ import { type FormProps, type FormRenderProps, Form as FormState } from 'react-f
 import type { FieldDefinition } from '#common/validation/validationTypes.ts';
 import { validateFields } from '#common/validation/validationUtil.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { Form } from './Form.tsx';
 
 export type FinalFormState<Values> = FormRenderProps<Values> & { display: { errors: ValidationErrors } };
@@ -40,7 +41,8 @@ export function FinalForm<Values extends Record<string, unknown>>(props: FinalFo
     /** With its button disabled, the browser would not submit the form, and so nothing would say what is wrong. */
     function handleKeyDown(event: KeyboardEvent<HTMLFormElement>) {
       const isReturn = event.key === 'Enter' && event.target instanceof HTMLInputElement;
-      if (!isReturn || !state.hasValidationErrors || event.defaultPrevented || event.nativeEvent.isComposing) return;
+      if (!isReturn || !state.hasValidationErrors || event.defaultPrevented || isForInputMethod(event.nativeEvent))
+        return;
       event.preventDefault();
       event.currentTarget.requestSubmit();
     }

@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect } from 'react';
+import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 
 /** Tab walks the list too, so the view must offer another way out, such as Escape. */
 export function useListKeyboardManager(
@@ -16,7 +17,7 @@ export function useListKeyboardManager(
         Enter: select,
       };
       const action = actions[event.key];
-      if (!action || event.isComposing) return;
+      if (!action || isForInputMethod(event)) return;
       event.preventDefault();
       action();
     }

@@ -5,6 +5,7 @@ import { splitEmailAddresses } from '#common/utils/stringUtil.ts';
 import { multiEmailValidator } from '#common/validation/validators/textValidators.ts';
 import type { AddUser } from '../../user/teamSuggestions/TeamSuggestionButton.tsx';
 import { TeamSuggestions } from '../../user/teamSuggestions/TeamSuggestions.tsx';
+import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import type { RecipientChanges } from '../composeModalActions.ts';
 import { CollapsedRecipientsPillButton, UserTagInputTagButton } from './RecipientPillButton.tsx';
 import './UserTagInputForm.scss';
@@ -45,7 +46,7 @@ export function UserTagInputForm(props: UserTagInputFormProps) {
   }
 
   function handleKeyDown(event: KeyboardEvent) {
-    if (event.nativeEvent.isComposing) return;
+    if (isForInputMethod(event.nativeEvent)) return;
     if (COMMIT_KEYS.includes(event.key)) {
       event.preventDefault();
       commit();

@@ -4,6 +4,7 @@ import { getContentField, getUrl } from '#common/elements/utils/elementPropertyU
 import { Icon } from '../../components/icons/Icon.tsx';
 import type { IconName } from '../../components/icons/iconSets.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
+import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { getMainEditor } from '../editing/elementEditorUtils.ts';
@@ -72,7 +73,7 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
   }
 
   function handleKeyDown({ key, nativeEvent }: KeyboardEvent) {
-    if (nativeEvent.isComposing) return;
+    if (isForInputMethod(nativeEvent)) return;
     if (key === 'Escape') cancel();
     else if (key === 'Enter' && submit()) stopEditing?.();
   }

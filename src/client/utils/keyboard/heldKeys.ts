@@ -1,6 +1,6 @@
 import { createContext, useLayoutEffect } from 'react';
 import { pressAgain } from './contentEditable.ts';
-import { isInTextField, typesCharacter } from './keyBindings.ts';
+import { isForInputMethod, isInTextField, typesCharacter } from './keyBindings.ts';
 import { createTypingBuffer } from './typingBufferSingleton.ts';
 
 /** In milliseconds. A view may focus its field only in the next frame, and a form has to get to know its fields. */
@@ -18,7 +18,7 @@ const isInOpenView = (node: Element | null) =>
   isInTextField(node) && !!node?.closest('.Modal, .OutsideClickManager, .TypingCatcher, form');
 
 function holdKey(event: KeyboardEvent) {
-  if (event.isComposing || (isInOpenView(event.target as Element) && !heldKeys.hasChars())) return;
+  if (isForInputMethod(event) || (isInOpenView(event.target as Element) && !heldKeys.hasChars())) return;
   if (typesCharacter(event)) heldKeys.addChar(event.key);
   else if (!heldKeys.addKey(event)) return;
   event.preventDefault();

@@ -31,6 +31,13 @@ export function matchesKeys(event: KeyboardEvent, combination: KeyCombination) {
   );
 }
 
+/** `keyCode` of a key that an input method has taken. */
+const TAKEN_BY_INPUT_METHOD = 229;
+
+/** Safari ends a conversion before it tells of the key that confirms or cancels it: only `keyCode` then marks the key. */
+export const isForInputMethod = ({ isComposing, keyCode }: KeyboardEvent) =>
+  isComposing || keyCode === TAKEN_BY_INPUT_METHOD;
+
 /** AltGr, which some characters need, arrives as Control with Alt. It never gives a plain letter or digit. */
 export const typesCharacter = ({ key = '', metaKey, ctrlKey, altKey }: KeyboardEvent) =>
   [...key].length === 1 && !metaKey && (!ctrlKey || (altKey && !/[a-z\d]/i.test(key)));
@@ -61,7 +68,7 @@ export type KeyBinding = {
 /** A key press goes to the first binding that matches. Answers the function that unbinds them all. */
 export function bindKeys(bindings: readonly KeyBinding[]): () => void {
   function handleKeyDown(event: KeyboardEvent) {
-    if (event.isComposing) return;
+    if (isForInputMethod(event)) return;
     const matches = ({ keys }: KeyBinding) =>
       typeof keys === 'function' ? keys(event) : keys.some((combination) => matchesKeys(event, combination));
     const reachable = isTyping(event) ? bindings.filter(({ whileTyping }) => whileTyping) : bindings;

@@ -1,4 +1,5 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useMemo } from 'react';
+import { isForInputMethod } from './keyBindings.ts';
 
 type Layer = { order: number; ref?: RefObject<Element | null>; onEscape(): void };
 
@@ -7,7 +8,7 @@ let layersOpened = 0;
 
 function handleKeyDown(event: KeyboardEvent) {
   const layer = layers.at(-1);
-  if (!layer || event.key !== 'Escape' || event.isComposing) return;
+  if (!layer || event.key !== 'Escape' || isForInputMethod(event)) return;
 
   // What lies inside the layer hears the key first, and keeps it by stopping its propagation.
   const isFromInside = event.target instanceof Node && layer.ref?.current?.contains(event.target);

@@ -17,6 +17,7 @@ import { startListMarquee } from '../../list/startListMarquee.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 import { WORKSPACE_SECTIONS } from '../workspaceConstants.ts';
@@ -60,7 +61,7 @@ export function RootList({
 
   // The first Escape ends the typing; only the next one closes the popup.
   function handleKeyDown(event: KeyboardEvent) {
-    if (event.key !== 'Escape' || !isEditing || event.nativeEvent.isComposing) return;
+    if (event.key !== 'Escape' || !isEditing || isForInputMethod(event.nativeEvent)) return;
     event.stopPropagation();
     dispatch(finishCurrentEditing());
   }

@@ -4,6 +4,7 @@ import type { Node, Slice } from '@tiptap/pm/model';
 import type { Transaction } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { isForInputMethod } from '../../../utils/keyboard/keyBindings.ts';
 import { createEditableDocument } from './createEditableDocument.ts';
 import { readCaret, takeCaretAsChosen } from './freshCaret.ts';
 import { fitPastedSlice, readPastedLines } from './pastedText.ts';
@@ -35,6 +36,10 @@ function readAsCapital(event: KeyboardEvent) {
   if (event.shiftKey && (event.ctrlKey || event.metaKey) && /^[a-z]$/.test(event.key))
     Object.defineProperty(event, 'key', { value: event.key.toUpperCase() });
 }
+
+/** The framework ignores such a key only in Safari, for a moment, and if the conversion began in the same text. */
+const endsConversion = (event: KeyboardEvent) =>
+  isForInputMethod(event) && (event.key === 'Enter' || event.key === 'Escape');
 
 /** What one press of Enter adds to a document. */
 const SIZE_OF_LINE_BREAK = 2;
@@ -77,8 +82,10 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
       transformPasted: fitPastedSlice,
       handleDOMEvents: {
         keydown(view, event) {
+          if (endsConversion(event)) return true;
           takeCaretAsChosen(view);
           readAsCapital(event);
+          return false;
         },
         cut: beginUndoStep,
         paste: beginUndoStep,

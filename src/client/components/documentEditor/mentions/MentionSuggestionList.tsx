@@ -4,6 +4,7 @@ import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { preventDefault } from '../../../utils/dom/domUtil.ts';
+import { isForInputMethod } from '../../../utils/keyboard/keyBindings.ts';
 import { getUserMentionSuggestions, type MentionRecord } from '../../editor/plugins/mentions/mentionsSelector.ts';
 import { matchesMentionQuery } from '../../editor/plugins/mentions/mentionUtils.ts';
 import { FloatingPanel } from '../../tooltips/FloatingPanel.tsx';
@@ -44,7 +45,7 @@ export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDi
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
     const { key } = event;
-    if (event.isComposing) return;
+    if (isForInputMethod(event)) return;
     if (key === 'Escape') onDismiss();
     else if (!focused) return;
     else if (key in STEPS) setChosenId(enabled[clamp(enabled.indexOf(focused) + STEPS[key], 0, enabled.length - 1)].id);

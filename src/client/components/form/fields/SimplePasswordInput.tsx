@@ -1,5 +1,6 @@
 import { type ComponentProps, type KeyboardEvent, useImperativeHandle, useRef, useState } from 'react';
 import { classNames } from '../../../utils/classNames.ts';
+import { isForInputMethod } from '../../../utils/keyboard/keyBindings.ts';
 import { LinkButton } from '../../buttons/LinkButton.tsx';
 import { Icon } from '../../icons/Icon.tsx';
 import './SimplePasswordInput.scss';
@@ -21,7 +22,7 @@ export function SimplePasswordInput({ onChange, onSubmit, hasError, ref, ...prop
   }
 
   function handleKeyDown(event: KeyboardEvent) {
-    if (event.key === 'Enter' && !event.nativeEvent.isComposing) onSubmit?.(event);
+    if (event.key === 'Enter' && !isForInputMethod(event.nativeEvent)) onSubmit?.(event);
   }
 
   return (

@@ -1,4 +1,4 @@
-import { act, render } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
@@ -43,6 +43,12 @@ it.each([
   ['the key that opened it', null, 'T', 'T'],
 ])('a date cell that is opened and left leaves %s', (_case, value, typed, stored) => {
   expect(openCell({ value, type: { name: 'DATE_TIME' } }, typed).leave()).toEqual([[stored, null]]);
+});
+
+it('takes no Return that only confirms a conversion', () => {
+  openCell({ value: null }, '日本');
+  const isLeftAlone = (keyCode: number) => fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter', keyCode });
+  expect([229, 13].map(isLeftAlone)).toEqual([true, false]);
 });
 
 it('saves an open cell beside what somebody else has changed meanwhile', () => {

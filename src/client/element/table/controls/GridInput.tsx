@@ -1,6 +1,7 @@
 import { type ClipboardEvent, type SyntheticEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { Bounds } from '#common/table/tableCellSelectionUtils.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { isForInputMethod } from '../../../utils/keyboard/keyBindings.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { copyCells } from '../tableClipboard.ts';
 import { getGridArea } from './CellArea.tsx';
@@ -26,7 +27,7 @@ export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: Gri
   useLayoutEffect(() => inputRef.current?.focus({ preventScroll: true }), []);
 
   function handleKeyDown(event: KeyboardEvent) {
-    if (event.isComposing) return;
+    if (isForInputMethod(event)) return;
     const isReturn = event.key === 'Enter';
     const cell = { row: bounds.row.first, col: bounds.col.first };
     const action = getGridKeyAction(elementId, event) ?? (isReturn ? getReturnAfterTab(elementId, cell) : undefined);

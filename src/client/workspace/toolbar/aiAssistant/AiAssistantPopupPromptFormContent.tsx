@@ -6,6 +6,7 @@ import { Icon } from '../../../components/icons/Icon.tsx';
 import { Spinner } from '../../../components/loaders/Spinner.tsx';
 import { getPlatformFeaturesSelector } from '../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { isForInputMethod } from '../../../utils/keyboard/keyBindings.ts';
 import { AiButton, AiListButton, type AiListButtonType, AiModeHeading } from './aiButtons.tsx';
 import { handlePromptSubmit } from './aiConversations.ts';
 import type { AiToolStore, LocalConversationState } from './aiToolStore.ts';
@@ -77,7 +78,7 @@ function AiAssistantPromptInput({ text, placeholder, onChange, onSubmit }: Promp
   }
 
   function handleKeyDown(event: KeyboardEvent) {
-    if (event.key === 'Enter' && !event.shiftKey && !event.nativeEvent.isComposing) handleSubmit(event);
+    if (event.key === 'Enter' && !event.shiftKey && !isForInputMethod(event.nativeEvent)) handleSubmit(event);
   }
 
   return (

@@ -1,6 +1,7 @@
 import { type FocusEvent, type KeyboardEvent, type Ref, type SyntheticEvent, useRef, useState } from 'react';
 import type { FieldError } from '#common/validation/validationTypes.ts';
 import { getErrorMessage, getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
+import { isForInputMethod } from '../../../../utils/keyboard/keyBindings.ts';
 import { StyledButton } from '../../../buttons/StyledButton.tsx';
 import { useListFocusManager } from '../../../lists/useListFocusManager.ts';
 import { FormRow } from '../../FormRow.tsx';
@@ -89,6 +90,7 @@ export function UserSelectionInput({
   }
 
   function handleKeyDown(event: KeyboardEvent) {
+    if (isForInputMethod(event.nativeEvent)) return;
     if (event.key === 'Escape' && isOpen) {
       event.stopPropagation();
       resetList(false);

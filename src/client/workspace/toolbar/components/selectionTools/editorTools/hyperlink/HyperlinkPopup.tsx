@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { SearchClearButton } from '../../../../../../components/form/SearchClearButton.tsx';
+import { isForInputMethod } from '../../../../../../utils/keyboard/keyBindings.ts';
 import { hasCommandModifier } from '../../../../../../utils/keyboard/keyboardUtility.ts';
 import './HyperlinkPopup.scss';
 
@@ -31,7 +32,7 @@ export function HyperlinkPopup({ url, isRefused, onChange, onSubmit, onCancel }:
 
   function handleKeyDown(event: KeyboardEvent) {
     const isCancel = event.key === 'Escape' || isHyperlinkKey(event);
-    if (event.nativeEvent.isComposing || (!isCancel && event.key !== 'Enter' && event.key !== 'Tab')) return;
+    if (isForInputMethod(event.nativeEvent) || (!isCancel && event.key !== 'Enter' && event.key !== 'Tab')) return;
     event.preventDefault();
     event.stopPropagation();
     if (isCancel) onCancel();
