@@ -8,10 +8,10 @@ it.each([
 ])('has the browser ask for the page ahead of the worker in %s: %s', async (userAgent, expected) => {
   const listeners = new Map<string, (event: { waitUntil: (work: Promise<unknown>) => void }) => void>();
   // A former worker may have left it switched on.
-  let isPreloading = true;
+  const preload = { isOn: true };
   const navigationPreload = {
-    enable: async () => void (isPreloading = true),
-    disable: async () => void (isPreloading = false),
+    enable: async () => Object.assign(preload, { isOn: true }),
+    disable: async () => Object.assign(preload, { isOn: false }),
   };
   vi.stubGlobal('BUILD', { id: 'new', files: [] });
   vi.stubGlobal('caches', { keys: async () => [] });
@@ -27,5 +27,5 @@ it.each([
   const work: Promise<unknown>[] = [];
   listeners.get('activate')?.({ waitUntil: (each) => work.push(each) });
   await Promise.all(work);
-  expect([work.length, isPreloading]).toEqual([1, expected]);
+  expect([work.length, preload.isOn]).toEqual([1, expected]);
 });
