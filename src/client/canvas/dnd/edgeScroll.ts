@@ -6,6 +6,8 @@ const EDGE_WIDTH_PX = 56;
 const TOP_SPEED = 1.1;
 /** A drag that only crosses the edge, as one from the toolbar does, scrolls nothing. */
 const START_DELAY_MS = 250;
+/** A drag stops at the end of the board, so that it can still be led to what lies there. */
+const STOP_AT_END_MS = 1000;
 /** A frame that came very late must not make the canvas jump. */
 const LONGEST_STEP_MS = 50;
 
@@ -36,7 +38,8 @@ const scrolling = new WeakSet<Element>();
 /**
  * Scrolls the viewport for as long as the pointer stays near one of its edges; call it whenever the pointer moves.
  * `getPointer` answers null once the drag has left the viewport or ended.
- * `onPushAtEnd` is called in each frame in which the pointer is at the very edge and nothing is left to scroll.
+ * `onPushAtEnd` is called in each frame in which the pointer is at the very edge and nothing is left to scroll, but
+ * only after a stop there.
  */
 export function scrollNearEdges(
   viewport: Element,
@@ -48,6 +51,7 @@ export function scrollNearEdges(
 
   let lastTime = performance.now();
   const startTime = lastTime + START_DELAY_MS;
+  let stopEnd: number | undefined;
 
   const step = (time: number) => {
     const pointer = getPointer();
@@ -60,7 +64,10 @@ export function scrollNearEdges(
     const elapsed = Math.min(time - lastTime, LONGEST_STEP_MS);
     if (time >= startTime) {
       const push = scrollFor(viewport, velocity, elapsed);
-      if (push.x || push.y) onPushAtEnd?.(push);
+      if (push.x || push.y) {
+        stopEnd ??= time + STOP_AT_END_MS;
+        if (time >= stopEnd) onPushAtEnd?.(push);
+      }
     }
     lastTime = time;
     requestAnimationFrame(step);

@@ -1,20 +1,32 @@
+import { isEqual } from 'es-toolkit';
 import { ElementUpdateType } from '#common/elements/elementConstants.ts';
-import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { MAXIMUM_POSITION_VALUE, MINIMUM_CANVAS_ORIGIN } from '#common/elements/utils/elementPositionUtils.ts';
-import { getParentId, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { isElementOnCanvas, isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import {
+  DEFAULT_CANVAS_ORIGIN,
+  MAXIMUM_POSITION_VALUE,
+  MINIMUM_CANVAS_ORIGIN,
+} from '#common/elements/utils/elementPositionUtils.ts';
+import {
+  getCanvasOrigin,
+  getParentId,
+  getXPosition,
+  getYPosition,
+} from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
-import { equals, getPoint } from '#common/maths/geometry/point.ts';
+import { asPoint, equals, getPoint } from '#common/maths/geometry/point.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { EXTEND_OPERATION } from '../../element/dnd/dndConstants.ts';
+import { getChildElements } from '../../element/dnd/draggedElements.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
-import { withdrawUpdates } from '../../utils/undoRedo/undoRedoActions.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { getGestureTransactionId, getUndoOperation } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
+import { getElementBox } from '../layout/elementBoxes.ts';
 import { setCanvasSize } from '../store/canvasActions.ts';
 import { growCanvas, makeRoomForScroll } from '../store/canvasSizeActions.ts';
 import { getCanvasSizePojo } from '../store/canvasSizeSelector.ts';
@@ -25,10 +37,18 @@ import { getScroll, getVisibleCanvasWindowRectInGridUnits } from '../utils/canva
 /** In pixels on screen. The step is large, so that the store hears of a scroll a few times a second at most. */
 const EXTENSION_PX = 300;
 
-/** The sizes of the board in view, before the running drag first made room on it. */
-let sizesBefore: { boardId: string; canvasSize: Size; scrollAreaSize?: Size } | undefined;
+/** The boards on which the running drag has made room, as they were before. */
+const boardsBefore = new Map<string, { canvasOrigin?: Point | null; canvasSize: Size; scrollAreaSize?: Size }>();
 
 /** The origin moves in the drag's own undo step, which the end of the drag closes. */
+const moveOrigin =
+  (id: string, canvasOrigin: Point | null | undefined): AppThunk =>
+  (dispatch, getState) => {
+    const transactionId = getGestureTransactionId(getState());
+    const updateType = ElementUpdateType.CANVAS_ORIGIN;
+    dispatch(updateElement({ id, changes: { canvasOrigin: canvasOrigin ?? null }, updateType, transactionId }));
+  };
+
 const extendStart =
   (boardId: string, direction: Point): AppThunk =>
   (dispatch, getState) => {
@@ -41,9 +61,7 @@ const extendStart =
     if (equals(canvasOrigin, origin)) return;
 
     if (!getUndoOperation(state)) dispatch(startUndoOperation(EXTEND_OPERATION));
-    const transactionId = getGestureTransactionId(getState());
-    const updateType = ElementUpdateType.CANVAS_ORIGIN;
-    dispatch(updateElement({ id: boardId, changes: { canvasOrigin }, updateType, transactionId }));
+    dispatch(moveOrigin(boardId, canvasOrigin));
   };
 
 const extendEnd =
@@ -66,13 +84,13 @@ const extendEnd =
 export const extendCanvas =
   (boardId: string, viewport: HTMLElement, direction: Point): AppThunk =>
   (dispatch, getState) => {
-    if (sizesBefore?.boardId !== boardId) {
+    if (!boardsBefore.has(boardId)) {
       const state = getState();
-      sizesBefore = {
-        boardId,
+      boardsBefore.set(boardId, {
+        canvasOrigin: getCanvasOrigin(getElements(state).get(boardId)),
         canvasSize: getCanvasSizePojo(state),
         scrollAreaSize: getScrollAreaSizeAsObject(state) ?? undefined,
-      };
+      });
     }
     dispatch(extendEnd(viewport, direction));
     dispatch(extendStart(boardId, direction));
@@ -101,17 +119,35 @@ export const makeRoomBefore =
     return true;
   };
 
-/** Ends the room-making of a drag. Room that it has made and not used goes again, and leaves no undo step. */
-export const settleCanvasExtension =
-  ({ isUsed }: { isUsed: boolean }): AppThunk =>
-  (dispatch, getState) => {
-    const sizes = sizesBefore;
-    sizesBefore = undefined;
-    if (isUsed) return;
+/** Whether a dropped file or an element lies before the place at which a canvas began. */
+function isRoomUsed(state: RootState, boardId: string, origin: Point, landing: ElementLocation | undefined) {
+  const isInRoom = ({ x, y }: Point) => x < origin.x || y < origin.y;
+  // What a dropped file becomes is not there yet.
+  if (landing && isInRoom(asPoint(landing.position ?? {}))) return true;
+  return getChildElements(state, boardId)
+    .filter(isElementOnCanvas)
+    .map(getElementBox)
+    .some((box) => (box.freeEnds ?? [box]).some(({ left, top }) => isInRoom({ x: left, y: top })));
+}
 
-    dispatch(withdrawUpdates(ElementUpdateType.CANVAS_ORIGIN));
-    if (!sizes || sizes.boardId !== getCurrentBoardId(getState())) return;
-    dispatch(setCanvasSize(sizes));
-    // The canvas grows again for what others may have put there meanwhile.
-    dispatch(growCanvas());
+/** Ends the room-making of a drag. Room in which nothing lies goes again. */
+export const settleCanvasExtension =
+  (landing: ElementLocation | undefined): AppThunk =>
+  (dispatch, getState) => {
+    const boards = [...boardsBefore];
+    boardsBefore.clear();
+    for (const [id, { canvasOrigin, ...sizes }] of boards) {
+      const state = getState();
+      const landingHere = landing?.parentId === id && isLocationOnCanvas(landing) ? landing : undefined;
+      const hasMoved = !isEqual(canvasOrigin, getCanvasOrigin(getElements(state).get(id)));
+      if (hasMoved && !isRoomUsed(state, id, canvasOrigin ?? DEFAULT_CANVAS_ORIGIN, landingHere)) {
+        dispatch(moveOrigin(id, canvasOrigin));
+      }
+
+      // The far end is no part of the board, so it may stay for as long as what was dropped there is looked at.
+      if (landingHere || id !== getCurrentBoardId(state)) continue;
+      dispatch(setCanvasSize(sizes));
+      // The canvas grows again for what others may have put there meanwhile.
+      dispatch(growCanvas());
+    }
   };

@@ -36,7 +36,9 @@ const CANVAS_TARGET: DropTargetConfig<TargetProps> = {
       viewport,
       () => (monitor.isOver() ? monitor.getClientOffset() : null),
       (direction) => {
-        if (monitor.canDrop()) dispatch(extendCanvas(boardId, viewport, direction));
+        // What the drag is over must not run away from it.
+        if (monitor.canDrop() && monitor.isOver({ shallow: true }))
+          dispatch(extendCanvas(boardId, viewport, direction));
       },
     );
   },

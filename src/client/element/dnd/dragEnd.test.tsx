@@ -15,6 +15,7 @@ import { activePopupSelector } from '../../components/popupPanel/popupOpenSelect
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
+import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { getUndoOperation, selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
 import { moveElements } from '../actions/elementMoveActions.ts';
@@ -29,7 +30,12 @@ vi.mock('../../analytics/errorReporting.ts');
 
 describe('a drag that has made room on the canvas', () => {
   function dragIntoCorner() {
-    const store = createBoardStore({ id: 'note', location: onCanvas('board', 5, 5) });
+    const store = createBoardStore(
+      { id: 'note', location: onCanvas('board', 5, 5) },
+      { id: 'tile', elementType: 'BOARD', location: onCanvas('board', 9, 9) },
+    );
+    store.dispatch(moveElements({ moves: [{ id: 'note', location: onCanvas('board', 6, 6) }] }));
+    store.dispatch(undoAction());
     const viewport = Object.assign(document.createElement('div'), { scrollLeft: 400 });
     store.dispatch(initialiseCanvas('board'));
     const look = () => ({
@@ -44,10 +50,27 @@ describe('a drag that has made room on the canvas', () => {
     return { ...store, look, before };
   }
 
-  it('leaves neither the room nor a step when it is called off', () => {
+  it('leaves no room and no step when it is called off, and what was undone can be redone', () => {
     const { dispatch, look, before } = dragIntoCorner();
     dispatch(finishDrag(null, () => []));
     expect(look()).toEqual(before);
+    expect(before.steps).toEqual([false, true]);
+  });
+
+  it.each([
+    ['a board on the way', onCanvas('tile', 0, -20)],
+    ['a place that was there before', onCanvas('board', 8, 8)],
+  ])('gives the room back when it ends on %s', (_place, location) => {
+    const { dispatch, look, before } = dragIntoCorner();
+    const land = () => {
+      dispatch(moveElements({ moves: [{ id: 'note', location }] }));
+      return ['note'];
+    };
+    dispatch(finishDrag({ location }, land));
+    expect(look().origin).toEqual(before.origin);
+    dispatch(undoAction());
+    dispatch(redoAction());
+    expect(look().origin).toEqual(before.origin);
   });
 
   it('keeps the room that it uses', () => {

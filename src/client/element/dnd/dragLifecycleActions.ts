@@ -1,5 +1,5 @@
 import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
-import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { settleCanvasExtension } from '../../canvas/dnd/extendCanvas.ts';
@@ -28,9 +28,9 @@ export const beginDrag =
 
 /** Ends the undo operation that a drag starts by opening a board or making room. One undo then takes it all back. */
 export const endDragOperation =
-  ({ hasLanded }: { hasLanded: boolean }): AppThunk =>
+  (landing: ElementLocation | undefined): AppThunk =>
   (dispatch, getState) => {
-    dispatch(settleCanvasExtension({ isUsed: hasLanded }));
+    dispatch(settleCanvasExtension(landing));
     if (getUndoOperation(getState())) dispatch(endUndoOperation());
   };
 
@@ -58,5 +58,5 @@ export const finishDrag =
     if (dropResult) dispatch(selectLanded(droppedElementIds, dropResult));
     clearDragAndDropStateSingleton();
     dispatch(dragEnd({ droppedElementIds }));
-    dispatch(endDragOperation({ hasLanded: isLocationOnCanvas(dropResult?.location) }));
+    dispatch(endDragOperation(dropResult?.location));
   };

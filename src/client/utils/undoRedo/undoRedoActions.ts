@@ -2,17 +2,8 @@ import { partition, uniq } from 'es-toolkit';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
 import { createBatchAction, flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import type {
-  ElementCreateAction,
-  ElementMoveMultiAction,
-  ElementUpdateAction,
-} from '#common/elements/elementActionTypes.ts';
-import {
-  ELEMENT_CREATE,
-  ELEMENT_MOVE_MULTI,
-  ELEMENT_UPDATE,
-  type ElementUpdateType,
-} from '#common/elements/elementConstants.ts';
+import type { ElementCreateAction, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_CREATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
@@ -40,7 +31,6 @@ import {
   startReplay,
   type UndoPair,
 } from './undoRedoStackActions.ts';
-import { makesUndoStep } from './undoRedoUtils.ts';
 
 /** A change on another board than the one in view would go unnoticed, or take the ground from under the user. */
 const showBoard =
@@ -143,24 +133,6 @@ const replayStep =
       if (isFoundOut) dispatch(replay(isUndo, transactionId));
       else dispatch(showUndoNotice(UndoNotice.OUT_OF_REACH));
     });
-  };
-
-/** Takes back the open operation's updates of one kind. Without any other change the operation leaves no step. */
-export const withdrawUpdates =
-  (updateType: ElementUpdateType): AppThunk =>
-  (dispatch, getState) => {
-    const state = getState();
-    const transactionId = getUndoOperation(state)?.transactionId;
-    const recorded = getRecordedPairs(state, transactionId);
-    const [withdrawn, others] = partition(
-      recorded,
-      ({ redo }) => redo && isAction<ElementUpdateAction>(redo, ELEMENT_UPDATE) && redo.updateType === updateType,
-    );
-    if (!transactionId || withdrawn.length === 0) return;
-
-    const { actions } = planReplay(state, withdrawn, true);
-    if (actions.length > 0) dispatch(dispatchReplay(actions, true, getCurrentBoardId(state)));
-    if (!others.some(({ redo }) => redo && makesUndoStep(redo))) dispatch(removeTransaction(transactionId));
   };
 
 let lastTurn: Promise<void> | undefined;

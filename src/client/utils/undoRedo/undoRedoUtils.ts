@@ -11,6 +11,7 @@ import {
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
+  ElementUpdateType,
 } from '#common/elements/elementConstants.ts';
 import { isReactionUpdate } from '#common/reactions/applyReaction.ts';
 
@@ -32,6 +33,10 @@ const isReaction = (action: AppAction) =>
   isAction<ElementUpdateAction>(action, ELEMENT_UPDATE) &&
   action.updates.some(({ updateType }) => isReactionUpdate(updateType));
 
+/** Room on a canvas is made for what is put there, and goes with it. */
+const makesRoom = (action: AppAction) =>
+  isAction<ElementUpdateAction>(action, ELEMENT_UPDATE) && action.updateType === ElementUpdateType.CANVAS_ORIGIN;
+
 /** Whether the action is worth an undo of its own. Other undoable actions only accompany one that is. */
 export const makesUndoStep = (action: AppAction) =>
-  STEP_TYPES.has(action.type) && (!action.silent || isReaction(action));
+  STEP_TYPES.has(action.type) && !makesRoom(action) && (!action.silent || isReaction(action));
