@@ -1,4 +1,4 @@
-import { pick, uniq } from 'es-toolkit';
+import { difference, pick, uniq } from 'es-toolkit';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
@@ -33,7 +33,7 @@ function withoutGoneComments(stores: Stores, notification: Notification): Notifi
 }
 
 function withoutGoneElements({ elements }: Stores, notification: Notification): Notification {
-  const { details = {} } = notification;
+  const { details = {}, actorIds } = notification;
   const changes = details.elementChanges ?? {};
   const presentIds = elements.getPresentIds(Object.keys(changes));
   if (presentIds.length === Object.keys(changes).length) return notification;
@@ -41,7 +41,17 @@ function withoutGoneElements({ elements }: Stores, notification: Notification): 
 
   const isKept = ({ elementId }: { elementId: string }) => elementId in elementChanges;
   const [assignments, reminders] = [details.assignments?.filter(isKept), details.reminders?.filter(isKept)];
-  return { ...notification, details: { ...details, elementChanges, assignments, reminders } };
+  // Whoever has a hand only in what is gone is named no longer.
+  const authorIds = presentIds.flatMap((id) => [changes[id]?.modifiedBy, elements.get(id)?.meta?.creator]);
+  const goneActorIds = difference(
+    Object.values(changes).map(({ modifiedBy }) => modifiedBy),
+    authorIds,
+  );
+  return {
+    ...notification,
+    actorIds: actorIds?.filter((id) => !goneActorIds.includes(id)),
+    details: { ...details, elementChanges, assignments, reminders },
+  };
 }
 
 const namesSomething = ({ details }: Notification) =>

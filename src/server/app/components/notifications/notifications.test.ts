@@ -252,6 +252,18 @@ it('tells several editors together, and each of them only what the others did', 
   ]);
 });
 
+it('names no longer whoever has thrown away all that they had added', async ({ scene }) => {
+  const { ann, bob, eve, seed, boardId, newId, removeWhole } = scene;
+  seed.grant(boardId, eve.userId, 15);
+  const [kept, dropped] = [newId(), newId()];
+  await ann.send(create(kept, boardId));
+  await bob.send(create(dropped, boardId));
+  expect(heard(scene, eve, 'BOARD_UPDATE')).toMatchObject([{ actorIds: [bob.userId, ann.userId] }]);
+
+  await bob.send(removeWhole(dropped));
+  expect(heard(scene, eve, 'BOARD_UPDATE')).toMatchObject([{ actorIds: [ann.userId] }]);
+});
+
 it('counts a move as news that leads to another section, or ten grid units away', async ({ scene }) => {
   const { ann, bob, seed, boardId } = scene;
   const location = { parentId: boardId, section: 'CANVAS' as const, position: { x: 0, y: 0 } };
