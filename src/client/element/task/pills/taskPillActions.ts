@@ -70,9 +70,21 @@ export const setPillShown = (kind: PillKind, id: string, isShown: boolean) =>
 
 export const IS_PILL_SHOWN = { 'due-date': getShowDueDate, assignment: getShowAssignments };
 
+let savePicked: (() => void) | undefined;
+
+/** Tells how to store what is picked in an open popup, which does so itself only as it closes. */
+export function setOpenPicker(save: () => void) {
+  savePicked = save;
+  return () => {
+    if (savePicked === save) savePicked = undefined;
+  };
+}
+
 export const removePill =
   (kind: PillKind, id: string): AppThunk =>
   (dispatch, getState) => {
+    // An undo can bring back only what has been stored.
+    savePicked?.();
     if (IS_PILL_SHOWN[kind](getElements(getState()).get(id))) dispatch(setPillShown(kind, id, false));
     dispatch(closePillPopup(kind, id));
   };

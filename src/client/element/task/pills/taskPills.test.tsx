@@ -9,7 +9,7 @@ import { renderWithStores } from '../../../testing/renderWithStores.tsx';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 import { TaskPillsPanel } from './TaskPillsPanel.tsx';
-import { closePillPopup, getPillPopupId } from './taskPillActions.ts';
+import { closePillPopup, getPillPopupId, removePill, setPillShown, togglePill } from './taskPillActions.ts';
 
 function Pills() {
   const element = useAppSelector((state) => getElements(state).get('task')) as ImQVElement;
@@ -49,4 +49,18 @@ it('stores the picked day on closing, but not over one that somebody else chose 
   expect(screen.getByText('Due 1 May 2031')).toBeTruthy();
   act(() => void dispatch(closePillPopup('due-date', 'task')));
   expect(getDue()).toBe(theirs);
+});
+
+it.each([
+  ['the tool', togglePill],
+  ['the cross', removePill],
+])('stores a picked day before %s takes it away, so that an undo can bring it back', (_by, remove) => {
+  const { dispatch, subscribe, getDue } = openDueDate();
+  act(() => void dispatch(setPillShown('due-date', 'task', true)));
+  fireEvent.click(document.querySelectorAll('.calendar-tile')[41]);
+  const stored: unknown[] = [];
+  subscribe(() => stored.push(getDue()));
+  act(() => void dispatch(remove('due-date', 'task')));
+  expect(stored[0]).toBeTruthy();
+  expect(getDue()).toBeUndefined();
 });

@@ -17,7 +17,7 @@ import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
 import { getCurrentUserLocale } from '../../../../user/userLocaleSelector.ts';
 import { getElements } from '../../../selectors/elementSelector.ts';
-import { removePill, setElementDueDate, setPillShown } from '../taskPillActions.ts';
+import { removePill, setElementDueDate, setOpenPicker, setPillShown } from '../taskPillActions.ts';
 
 const REMINDER_TEXT: Record<ReminderValue, string> = {
   [REMINDER_VALUES.NONE]: 'No reminder',
@@ -79,7 +79,9 @@ function useSaveOnClose(elementId: string) {
       if (due && isEqual(before, readDueDate(getState(), elementId))) dispatch(setElementDueDate(elementId, due));
     }
     window.addEventListener('beforeunload', save);
+    const forget = setOpenPicker(save);
     return () => {
+      forget();
       window.removeEventListener('beforeunload', save);
       save();
     };
@@ -136,7 +138,6 @@ export function TaskDueDatePopupContent({ elementId, due, onChange }: Props) {
     if (event.key !== 'Backspace' && event.key !== 'Delete') return;
     // The key must not reach the text, which has the focus again before the browser acts on it.
     event.preventDefault();
-    setDraft(undefined);
     dispatch(removePill('due-date', elementId));
   }
 
