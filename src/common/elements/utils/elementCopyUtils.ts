@@ -1,4 +1,5 @@
 import { omit, pickBy } from 'es-toolkit';
+import { getCurrentTime } from '../../utils/timeUtil.ts';
 import type { ElementContent, ElementId, LineEdge } from '../elementModel.ts';
 
 /** The content keys whose values belong to each instance of a clone rather than to its original. */
@@ -46,12 +47,14 @@ export function toDuplicateContent(
 ): ElementContent {
   const follow = (id: ElementId) => copyIds.get(id) ?? id;
   const followEdge = (edge: LineEdge) => (edge.elementId ? { ...edge, elementId: follow(edge.elementId) } : edge);
-  const { linkTo, start, end } = content;
+  const { linkTo, start, end, dueReminderTimestamp } = content;
 
   return {
     ...omit(content, KEYS_NOT_COPIED),
     ...(linkTo && { linkTo: follow(linkTo) }),
     ...(start && { start: followEdge(start) }),
     ...(end && { end: followEdge(end) }),
+    // A moment that has passed would ring at once.
+    ...(Number(dueReminderTimestamp) <= getCurrentTime() && { dueReminderTimestamp: null }),
   };
 }

@@ -1,5 +1,7 @@
 import { expect } from 'vitest';
+import { DAY } from '#common/utils/timeUtil.ts';
 import { create, it, onCanvas, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { takeDueReminders } from '../notifications/reminders.ts';
 import { MAX_COPIES } from './duplicateElements.ts';
 
 const duplicate = ({ request }: Scene, { token }: { token: string }, from: string, to: string, parentId: string) =>
@@ -32,6 +34,23 @@ it('copies a board with its links turned inwards, and without what the asker may
   expect(scene.stored(copyId)?.acl).toEqual({ [bob.userId]: 31 });
   expect(await bob.take()).toContainEqual({ type: 'ELEMENT_FORCE_LOAD', id: copyId, remote: true });
   expect(await bob.send(update(noteCopyId ?? '', { title: 'mine' }))).toEqual({ status: 200 });
+});
+
+it('leaves a reminder in the copy only while its time is still to come', async ({ scene }) => {
+  const { ann, boardId, seed, stores, newId } = scene;
+  const tomorrow = Date.now() + DAY;
+  const due = { showDueDate: true, dueDate: '2020-01-02T00:00:00Z', assignments: [{ assigneeId: ann.userId }] };
+  const listId = seed.add('TASK_LIST', boardId);
+  for (const dueReminderTimestamp of [1000, tomorrow])
+    seed.add('TASK', listId, { content: { ...due, dueReminderTimestamp } });
+  expect(takeDueReminders(stores)).toHaveLength(1);
+  const copyId = newId();
+
+  await duplicate(scene, ann, listId, copyId, boardId);
+
+  const copies = stores.elements.getChildren(copyId);
+  expect(copies.map(({ content }) => content?.dueReminderTimestamp)).toEqual([null, tomorrow]);
+  expect(takeDueReminders(stores)).toEqual([]);
 });
 
 it('fills an existing column and sends the contents to everybody on the board', async ({ scene }) => {
