@@ -157,6 +157,15 @@ test('a link is published, protected, previewed and opened for editing', async (
   await modal.getByRole('button', { name: 'Set password' }).click();
   await expect(modal.getByRole('button', { name: 'Change password' })).toBeVisible();
 
+  const address = await field.inputValue();
+  await modal.getByText('Read-only link').click();
+  await expect(field).toHaveCount(0);
+  await modal.getByText('Read-only link').click();
+  await expect(modal.getByRole('status')).toContainText('The link has a new address');
+  await expect(field).toHaveValue(/\?p=\w{11}$/);
+  await expect(field).not.toHaveValue(address);
+  await expect(modal.getByRole('button', { name: 'Change password' })).toBeVisible();
+
   await modal.getByRole('button', { name: 'Preview' }).click();
   await expect(modal).toHaveCount(0);
   await page.getByLabel('Password', { exact: true }).fill('sesame');

@@ -13,6 +13,8 @@ export type PublicationFlags = {
 const isSet = (key: string) => (board: MaybeElement) => Boolean(getContentField(board, key));
 
 export const getIsPublished = isSet('published');
+/** Whether the board had a link that has since been closed. */
+export const getWasPublished = (board: MaybeElement) => getContentField(board, 'published') === false;
 export const getIsPublicEditEnabled = isSet('publicEditEnabled');
 export const getIsPublishedPasswordProtected = isSet('publishedPasswordProtected');
 export const getIsPublishedMediaDownloadDisabled = isSet('publishedMediaDownloadDisabled');

@@ -7,8 +7,9 @@ export type StoredPermission = Omit<BoardPermission, 'passwordProtected'> & {
   passwordVersion: number;
 };
 
-const SELECT_ACTIVE = `SELECT id, acl_id AS aclId, board_id AS boardId, value, status,
-  password_hash AS passwordHash, password_version AS passwordVersion FROM permissions WHERE status = 'ACTIVE'`;
+const SELECT = `SELECT id, acl_id AS aclId, board_id AS boardId, value, status,
+  password_hash AS passwordHash, password_version AS passwordVersion FROM permissions`;
+const SELECT_ACTIVE = `${SELECT} WHERE status = 'ACTIVE'`;
 
 /** The grants by link. */
 export const createPermissionStore = (db: Database) => ({
@@ -16,6 +17,10 @@ export const createPermissionStore = (db: Database) => ({
 
   /** A board has one link at most. */
   getActiveOnBoard: (boardId: string) => db.get<StoredPermission>(`${SELECT_ACTIVE} AND board_id = ?`, boardId),
+
+  /** The link that the board has, or had last. */
+  getLastOnBoard: (boardId: string) =>
+    db.get<StoredPermission>(`${SELECT} WHERE board_id = ? ORDER BY rowid DESC LIMIT 1`, boardId),
 
   /** A grant counts only together with the entry for its `aclId` in the board's `acl`. */
   save({ id, aclId, boardId, value, status, passwordHash, passwordVersion }: StoredPermission) {

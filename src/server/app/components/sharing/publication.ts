@@ -18,13 +18,8 @@ import { announceAcl, announceToReaders, turnAwayFormerReaders } from './announc
 
 type LinkSettings = { canEdit?: boolean; canComment?: boolean; passwordHash?: string | null; isReset?: boolean };
 
-/** An absent feedback flag reads as "allowed", which is what the next link starts with. */
-const NOT_PUBLISHED = {
-  published: false,
-  publicEditEnabled: false,
-  publishedFeedbackEnabled: null,
-  publishedPasswordProtected: false,
-};
+/** The next link is for looking and commenting as this one was, and has its password. */
+const NOT_PUBLISHED = { published: false, publicEditEnabled: false, publishedPasswordProtected: false };
 
 export const toBoardPermission = ({ passwordHash, ...link }: StoredPermission): BoardPermission => ({
   ...omit(link, ['passwordVersion']),
@@ -50,7 +45,7 @@ function replaceLink(
   context: ServiceContext,
   board: StoredElement,
   link: StoredPermission | undefined,
-  changes: PublicationFlags | typeof NOT_PUBLISHED,
+  changes: Partial<PublicationFlags>,
 ) {
   const { db, elements, permissions } = context;
   const id = board._id;
@@ -58,7 +53,7 @@ function replaceLink(
   const versionId = createServerVersionId(board.meta?.versionId);
 
   db.transaction(() => {
-    if (former) permissions.save({ ...former, status: 'REVOKED', passwordHash: null });
+    if (former) permissions.save({ ...former, status: 'REVOKED' });
     if (link) permissions.save(link);
     elements.save({
       ...board,
@@ -75,9 +70,9 @@ function replaceLink(
   if (endsEditing(former, link)) detachClonesOfFormerEditors(context, id);
 }
 
-/** Publishes the board, or changes its link. What the settings do not name stays as it is. */
+/** Publishes the board, or changes its link. What the settings do not name stays as it is, or was on the last link. */
 export function saveLink(context: ServiceContext, board: StoredElement, settings: LinkSettings) {
-  const former = context.permissions.getActiveOnBoard(board._id);
+  const former = context.permissions.getLastOnBoard(board._id);
   const {
     canEdit = getIsPublicEditEnabled(board),
     canComment = getIsPublishedFeedbackEnabled(board),
@@ -85,7 +80,7 @@ export function saveLink(context: ServiceContext, board: StoredElement, settings
   } = settings;
 
   const link: StoredPermission = {
-    ...(former && !settings.isReset ? former : createLinkIds()),
+    ...(former?.status === 'ACTIVE' && !settings.isReset ? former : createLinkIds()),
     boardId: board._id,
     value: getLinkValue(canEdit, canComment),
     status: 'ACTIVE',

@@ -261,6 +261,30 @@ describe('the link', () => {
     expect(await visitor.open(nextLink)).toBe('OPEN');
   });
 
+  it('has a new address once it is switched on again, but the former password and setting for comments', async ({
+    scene,
+  }) => {
+    const owner = as(scene, scene.ann);
+    const permissionId = (await owner.publish('publish', { commentsEnabled: false })).id;
+    const link = await followLink(scene, permissionId);
+    await owner.call('PUT', 'publish/password', { permissionId, password: 'sesame' });
+    await owner.publish('public-edit');
+    await owner.call('DELETE', 'publish');
+    expect(await as(scene, GUEST).open(link)).toBe('BOARD_ACCESS_DENIED');
+
+    const next = await owner.publish();
+    expect(next).toMatchObject({ value: 1, passwordProtected: true });
+    expect(next.id).not.toBe(permissionId);
+    const nextLink = await followLink(scene, next.id);
+    expect(await as(scene, GUEST).open(nextLink)).toBe('BOARD_PASSWORD_PROTECTED');
+    expect(await as(scene, GUEST).open(link)).toBe('BOARD_ACCESS_DENIED');
+    const { body } = await as(scene, GUEST).call<Caller>('POST', 'validate-password', {
+      permissionId: next.id,
+      password: 'sesame',
+    });
+    expect(await as(scene, GUEST).open(`tokens=${body.token}`)).toBe('OPEN');
+  });
+
   it('of a board above is kept from those who manage only a board in it', async ({ scene }) => {
     const { ann, eve } = scene;
     const innerId = scene.seed.add('BOARD', scene.boardId, { acl: { [eve.userId]: 15 } });

@@ -1,11 +1,16 @@
 import { useState } from 'react';
 import type { ElementLike, MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementId, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getIsPublicEditEnabled, getIsPublishedFeedbackEnabled } from '#common/permissions/boardSharing.ts';
+import {
+  getIsPublicEditEnabled,
+  getIsPublishedFeedbackEnabled,
+  getWasPublished,
+} from '#common/permissions/boardSharing.ts';
 import { canEditPermissions } from '#common/permissions/permissionUtil.ts';
 import { sendFeatureEvent } from '../../../../../analytics/analyticsGateway.ts';
 import { LinkButton } from '../../../../../components/buttons/LinkButton.tsx';
 import { StyledFieldInfoText } from '../../../../../components/form/fields/StyledFieldInfoText.tsx';
+import { getElements } from '../../../../../element/selectors/elementSelector.ts';
 import { navigateToBoard, navigateToUrl } from '../../../../../routing/navigationActions.ts';
 import { buildPublishPreviewUrl } from '../../../../../routing/routePaths.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
@@ -86,9 +91,12 @@ export function PublishBoardSection({ boardId }: { boardId: string }) {
   const publishingBoard = useAppSelector(getPublishingBoard);
   const isInherited = Boolean(publishingBoard) && getElementId(publishingBoard) !== boardId;
   const Link = isInherited ? AncestorLink : OwnLink;
+  const wasPublished = useAppSelector((state) => getWasPublished(getElements(state).get(boardId)));
+  const [isRenewed, setIsRenewed] = useState(false);
 
   async function publish() {
-    await dispatch(publishBoard({ boardId, commentsEnabled: true }));
+    await dispatch(publishBoard({ boardId }));
+    setIsRenewed(wasPublished);
     sendFeatureEvent('Enabled secret link', 'SECRET_LINK');
   }
 
@@ -102,6 +110,11 @@ export function PublishBoardSection({ boardId }: { boardId: string }) {
         disabled={isInherited}
         onChange={(isOn) => (isOn ? publish() : dispatch(unpublishBoard({ boardId })))}
       >
+        {isRenewed && (
+          <div className="details" role="status">
+            The link has a new address. The former one no longer opens this board.
+          </div>
+        )}
         {publishingBoard && <Link boardId={boardId} publishingBoard={publishingBoard} />}
       </PublishSwitch>
     </section>

@@ -31,19 +31,24 @@ const changeLink =
     const { permission } = (await http<Partial<PublishResponse>>({ ...request, data: { ...data, tokens } })).data;
     if (permission) dispatch(loadBoardPermissions({ permissions: [permission] }));
     const transactionId = IGNORE_UNDO_REDO_TRANSACTION_ID;
-    dispatch(updateElement({ id: boardId, changes, sync: false, silent: true, transactionId }));
+    const publishedPasswordProtected = permission?.passwordProtected;
+    const allChanges = permission ? { ...changes, publishedPasswordProtected } : changes;
+    dispatch(updateElement({ id: boardId, changes: allChanges, sync: false, silent: true, transactionId }));
     if (changes.publicEditEnabled) sendFeatureEvent('Enabled public edit link', 'EDITABLE_LINK');
     // This request has the link's preview prepared. The link works without one.
     if (changes.published)
       mediaService.preview.fetchBoardPreview({ boardId, permissionId: permission?.id }).catch(noop);
   };
 
-/** Publishes a board, or changes whether the viewers of a published one may comment. */
-export const publishBoard = ({ boardId, commentsEnabled }: Board & { commentsEnabled: boolean }) =>
+/**
+ * Publishes a board, or changes whether the viewers of a published one may comment. Left out, that is as it was on the
+ * last link, or allowed.
+ */
+export const publishBoard = ({ boardId, commentsEnabled }: Board & { commentsEnabled?: boolean }) =>
   changeLink(
     boardId,
     { url: getPublishRoute(boardId), method: 'post', data: { commentsEnabled } },
-    { published: true, publishedFeedbackEnabled: commentsEnabled },
+    { published: true, ...(commentsEnabled !== undefined && { publishedFeedbackEnabled: commentsEnabled }) },
   );
 
 export const unpublishBoard = ({ boardId }: Board) =>
