@@ -60,7 +60,7 @@ export function openStores(dataDir: string) {
     uploadTickets: createUploadTickets(signer),
     searchThread: createSearchThread(databasePath),
     exportFiles: createExportFiles(dataDir),
-    exportLimit: createRateLimit(1, 20 * SECOND, 'Please wait 20 seconds between exports.'),
+    exportLimit: createRateLimit(1, 20 * SECOND, 'Please wait until your other export is made.'),
     reportLimit: createRateLimit(60, MINUTE, 'Too many reports. Please try again in a minute.'),
     fetchLimit: createRateLimit(60, MINUTE, 'Too many addresses were fetched. Please try again in a minute.'),
     permissions,

@@ -4,7 +4,7 @@ import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
-import { ExportPopupExportButton, ExportStage } from './ExportPopupExportButton.tsx';
+import { ExportPopupExportButton, ExportStage, showWaiting } from './ExportPopupExportButton.tsx';
 import { downloadExport, type ElementExport, exportElement } from './exportActions.ts';
 
 const ICONS = {
@@ -25,7 +25,7 @@ export function ElementExportPopupButton({ children, ...request }: ElementExport
     <ExportPopupExportButton
       icon={ICONS[request.fileType]}
       onExport={async (showStage) => {
-        const url = await dispatch(exportElement(request, () => showStage(ExportStage.WAITING)));
+        const url = await dispatch(exportElement(request, showWaiting(showStage)));
         showStage(ExportStage.DOWNLOADING);
         await Promise.all([downloadExport(url), delay(MIN_DOWNLOADING_TIME)]);
       }}

@@ -17,6 +17,9 @@ export const ExportStage = {
 
 type ExportStage = (typeof ExportStage)[keyof typeof ExportStage];
 export type ShowStage = (stage: ExportStage) => void;
+export const showWaiting = (showStage: ShowStage) => (isWaiting: boolean) =>
+  showStage(isWaiting ? ExportStage.WAITING : ExportStage.GENERATING);
+
 type Progress = { label: ExportStage } | { error: string };
 
 type ExportButtonProps = {

@@ -14,7 +14,7 @@ import { getDesktopIntegration } from '../../platform/environment.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
-import { ExportPopupExportButton, ExportStage, type ShowStage } from './ExportPopupExportButton.tsx';
+import { ExportPopupExportButton, ExportStage, type ShowStage, showWaiting } from './ExportPopupExportButton.tsx';
 import { exportBoardMedia } from './exportActions.ts';
 import { getBoardExports } from './exportSelector.ts';
 
@@ -40,7 +40,7 @@ export function MediaExportPopupButton({ boardId }: { boardId: string }) {
 
   /** A small archive is waited for here. Of a large one the toast tells, and a mail. */
   async function handleExport(showStage: ShowStage) {
-    await dispatch(exportBoardMedia(boardId, () => showStage(ExportStage.WAITING)));
+    await dispatch(exportBoardMedia(boardId, showWaiting(showStage)));
     showStage(ExportStage.GENERATING);
     const isMailed = isArchiveMailed(media);
     if (isMailed || getDesktopIntegration()) dispatch(closePopup(PopupId.EXPORT));

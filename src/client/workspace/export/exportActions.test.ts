@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import { expect, it, vi } from 'vitest';
 import { notifyBoardExport } from '#common/export/exportActions.ts';
 import { isArchiveMailed } from '#common/export/mediaArchive.ts';
@@ -28,16 +29,19 @@ it.each([
   expect(isArchiveMailed([{ elementType: 'FILE', content: { file: { size, url: 'address' } } }])).toBe(expected);
 });
 
-it('waits for its turn while another export is made, and says so', async () => {
+it('says that it waits for its turn while another export is made, and no longer', async () => {
   vi.useFakeTimers();
   const order = vi.mocked(mediaService.export.exportBoardMedia);
   order.mockRejectedValueOnce({ response: { status: 429 } }).mockRejectedValueOnce({ response: { status: 429 } });
-  const onWaiting = vi.fn();
-  const ordering = createBoardStore().dispatch(exportBoardMedia('board', onWaiting));
-  await vi.advanceTimersByTimeAsync(1000);
-  expect(onWaiting).toHaveBeenCalledOnce();
+  order.mockImplementationOnce(() => delay(3000) as never);
+  const showWaiting = vi.fn();
+  const ordering = createBoardStore().dispatch(exportBoardMedia('board', showWaiting));
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(showWaiting).toHaveBeenLastCalledWith(true);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(showWaiting).toHaveBeenLastCalledWith(false);
 
-  await vi.advanceTimersByTimeAsync(5000);
+  await vi.advanceTimersByTimeAsync(3000);
   await ordering;
   expect(order).toHaveBeenCalledTimes(3);
   vi.useRealTimers();

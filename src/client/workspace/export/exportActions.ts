@@ -33,6 +33,7 @@ export type ElementExport = {
 const SAVE_TIME_LIMIT = 3 * SECOND;
 
 const TURN_INTERVAL = 2 * SECOND;
+const REFUSAL_TIME = SECOND / 2;
 const MAX_WAIT = 2 * MINUTE;
 
 function getLink(state: RootState, elementId: string) {
@@ -42,14 +43,20 @@ function getLink(state: RootState, elementId: string) {
 
 const isOutOfTurn = (error: unknown) => getResponseStatusCode(error) === 429;
 
+export type ShowWaiting = (isWaiting: boolean) => void;
+
 /** The service makes one export at a time for each user. Those of other windows and devices count too. */
-async function takeTurn<Answer>(ask: () => Promise<Answer>, onWaiting?: () => void): Promise<Answer> {
+async function takeTurn<Answer>(ask: () => Promise<Answer>, showWaiting?: ShowWaiting): Promise<Answer> {
   for (const deadline = Date.now() + MAX_WAIT; ; await delay(TURN_INTERVAL)) {
+    // A refusal comes at once. What takes longer is being made.
+    const making = setTimeout(() => showWaiting?.(false), REFUSAL_TIME);
     try {
       return await ask();
     } catch (error) {
       if (!isOutOfTurn(error) || Date.now() > deadline) throw error;
-      onWaiting?.();
+      showWaiting?.(true);
+    } finally {
+      clearTimeout(making);
     }
   }
 }
@@ -62,7 +69,7 @@ export function getExportErrorText(error: unknown) {
 
 /** Answers the address of the finished file. */
 export const exportElement =
-  (request: ElementExport, onWaiting?: () => void): AppThunk<Promise<string>> =>
+  (request: ElementExport, showWaiting?: ShowWaiting): AppThunk<Promise<string>> =>
   async (dispatch, getState) => {
     const { elementId, format, fileType } = request;
     dispatch(finishCurrentEditing());
@@ -76,7 +83,7 @@ export const exportElement =
         locale: getCurrentUserLocale(getState()),
         timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
       };
-      const { data } = await takeTurn(() => mediaService.export.exportElement(order), onWaiting);
+      const { data } = await takeTurn(() => mediaService.export.exportElement(order), showWaiting);
       if (!data.fileUrl) throw new Error('No URL returned');
       return data.fileUrl;
     } catch (error) {
@@ -90,11 +97,11 @@ export const downloadExport = (url: string, fileName = decodeURIComponent(url.sl
 
 /** Resolves when the service has taken the order. The archive is announced later. */
 export const exportBoardMedia =
-  (boardId: string, onWaiting?: () => void): AppThunk<Promise<void>> =>
+  (boardId: string, showWaiting?: ShowWaiting): AppThunk<Promise<void>> =>
   async (_dispatch, getState) => {
     try {
       const order = { boardId, sessionId: getSessionId(), ...getLink(getState(), boardId) };
-      await takeTurn(() => mediaService.export.exportBoardMedia(order), onWaiting);
+      await takeTurn(() => mediaService.export.exportBoardMedia(order), showWaiting);
     } catch (error) {
       manuallyReportError({ errorMessage: 'Failed to export board', error, custom: { elementId: boardId } });
       throw error;

@@ -34,6 +34,7 @@ function requireReadable({ elements, holder, params: { elementId = '' } }: Guest
   return element;
 }
 
+/** A person's next export waits for the one that is being made, but not longer than the limit says. */
 const requireTurn = ({ exportLimit, user, origin }: GuestCall) => exportLimit.requireTurn(user?._id ?? origin.ip);
 
 function exportAsLaidOut(call: GuestCall, board: StoredElement, { fileType, quality, permissionId }: ExportRequest) {
@@ -41,23 +42,18 @@ function exportAsLaidOut(call: GuestCall, board: StoredElement, { fileType, qual
   if (!isBoard(board) || !(isPdf || fileType === ExportMimeType.PNG))
     throw badRequest('Only a board has a canvas, and it is exported as PDF or PNG.');
   requireWithinLimit(call.elements.getRowsOnBoard(board._id).length);
-  requireTurn(call);
   const title = String(getTitle(board) ?? '');
-  return exportCanvas(call, {
-    boardId: board._id,
-    title,
-    isPdf,
-    isSharp: quality === ExportQuality.high,
-    permissionId,
-  });
+  const isSharp = quality === ExportQuality.high;
+  const endTurn = requireTurn(call);
+  return exportCanvas(call, { boardId: board._id, title, isPdf, isSharp, permissionId }).finally(endTurn);
 }
 
 async function exportAsDocument(call: GuestCall, element: StoredElement, request: ExportRequest) {
   const { fileType, quality, includeChildBoards = false, locale = 'en', timezone } = request;
   if (fileType === ExportMimeType.PNG) throw badRequest('A document cannot be exported as a picture.');
   const blocks = readBlocks(call, element, { includeChildBoards, locale, timezone });
-  requireTurn(call);
-  return writeDocument(call, blocks, fileType, quality);
+  const endTurn = requireTurn(call);
+  return writeDocument(call, blocks, fileType, quality).finally(endTurn);
 }
 
 async function exportElement(call: GuestCall) {
@@ -74,8 +70,10 @@ function exportBoardMedia(call: UserCall) {
   const board = requireReadable(call);
   if (!isBoard(board)) throw badRequest('Only the files of a board can be exported.');
   requireDownloadRight(call, board._id);
-  requireTurn(call);
-  sendMediaArchive(call, board, sessionId).catch((error) => console.error('Failed to build an archive', error));
+  const endTurn = requireTurn(call);
+  sendMediaArchive(call, board, sessionId)
+    .catch((error) => console.error('Failed to build an archive', error))
+    .finally(endTurn);
   return {};
 }
 

@@ -242,7 +242,14 @@ it('refuses strangers, a second export at once, too many cards, and a canvas wit
   expect(await post(scene, boardId, bob, { format: 'canvas', fileType: ExportMimeType.PNG })).toMatchObject({
     status: 400,
   });
-  expect(await post(scene, boardId, bob, MARKDOWN)).toMatchObject({ status: 429 });
+  // Making a picture of it takes a while.
+  place(scene, 'SKETCH', 4, {
+    drawing: createDrawing([strokeThrough('a', [0, 0], [30, 20])], { width: 40, height: 30 }),
+  });
+  const order = { ...MARKDOWN, fileType: ExportMimeType.DOCX };
+  const atOnce = await Promise.all([order, order].map((each) => post(scene, boardId, bob, each)));
+  expect(atOnce.map(({ status }) => status).sort()).toEqual([200, 429]);
+  expect(await post(scene, boardId, bob, MARKDOWN)).toMatchObject({ status: 200 });
 
   scene.stores.db.transaction(() => Array.from({ length: 1001 }, () => scene.seed.add('CARD', homeId)));
   expect((await post(scene, homeId, ann, MARKDOWN)).error?.name).toBe('LimitExceededError');
