@@ -134,6 +134,32 @@ it('puts text and pictures into Word and PDF files, but fetches nothing from thi
   expect(pdf.toString('latin1').match(/\/Subtype \/Image/g)).toHaveLength(3);
 });
 
+it('shows a small drawing in its own size, and names a picture that is damaged', async ({ scene }) => {
+  const original = await store(scene, await createPng(400, 200), 'icon.png');
+  place(scene, 'IMAGE', 2, { image: { original, regular: original, width: 40, height: 20 } });
+  const damaged = await store(scene, Buffer.from('no picture'), 'original.png');
+  place(scene, 'IMAGE', 3, { uploadFilename: 'pond.png', image: { original: damaged } });
+
+  const files = unzipSync(await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.DOCX }));
+  const text = strFromU8(files['word/document.xml'] ?? new Uint8Array());
+  expect(text).toContain(`<wp:extent cx="${30 * 12_700}" cy="${15 * 12_700}"/>`);
+  expect(text).toContain('>(Image: pond.png)<');
+  expect(text).not.toContain('http://files.test');
+});
+
+it("keeps a board's name out of the text of a note with headings", async ({ scene }) => {
+  const write = (y: number, ...content: JsonNode[]) =>
+    place(scene, 'CARD', y, { textContent: { type: 'doc', content } });
+  const say = (type: 'heading' | 'paragraph', text: string): JsonNode => ({ type, content: [{ type: 'text', text }] });
+  write(1, say('heading', 'Soup'), say('paragraph', 'Boil.'));
+  place(scene, 'BOARD', 2, { title: 'Kitchen' });
+  write(3, say('heading', 'Places'));
+  place(scene, 'BOARD', 4, { title: 'Cellar' });
+
+  const text = String(await exportBoard(scene, MARKDOWN));
+  expect(text.match(/Soup|Boil|Kitchen|Places|Cellar/g)).toEqual(['Kitchen', 'Soup', 'Boil', 'Places', 'Cellar']);
+});
+
 it('leaves on a picture what was drawn on it, as far as a crop still shows it', async ({ scene }) => {
   const original = await store(scene, await createPng(40, 20), 'pond.png');
   const drawing = createDrawing([{ ...strokeThrough('a', [300, 50], [300, 150]), size: 80, color: 'RED' }], {

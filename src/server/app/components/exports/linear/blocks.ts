@@ -32,8 +32,16 @@ export type TextBlock = {
   marker?: Marker;
 };
 
-/** `drawing` is laid over the whole picture. */
-type ImageBlock = { type: 'picture'; url: string; originalUrl: string; drawing?: string };
+type ImageBlock = {
+  type: 'picture';
+  url: string;
+  originalUrl: string;
+  name: string;
+  /** In pixels. The copy at `url` may be larger: drawings are stored as wide as they may be shown. */
+  ownWidth?: number;
+  /** SVG that is laid over the whole picture. */
+  drawing?: string;
+};
 
 /** `paper` is the colour behind the strokes. */
 type SketchBlock = { type: 'sketch'; svg: string; paper: string };
@@ -56,7 +64,9 @@ export type Block = TextBlock | PictureBlock | TableBlock;
 export const toPictureText = (block: PictureBlock): TextBlock => ({
   type: 'text',
   runs: [
-    block.type === 'sketch' ? { text: '(Sketch)', italic: true } : { text: block.originalUrl, href: block.originalUrl },
+    block.type === 'sketch'
+      ? { text: '(Sketch)', italic: true }
+      : { text: `(Image: ${block.name})`, italic: true, href: block.originalUrl },
   ],
 });
 
@@ -78,6 +88,8 @@ export function toSafeLink(address: unknown) {
   const url = typeof address === 'string' ? URL.parse(completeAddress(address)) : null;
   return url && /^(https?|mailto):$/.test(url.protocol) ? url.href : undefined;
 }
+
+export const isHeading = (block?: Block) => block?.type === 'text' && !!block.headingLevel;
 
 export const isCaption = (block?: Block) => block?.type === 'text' && !!block.isCaption;
 

@@ -10,7 +10,7 @@ const LOADED_AT_ONCE = 4;
 /** Twice as fine as on the screen. */
 const SKETCH_DENSITY = 144;
 
-/** Always a JPEG. */
+/** Always a JPEG. The size is the one at which it is shown, which may be less than that of the data. */
 export type Picture = { data: Buffer; width: number; height: number };
 
 /** Pictures that could not be had are missing. */
@@ -23,11 +23,13 @@ async function loadPicture(storage: FileStorage, block: PictureBlock, isOriginal
   }
   const url = isOriginalSize ? block.originalUrl : block.url;
   const { data } = await safeFetch(storage, url, { maxSize: MAX_IMAGE_SIZE });
-  return runPictureJob('createPrint', data, {
+  const print = await runPictureJob('createPrint', data, {
     background: '#fff',
     maxWidth: isOriginalSize ? undefined : REGULAR_WIDTH,
     drawing: block.drawing,
   });
+  const scale = Math.min(1, (block.ownWidth ?? print.width) / print.width);
+  return { data: print.data, width: print.width * scale, height: print.height * scale };
 }
 
 export async function loadPictures(storage: FileStorage, blocks: Block[], isOriginalSize: boolean): Promise<Pictures> {

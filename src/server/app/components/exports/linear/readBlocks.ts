@@ -9,8 +9,9 @@ import { getSvgString } from '#common/drawings/getSvgString.ts';
 import { elementExportStringFallback } from '#common/elements/elementExportStringFallback.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
-import { isBoard, isColumn } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAlias, isBoard, isColumn } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAppError } from '#common/error/AppError.ts';
+import { getDownloadName } from '#common/files/downloadName.ts';
 import { relocateStoredFileUrl } from '#common/files/storedFileUrls.ts';
 import { getImageDrawingFrame } from '#common/images/imageDrawingFrame.ts';
 import { getIsTaskComplete, getShowAssignments, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
@@ -23,6 +24,7 @@ import {
   asListItem,
   type Block,
   INK,
+  isHeading,
   MAX_HEADING_LEVEL,
   type Run,
   readRichText,
@@ -56,10 +58,13 @@ function readPictureDrawing(element: StoredElement) {
 }
 
 function readPicture(element: StoredElement): Block[] {
-  const { regular, large, original } = element.content?.image ?? {};
+  const { regular, large, original, width } = element.content?.image ?? {};
   const url = toSafeLink(large ?? regular ?? original);
   if (!url) return [];
-  return [{ type: 'picture', url, originalUrl: toSafeLink(original) ?? url, drawing: readPictureDrawing(element) }];
+  const originalUrl = toSafeLink(original) ?? url;
+  const name = getDownloadName(element, originalUrl);
+  const ownWidth = Number(width) || undefined;
+  return [{ type: 'picture', url, originalUrl, name, ownWidth, drawing: readPictureDrawing(element) }];
 }
 
 /** A sketch is drawn anew from its strokes, since stored markup is only as its author sent it. */
@@ -106,11 +111,21 @@ export function readBlocks(
     return isHeaded || (isColumn(element) && getChildren(element, BoardSection.INBOX).some(hasHeading));
   }
 
-  /** All that follows a heading seems to belong to it, so what has one of its own comes last. */
-  const readAll = (children: StoredElement[], level: number) =>
-    partition(children, (child) => !hasHeading(child))
-      .flat()
-      .flatMap((child) => read(child, level));
+  /**
+   * All that follows a heading seems to belong to it, so what has one of its own comes last. The name of a board goes
+   * before a note whose text has headings, unless one of them ends it, and so leads to what comes next.
+   */
+  function readAll(children: StoredElement[], level: number) {
+    const [headed, others] = partition(children, hasHeading);
+    const texts: Block[][] = [];
+    for (const child of others) {
+      const from = texts.findLastIndex((blocks) => isHeading(blocks.at(-1))) + 1;
+      const isName = isBoard(child) || isAlias(child);
+      const noteAt = isName ? texts.findIndex((blocks, index) => index >= from && blocks.some(isHeading)) : -1;
+      texts.splice(noteAt < 0 ? texts.length : noteAt, 0, read(child, level));
+    }
+    return [...texts.flat(), ...headed.flatMap((child) => read(child, level))];
+  }
 
   const readSection = (parent: StoredElement, section: BoardSection, level: number) =>
     readAll(getChildren(parent, section), level);

@@ -61,7 +61,8 @@ const hasLinks = ({ runs }: CellBlock) => runs.some(({ href }) => href);
 
 export const writePlainText = (blocks: Block[]) =>
   joinBlocks(blocks, (block) => {
-    if (block.type === 'picture' || block.type === 'sketch') return getBlockText(toPictureText(block));
+    if (block.type === 'picture') return block.originalUrl;
+    if (block.type === 'sketch') return getBlockText(toPictureText(block));
     if (block.type === 'table')
       return block.rows
         .map((row) => row.map((cell) => (hasLinks(cell) ? writePlainRuns(cell.runs) : cell.text)).join('\t'))
