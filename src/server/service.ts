@@ -10,7 +10,6 @@ import { serveMedia } from './app/components/media/serveMedia.ts';
 import { startNotifier } from './app/components/notifications/notifier.ts';
 import { createPushSender } from './app/components/notifications/pushSender.ts';
 import { servePage } from './app/components/page/servePage.ts';
-import { startIndexing } from './app/components/search/searchIndex.ts';
 import { attachMainSocket } from './app/components/socket/mainSocket.ts';
 import { startFileCleaner } from './app/components/storage/fileCleaner.ts';
 import { createFilesServer } from './app/components/storage/filesServer.ts';
@@ -58,8 +57,8 @@ export async function startService(settings: Settings) {
   };
   const stopMediaJobs = startMediaJobs(context);
   const stopNotifier = startNotifier(context);
-  const stopFileCleaner = startFileCleaner(stores);
-  const stopIndexing = startIndexing(stores);
+  /** What ends the work that only begins when people can already come in. */
+  const endings: (() => void)[] = [];
 
   ensureSystemUser(stores);
   turnAwayBannedAddresses(app, stores.db);
@@ -74,18 +73,19 @@ export async function startService(settings: Settings) {
     await mainSocket.close();
     // The notifier ends after the socket: the messages still in hand may be worth a notification.
     stopNotifier();
-    stopFileCleaner();
-    stopIndexing();
+    for (const end of endings) end();
     await app.close();
     await filesApp.close();
     await stopMediaJobs();
     await stores.searchThread.close();
+    await stores.searchIndex.close();
     stores.db.close();
   }
 
   try {
     const origin = await listen(app, host, port, 'QUORVINE_PORT');
     await listen(filesApp, host, filesPort, 'QUORVINE_FILES_PORT');
+    endings.push(startFileCleaner(stores), stores.searchIndex.keepCurrent());
     return { origin, stores, close };
   } catch (error) {
     await close();

@@ -193,6 +193,7 @@ export function openSteppedService(roll: Roll) {
     async close() {
       presence.close();
       await stores.searchThread.close();
+      await stores.searchIndex.close();
       stores.db.close();
       await rm(dataDir, { recursive: true, force: true });
     },

@@ -21,6 +21,7 @@ import { readPushKeys } from './components/notifications/pushKeys.ts';
 import type { PushSender } from './components/notifications/pushSender.ts';
 import { createPermissionStore } from './components/permissions/permissionStore.ts';
 import { createPermissionTokens } from './components/permissions/permissionTokens.ts';
+import { createSearchIndex } from './components/search/searchIndex.ts';
 import { createSearchThread } from './components/search/searchThread.ts';
 import { createSessionStore } from './components/sessions/sessionStore.ts';
 import { createSigner } from './components/sessions/signer.ts';
@@ -59,6 +60,7 @@ export function openStores(dataDir: string) {
     storage: createFileStorage(db, dataDir),
     uploadTickets: createUploadTickets(signer),
     searchThread: createSearchThread(databasePath),
+    searchIndex: createSearchIndex(db, databasePath),
     exportFiles: createExportFiles(dataDir),
     exportLimit: createRateLimit(1, 20 * SECOND, 'Please wait until your other export is made.'),
     reportLimit: createRateLimit(60, MINUTE, 'Too many reports. Please try again in a minute.'),

@@ -168,4 +168,6 @@ export const MIGRATIONS: readonly string[] = [
      SELECT element_id FROM search_texts WHERE length(folded) < length(CAST(folded AS BLOB));`,
 
   `DROP TABLE copied_contents;`,
+
+  `CREATE TABLE search_taken (element_id TEXT PRIMARY KEY) STRICT, WITHOUT ROWID;`,
 ];

@@ -1,5 +1,6 @@
-import { parentPort, workerData } from 'node:worker_threads';
+import { workerData } from 'node:worker_threads';
 import { openForReading } from '../../../database/database.ts';
+import { serveOrders } from '../../databaseThread.ts';
 import { createElementStore } from '../elementStore/elementStore.ts';
 import { initialiseElementTypes } from '../elements/initialiseElementTypes.ts';
 import { createHistoryStore } from '../history/historyStore.ts';
@@ -26,10 +27,4 @@ function search({ kind, request }: SearchOrder) {
   return db.transaction(() => (kind === 'boards' ? searchBoards(stores, request) : searchElements(stores, request)));
 }
 
-parentPort?.on('message', (order: SearchOrder) => {
-  try {
-    parentPort?.postMessage({ id: order.id, json: JSON.stringify(search(order)) });
-  } catch (error) {
-    parentPort?.postMessage({ id: order.id, error });
-  }
-});
+serveOrders((order: SearchOrder) => JSON.stringify(search(order)));

@@ -1,4 +1,4 @@
-import { setImmediate as letOthersRun } from 'node:timers/promises';
+import { setTimeout as delay } from 'node:timers/promises';
 import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
@@ -7,7 +7,8 @@ import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
 import { fold } from '#common/utils/foldText.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { attempt, repeat } from '../../backgroundWork.ts';
+import type { Database } from '../../../database/database.ts';
+import { createDatabaseThread } from '../../databaseThread.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 
@@ -16,11 +17,12 @@ type IndexStores = Pick<Stores, 'db' | 'elements' | 'comments'>;
 /** One index serves all users, so numbers and dates stand in it in one form. */
 const INDEX_LOCALE = 'en-US';
 
-/** A slice of work ends after this many elements or milliseconds, whichever comes first. */
-const SLICE_SIZE = 500;
-const SLICE_TIME = 5;
+/** So many elements are stored at once. */
+const SLICE_SIZE = 200;
+/** In ms. */
+const READING_TIME = 100;
+const MAX_WAIT = 5 * SECOND;
 const INDEXING_PERIOD = 2 * SECOND;
-const FAILURE = 'Texts could not be indexed';
 
 function readTexts({ comments }: IndexStores, element: StoredElement) {
   const table = getTableContent(element);
@@ -44,61 +46,93 @@ function tryReadTexts(stores: IndexStores, id: ElementId) {
   }
 }
 
-/** Stores all that a search asks of an element: to look up each of many thousands elsewhere takes far longer. */
-function indexElement(stores: IndexStores, id: ElementId) {
-  const { db, elements } = stores;
-  const row = elements.getRow(id);
+/** Nothing but the id for what cannot be found. */
+type IndexEntry = { id: ElementId; values?: (string | number)[] };
+
+/** All that a search asks of an element: to look up each of many thousands elsewhere takes far longer. */
+function readEntry(stores: IndexStores, id: ElementId): IndexEntry {
+  const row = stores.elements.getRow(id);
   // A board is a match on itself, not on the board that it stands on.
   const boardId = isBoard(row?.elementType) ? id : row?.boardId;
-  if (row?.state !== 'PRESENT' || !boardId) return void db.run('DELETE FROM search_texts WHERE element_id = ?', id);
+  if (row?.state !== 'PRESENT' || !boardId) return { id };
 
   const texts = tryReadTexts(stores, id);
-  db.run(
-    `INSERT OR REPLACE INTO search_texts (element_id, element_type, board_id, changed_at, folded, texts)
-     VALUES (?, ?, ?, ?, ?, ?)`,
-    ...[id, row.elementType, boardId, row.changedAt, fold(texts.join('\n')), JSON.stringify(texts)],
-  );
+  return { id, values: [row.elementType, boardId, row.changedAt, fold(texts.join('\n')), JSON.stringify(texts)] };
 }
 
-/** Answers whether all is done. */
-function indexSlice(stores: IndexStores) {
-  const { db } = stores;
-  const pending = db.all<{ id: ElementId }>('SELECT element_id AS id FROM search_pending LIMIT ?', SLICE_SIZE);
-  const deadline = performance.now() + SLICE_TIME;
-
-  return db.transaction(() => {
-    for (const { id } of pending) {
-      indexElement(stores, id);
-      db.run('DELETE FROM search_pending WHERE element_id = ?', id);
-      if (performance.now() > deadline) return false;
-    }
-    return pending.length < SLICE_SIZE;
-  });
+/** Reads the elements that were taken up, or the first of them when they take long. */
+export function readEntries(stores: IndexStores) {
+  const deadline = performance.now() + READING_TIME;
+  const entries: IndexEntry[] = [];
+  for (const { id } of stores.db.all<{ id: ElementId }>('SELECT element_id AS id FROM search_taken')) {
+    entries.push(readEntry(stores, id));
+    if (performance.now() > deadline) break;
+  }
+  return entries;
 }
 
 /**
- * Triggers note every written element and comment. Their texts are read before a search, so that typing pays nothing
- * for it, and in slices, so that a long backlog holds up only those who search.
+ * Triggers note every written element and comment. Their texts are read in a thread of its own, since it also calculates
+ * the tables, and stored in slices.
  */
-export async function catchUpIndex(stores: IndexStores) {
-  while (!indexSlice(stores)) await letOthersRun();
-}
+export function createSearchIndex(db: Database, databasePath: string) {
+  const thread = createDatabaseThread<null, IndexEntry[]>(new URL('./index.worker.ts', import.meta.url), databasePath);
+  let isClosed = false;
+  let catchingUp: Promise<void> | undefined;
 
-/** Keeps the backlog short, so that a search need not wait for it. Answers the function that ends it. */
-export function startIndexing(stores: IndexStores) {
-  let isStopped = false;
-  let isBusy = false;
+  /** What is written from now on is noted anew. Answers whether there is anything to read. */
+  const takeUp = () =>
+    db.transaction(() => {
+      const { count } = db.get<{ count: number }>('SELECT count(*) AS count FROM search_taken') ?? { count: 0 };
+      if (count > 0) return true;
+      const taken = db.run('INSERT INTO search_taken SELECT element_id FROM search_pending LIMIT ?', SLICE_SIZE);
+      db.run('DELETE FROM search_pending WHERE element_id IN search_taken');
+      return taken > 0;
+    });
 
-  async function catchUp() {
-    if (isBusy) return;
-    isBusy = true;
-    while (!isStopped && attempt(FAILURE, () => indexSlice(stores)) === false) await letOthersRun();
-    isBusy = false;
+  function store({ id, values }: IndexEntry) {
+    if (values) {
+      db.run(
+        `INSERT OR REPLACE INTO search_texts (element_id, element_type, board_id, changed_at, folded, texts)
+         VALUES (?, ?, ?, ?, ?, ?)`,
+        ...[id, ...values],
+      );
+    } else db.run('DELETE FROM search_texts WHERE element_id = ?', id);
+    db.run('DELETE FROM search_taken WHERE element_id = ?', id);
   }
 
-  const stop = repeat(FAILURE, INDEXING_PERIOD, () => void catchUp());
-  return () => {
-    isStopped = true;
-    stop();
+  async function indexAll() {
+    while (!isClosed && takeUp()) {
+      const entries = await thread.ask(null);
+      if (!isClosed) db.transaction(() => entries.forEach(store));
+    }
+  }
+
+  function catchUp() {
+    catchingUp ??= indexAll()
+      .catch((error) => isClosed || console.error('Texts could not be indexed:', error))
+      .then(() => {
+        catchingUp = undefined;
+      });
+    return catchingUp;
+  }
+
+  return {
+    catchUp,
+
+    /** A search finds what was written before it, but does not wait for a backlog. */
+    whenCurrent: () => Promise.race([catchUp(), delay(MAX_WAIT, undefined, { ref: false })]),
+
+    /** Keeps the backlog short, so that a search need not wait for it. Answers the function that ends it. */
+    keepCurrent() {
+      const timer = setInterval(catchUp, INDEXING_PERIOD).unref();
+      return () => clearInterval(timer);
+    },
+
+    async close() {
+      isClosed = true;
+      await thread.close();
+      await catchingUp;
+    },
   };
 }

@@ -7,7 +7,6 @@ import {
 } from '#common/api/searchApi.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { create, inTrash, it, move, type Scene } from '../../../testing/sharedBoard.ts';
-import { catchUpIndex } from './searchIndex.ts';
 
 async function find({ request }: Scene, { token }: { token: string }, query: string) {
   const { body } = await request<ElementSearchResponse>(`${ELEMENT_SEARCH_ROUTE}?${new URLSearchParams({ query })}`, {
@@ -93,7 +92,7 @@ it('lets other work run while it indexes a backlog, and misses nothing written m
   stores.db.transaction(() => Array.from({ length: 1200 }, () => seed.add('CARD', boardId)));
   const countPending = () => stores.db.all('SELECT 1 FROM search_pending').length;
 
-  const indexing = catchUpIndex(stores);
+  const indexing = stores.searchIndex.catchUp();
   await new Promise(setImmediate);
   expect(countPending()).toBeGreaterThan(0);
   seed.change(noteId, { content: { textContent: 'moss' } });

@@ -1,14 +1,13 @@
 import { BOARD_SEARCH_ROUTE, ELEMENT_SEARCH_ROUTE } from '#common/api/searchApi.ts';
 import { readNumber, readText } from '../../http/input.ts';
 import { JsonText, type Route, type UserCall } from '../../http/route.ts';
-import { catchUpIndex } from './searchIndex.ts';
 
 const readRequest = ({ query, user }: UserCall) => ({ userId: user._id, text: readText(query, 'query') ?? '' });
 
 async function searchElements(call: UserCall) {
   const request = readRequest(call);
-  await catchUpIndex(call);
-  return new JsonText(await call.searchThread.search({ kind: 'elements', request }));
+  await call.searchIndex.whenCurrent();
+  return new JsonText(await call.searchThread.ask({ kind: 'elements', request }));
 }
 
 async function searchBoards(call: UserCall) {
@@ -19,8 +18,8 @@ async function searchBoards(call: UserCall) {
     offset: Math.max(0, Math.floor(readNumber(call.query, 'offset') ?? 0)),
     size: size && Math.floor(size),
   };
-  await catchUpIndex(call);
-  return new JsonText(await call.searchThread.search({ kind: 'boards', request }));
+  await call.searchIndex.whenCurrent();
+  return new JsonText(await call.searchThread.ask({ kind: 'boards', request }));
 }
 
 export const searchRoutes: Route[] = [
