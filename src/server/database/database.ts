@@ -1,6 +1,9 @@
 import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
 import { MIGRATIONS } from './migrations.ts';
 
+/** In KiB. What is read again and again, such as the indexes of a large store, stays in memory. */
+const CACHE_SIZE = 64 * 1024;
+
 const LOCKED = 5;
 /** SQLite's codes for a file that is locked, read-only, unreadable or on a full disk. */
 const WRITE_FAILURES = [LOCKED, 8, 10, 13, 14];
@@ -112,6 +115,7 @@ export function openDatabase(path: string): Database {
   try {
     // A commit is on the disk before it is acknowledged: the client forgets an edit once it has its answer.
     connection.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA busy_timeout = 5000');
+    connection.exec(`PRAGMA cache_size = -${CACHE_SIZE}`);
     migrate(connection, database);
     createReadableViews(connection);
     return { ...database, close };

@@ -170,4 +170,8 @@ export const MIGRATIONS: readonly string[] = [
   `DROP TABLE copied_contents;`,
 
   `CREATE TABLE search_taken (element_id TEXT PRIMARY KEY) STRICT, WITHOUT ROWID;`,
+
+  `CREATE INDEX unviewed_notifications ON notifications (user_id, record ->> 'elementId') WHERE viewed = 0;
+   CREATE INDEX shares_by_receiver ON notifications (user_id, record ->> 'elementId', time)
+     WHERE record ->> 'type' IN ('SHARE', 'SHARE_REMINDER');`,
 ];

@@ -5,6 +5,9 @@ import type {
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import type { Database } from '../../../database/database.ts';
 
+/** In these words, an index holds just these notifications. */
+const IS_SHARE = `record ->> 'type' IN ('SHARE', 'SHARE_REMINDER')`;
+
 export function createNotificationStore(db: Database) {
   const selectAll = (condition: string, ...values: (string | number)[]) =>
     db
@@ -19,6 +22,9 @@ export function createNotificationStore(db: Database) {
       select(userId, 'id IN (SELECT value FROM json_each(?))', JSON.stringify(ids)),
 
     getUnviewed: (userId: string) => select(userId, 'viewed = 0'),
+
+    getUnviewedOf: (userId: string, boardId: string) =>
+      select(userId, `viewed = 0 AND record ->> 'elementId' = ?`, boardId),
 
     /** Newest first. */
     getBetween: (userId: string, after: number, before: number, limit: number) =>
@@ -35,11 +41,11 @@ export function createNotificationStore(db: Database) {
     /** All users' shares that are the last word on their board, with no reminder or later share behind them. */
     getUnremindedShares: (before: number) =>
       selectAll(
-        `time < ? AND record ->> 'type' = 'SHARE' AND NOT EXISTS (
+        `time < ? AND ${IS_SHARE} AND record ->> 'type' = 'SHARE' AND NOT EXISTS (
            SELECT 1 FROM notifications AS later
            WHERE later.user_id = notifications.user_id AND later.time > notifications.time
              AND later.record ->> 'elementId' = notifications.record ->> 'elementId'
-             AND later.record ->> 'type' IN ('SHARE', 'SHARE_REMINDER'))`,
+             AND later.${IS_SHARE})`,
         before,
       ),
 

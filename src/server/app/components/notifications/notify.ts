@@ -102,7 +102,7 @@ export function notify(context: ServiceContext, draft: Draft) {
   const fresh = withoutGoneSubjects(context, { ...draft, _id: createObjectId(), timestamp, details });
   if (!fresh) return;
 
-  const held = notifications.getUnviewed(userId).find((other) => areNotificationsSimilar(other, fresh));
+  const held = notifications.getUnviewedOf(userId, elementId).find((other) => areNotificationsSimilar(other, fresh));
   const notification = held ? merge(held, fresh) : fresh;
 
   notifications.save(notification);

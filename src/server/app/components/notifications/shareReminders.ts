@@ -12,8 +12,8 @@ function isChangedAndUnopened({ history }: Stores, { userId, elementId, timestam
 
 function getSharersChanges({ notifications }: Stores, { userId, elementId, shareActorId }: Notification) {
   const changes = notifications
-    .getUnviewed(userId)
-    .filter((update) => update.type === NotificationType.BOARD_UPDATE && update.elementId === elementId)
+    .getUnviewedOf(userId, elementId)
+    .filter(({ type }) => type === NotificationType.BOARD_UPDATE)
     .flatMap(({ details }) => Object.entries(details?.elementChanges ?? {}));
   return Object.fromEntries(changes.filter(([, { modifiedBy }]) => modifiedBy === shareActorId));
 }

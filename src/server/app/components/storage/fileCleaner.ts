@@ -21,9 +21,12 @@ export function removeUnusedFiles({ db, storage }: Context, now = Date.now()) {
       db.run('UPDATE stored_files SET unused_since = ? WHERE id = ?', named.has(id) ? null : now, id);
     }
   });
-  for (const { id, unusedSince } of files) {
-    if (!named.has(id) && unusedSince !== null && now - unusedSince > KEPT_UNUSED) storage.remove(id);
-  }
+  // A month after a large deletion thousands fall due together, and each commit waits for the disk.
+  db.transaction(() => {
+    for (const { id, unusedSince } of files) {
+      if (!named.has(id) && unusedSince !== null && now - unusedSince > KEPT_UNUSED) storage.remove(id);
+    }
+  });
 }
 
 /** Answers the function that stops it. */
