@@ -11,6 +11,9 @@ type HistoryRow = {
   permissionId: string | null;
 };
 
+/** Of each board, in the order of their last view. */
+const MAX_GUEST_DEVICES = 1000;
+
 /** Which boards each user has opened and changed. */
 export const createHistoryStore = (db: Database) => ({
   recordView(userId: string, boardId: string, time: number, permissionId?: string) {
@@ -34,6 +37,12 @@ export const createHistoryStore = (db: Database) => ({
       `INSERT INTO guest_views (board_id, device_id, last_view, view_count) VALUES (?1, ?2, ?3, 1)
        ON CONFLICT DO UPDATE SET last_view = ?3, view_count = view_count + 1`,
       ...[boardId, deviceId, time],
+    );
+    // A guest can name as many devices as there are ids.
+    db.run(
+      `DELETE FROM guest_views WHERE board_id = ?1 AND device_id IN (
+         SELECT device_id FROM guest_views WHERE board_id = ?1 ORDER BY last_view DESC LIMIT -1 OFFSET ?2)`,
+      ...[boardId, MAX_GUEST_DEVICES],
     );
   },
 

@@ -295,6 +295,14 @@ describe('the link', () => {
     expect(await getLinks(eve)).toEqual({ permissions: [] });
   });
 
+  it('remembers only the last thousand devices of guests', ({ scene: { stores, boardId } }) => {
+    stores.db.transaction(() => {
+      for (let time = 1; time <= 1100; time++) stores.history.recordGuestView(`device${time}`, boardId, time);
+    });
+    const times = stores.history.getGuestViews(boardId).map(({ lastView }) => lastView);
+    expect([times.length, Math.min(...times)]).toEqual([1000, 101]);
+  });
+
   it('counts the views of guests and visitors, not of the invited or the anonymous', async ({ scene }) => {
     const { ann, bob, eve, boardId } = scene;
     scene.seed.grant(boardId, bob.userId, 9);
