@@ -12,24 +12,36 @@ const SELECT = `SELECT id, acl_id AS aclId, board_id AS boardId, value, status,
 const SELECT_ACTIVE = `${SELECT} WHERE status = 'ACTIVE'`;
 
 /** The grants by link. */
-export const createPermissionStore = (db: Database) => ({
-  getActive: (id: string) => db.get<StoredPermission>(`${SELECT_ACTIVE} AND id = ?`, id),
+export function createPermissionStore(db: Database) {
+  const changeListeners: (() => void)[] = [];
+  const tellListeners = () => {
+    for (const listener of changeListeners) listener();
+  };
+  db.onRollback(tellListeners);
 
-  /** A board has one link at most. */
-  getActiveOnBoard: (boardId: string) => db.get<StoredPermission>(`${SELECT_ACTIVE} AND board_id = ?`, boardId),
+  return {
+    /** For whatever is remembered of the permissions. */
+    onChange: (listener: () => void) => void changeListeners.push(listener),
 
-  /** The link that the board has, or had last. */
-  getLastOnBoard: (boardId: string) =>
-    db.get<StoredPermission>(`${SELECT} WHERE board_id = ? ORDER BY rowid DESC LIMIT 1`, boardId),
+    getActive: (id: string) => db.get<StoredPermission>(`${SELECT_ACTIVE} AND id = ?`, id),
 
-  /** A grant counts only together with the entry for its `aclId` in the board's `acl`. */
-  save({ id, aclId, boardId, value, status, passwordHash, passwordVersion }: StoredPermission) {
-    db.run(
-      `INSERT OR REPLACE INTO permissions (id, acl_id, board_id, value, status, password_hash, password_version)
+    /** A board has one link at most. */
+    getActiveOnBoard: (boardId: string) => db.get<StoredPermission>(`${SELECT_ACTIVE} AND board_id = ?`, boardId),
+
+    /** The link that the board has, or had last. */
+    getLastOnBoard: (boardId: string) =>
+      db.get<StoredPermission>(`${SELECT} WHERE board_id = ? ORDER BY rowid DESC LIMIT 1`, boardId),
+
+    /** A grant counts only together with the entry for its `aclId` in the board's `acl`. */
+    save({ id, aclId, boardId, value, status, passwordHash, passwordVersion }: StoredPermission) {
+      db.run(
+        `INSERT OR REPLACE INTO permissions (id, acl_id, board_id, value, status, password_hash, password_version)
        VALUES (?, ?, ?, ?, ?, ?, ?)`,
-      ...[id, aclId, boardId, value, status, passwordHash, passwordVersion],
-    );
-  },
-});
+        ...[id, aclId, boardId, value, status, passwordHash, passwordVersion],
+      );
+      tellListeners();
+    },
+  };
+}
 
 export type PermissionStore = ReturnType<typeof createPermissionStore>;

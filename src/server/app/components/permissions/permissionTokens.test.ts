@@ -1,0 +1,35 @@
+import { range } from 'es-toolkit';
+import { expect } from 'vitest';
+import { it } from '../../../testing/sharedBoard.ts';
+
+it('lets a session hold a few hundred links, of which the latest count', async ({ scene }) => {
+  const { stores, boardId, eve } = scene;
+  const session = { sid: 'eve', userId: eve.userId };
+  const links = range(1000).map(
+    (index) =>
+      ({
+        id: `link${index}`,
+        aclId: `acl${index}`,
+        boardId,
+        value: 1,
+        status: 'ACTIVE',
+        passwordHash: null,
+        passwordVersion: 0,
+      }) as const,
+  );
+  for (const link of links) stores.permissions.save(link);
+  const getHeld = () => stores.permissionTokens.getHolder(session).links?.map(({ aclId }) => aclId) ?? [];
+  const show = async (shown: typeof links) =>
+    stores.permissionTokens.present(
+      session,
+      await Promise.all(shown.map((link) => stores.permissionTokens.issue(link))),
+    );
+
+  await show(links);
+  expect(getHeld()).toHaveLength(300);
+  for (const link of links.slice(0, 250)) await show([link]);
+  expect(getHeld()).toEqual([...links.slice(950), ...links.slice(0, 250)].map(({ aclId }) => aclId));
+
+  stores.permissions.save({ ...links[0], status: 'DISABLED' });
+  expect(getHeld()).toHaveLength(299);
+});
