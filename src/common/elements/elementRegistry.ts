@@ -55,8 +55,11 @@ type ElementTypeViews = {
   tools?: ElementTools;
   /** Fetches all that a new element needs to take the first key. */
   preloadEditing?: () => Promise<unknown>;
-  /** What becomes of keys that are typed before the views have loaded, by editor key. */
-  earlyTyping?: Partial<Record<string, ElementViewTypes['earlyTyping']>>;
+  /**
+   * What becomes of keys that are typed before the views have loaded, by editor key; null where the views are always at
+   * hand, or nothing is typed into them.
+   */
+  earlyTyping: Partial<Record<string, ElementViewTypes['earlyTyping']>> | null;
 };
 
 type ElementTypeDefinition = ElementTypeRules & Partial<ElementTypeViews>;

@@ -11,6 +11,7 @@ export const registerAliasViews = () =>
     estimateHeight: () => DEFAULT_ICON_VIEW_HEIGHT,
     mainEditorKey: ElementType.ALIAS_TYPE,
     creationTool: null,
+    earlyTyping: null,
     defaultWidth: DEFAULT_ICON_VIEW_WIDTH,
     tools: { selected: [TOOLBAR_TOOLS.COLOR, TOOLBAR_TOOLS.ICON, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT] },
   });

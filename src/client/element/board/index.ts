@@ -15,6 +15,7 @@ export const registerBoardViews = () =>
     estimateHeight: () => DEFAULT_ICON_VIEW_HEIGHT,
     mainEditorKey: ElementType.BOARD_TYPE,
     creationTool: 'ELEMENT_BOARD',
+    earlyTyping: null,
     defaultWidth: DEFAULT_ICON_VIEW_WIDTH,
     tooltip: isPlatformMac(platformSingleton) ? '⌃⌘B' : 'Ctrl+Alt+B',
     tools: {

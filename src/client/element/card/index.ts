@@ -14,6 +14,7 @@ export const registerCardViews = () =>
     presentationalComponent: Card,
     mainEditorKey: ElementType.CARD_TYPE,
     creationTool: 'ELEMENT_CARD',
+    earlyTyping: null,
     estimateHeight: estimateCardHeight,
     keepsBoxWhileEdited: isHeightRestricted,
     features: [ELEMENT_FEATURES.DOCUMENT, ELEMENT_FEATURES.DESCRIPTION, ELEMENT_FEATURES.TRANSPARENT],

@@ -11,6 +11,7 @@ export const registerCloneViews = () =>
     estimateHeight: () => CARD_DEFAULT_HEIGHT_GRID_UNITS,
     mainEditorKey: ElementType.CLONE_TYPE,
     creationTool: null,
+    earlyTyping: null,
     keepsBoxWhileEdited: isHeightRestricted,
     showTool: false,
   });

@@ -14,6 +14,7 @@ export const registerColorSwatchViews = () =>
     presentationalComponent: LoadableColorSwatch,
     mainEditorKey: COLOR_SWATCH_EDITOR_KEY,
     creationTool: 'ELEMENT_COLOR_SWATCH',
+    earlyTyping: null,
     defaultWidth: COLOR_SWATCH_DEFAULT_WIDTH_GRID,
     estimateHeight: estimateSwatchHeight,
     tools: {

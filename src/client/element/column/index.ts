@@ -17,6 +17,7 @@ export const registerColumnViews = () =>
     presentationalComponent: ReadOnlyColumnContainer,
     mainEditorKey: ElementType.COLUMN_TYPE,
     creationTool: 'ELEMENT_COLUMN',
+    earlyTyping: null,
     estimateHeight: (element) => (getCollapsed(element) ? HEADER_HEIGHT : COLUMN_DEFAULT_HEIGHT_IN_GRID_UNIT),
     tooltip: isPlatformMac(platformSingleton) ? '⌃⌘G' : 'Ctrl+Alt+G',
     tools: { selected: [TOOLBAR_TOOLS.COLOR, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT] },

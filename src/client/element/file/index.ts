@@ -37,6 +37,7 @@ export function registerFileViews() {
     presentationalComponent: lazyView(() => import('./File.tsx'), 'File'),
     mainEditorKey: ElementType.FILE_TYPE,
     creationTool: 'TOOL_UPLOAD_FILE',
+    earlyTyping: null,
     modalComponent: lazyView(() => import('./modal/FileModal.tsx'), 'FileModal'),
     estimateHeight,
     tools: { selected, editing: selected, editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION },

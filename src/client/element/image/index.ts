@@ -23,6 +23,7 @@ export const registerImageViews = () =>
     presentationalComponent: lazyView(() => import('./Image.tsx'), 'Image'),
     mainEditorKey: ElementType.IMAGE_TYPE,
     creationTool: 'TOOL_IMAGE',
+    earlyTyping: null,
     modalComponent: lazyView(() => import('./modal/ImageModal.tsx'), 'ImageModal'),
     estimateHeight,
     tooltip: isPlatformMac(platformSingleton) ? '⌃⌘I' : 'Ctrl+Alt+I',

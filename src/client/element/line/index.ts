@@ -11,6 +11,7 @@ export const registerLineViews = () =>
     estimateHeight: () => DEFAULT_LINE_HEIGHT,
     mainEditorKey: ElementType.LINE_TYPE,
     creationTool: 'ELEMENT_LINE',
+    earlyTyping: null,
     defaultWidth: DEFAULT_LINE_WIDTH,
     tools: {
       selected: [

@@ -27,6 +27,7 @@ export const registerTaskListViews = () =>
     presentationalComponent: LoadableTaskListPresentational,
     mainEditorKey: ElementType.TASK_LIST_TYPE,
     creationTool: 'ELEMENT_TASK_LIST',
+    earlyTyping: null,
     preloadEditing: preloadTaskEditing,
     estimateHeight: (list) => ROWS_HEIGHT + (getShowTitle(list) ? TITLE_HEIGHT : 0),
     tools: { selected: [COLOR, TITLE, ...taskTools, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT] },

@@ -11,6 +11,7 @@ export const registerAnnotationViews = () =>
     presentationalComponent: lazyView(() => import('./Annotation.tsx'), 'Annotation'),
     mainEditorKey: ElementType.ANNOTATION_TYPE,
     creationTool: 'TOOL_ANNOTATE',
+    earlyTyping: null,
     estimateHeight: estimateDrawingHeight,
     tools: {
       selected: [

@@ -11,6 +11,7 @@ export const registerSketchViews = () =>
     presentationalComponent: lazyView(() => import('./Sketch.tsx'), 'Sketch'),
     mainEditorKey: ElementType.SKETCH_TYPE,
     creationTool: 'ELEMENT_SKETCH',
+    earlyTyping: null,
     modalComponent: lazyView(() => import('./SketchModal.tsx'), 'SketchModal'),
     estimateHeight: (sketch, width) => estimateDrawingHeight(sketch, width) + estimateCaptionHeight(sketch),
     tools: {
