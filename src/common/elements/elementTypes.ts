@@ -21,6 +21,7 @@ export const ElementType = {
   UNKNOWN_ELEMENT_TYPE: 'UNKNOWN',
 } as const;
 export type ElementType = (typeof ElementType)[keyof typeof ElementType];
+export type StoredElementType = Exclude<ElementType, 'SKELETON' | 'UNKNOWN'>;
 
 /** Which of the two stored rich-text formats a value holds. The tags are only compared, never stored or sent. */
 export const EditorType = {

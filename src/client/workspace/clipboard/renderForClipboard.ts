@@ -157,8 +157,10 @@ type Parts = (Rendering | undefined)[];
 
 const renderShownTitle = (element: ImQVElement) => (getShowTitle(element) ? renderTitle(getTitle(element)) : undefined);
 
-/** What one sees of an element above its caption. A drawing has nothing that could be written. */
-const FORMS: Partial<Record<ElementType, (element: ImQVElement, state: RootState, id: string) => Parts>> = {
+const renderNothing = () => [];
+
+/** What one sees of an element above its caption. A clone is rendered as its original, and a to-do with its list. */
+const FORMS: Record<ElementType, (element: ImQVElement, state: RootState, id: string) => Parts> = {
   [ElementType.CARD_TYPE]: (card) => [renderText(getTextContent(card))],
   [ElementType.DOCUMENT_TYPE]: (document) => [renderTitle(getTitle(document)), renderText(getTextContent(document))],
   [ElementType.BOARD_TYPE]: (board) => [renderTitle(getTitle(board))],
@@ -178,6 +180,12 @@ const FORMS: Partial<Record<ElementType, (element: ImQVElement, state: RootState
   [ElementType.COLOR_SWATCH_TYPE]: (swatch) => [renderTitle(getColorDisplayValue(getColor(swatch))?.toUpperCase())],
   [ElementType.LINE_TYPE]: (line) => [getLineLabelEnabled(line) ? renderText(getLineLabel(line)) : undefined],
   [ElementType.COMMENT_THREAD_TYPE]: (_thread, state, id) => renderComments(state, id),
+  [ElementType.SKETCH_TYPE]: renderNothing,
+  [ElementType.ANNOTATION_TYPE]: renderNothing,
+  [ElementType.CLONE_TYPE]: renderNothing,
+  [ElementType.TASK_TYPE]: renderNothing,
+  [ElementType.SKELETON_ELEMENT_TYPE]: renderNothing,
+  [ElementType.UNKNOWN_ELEMENT_TYPE]: renderNothing,
 };
 
 function renderElement(state: RootState, id: string): Rendering {

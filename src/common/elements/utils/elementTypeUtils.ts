@@ -42,15 +42,25 @@ export const isContainerType = isOfType(
 );
 
 /** What the count of a board's content includes: not what only arranges or remarks on it, and a to-do list once. */
-export const isContentElement = isOfType(
-  ElementType.CARD_TYPE,
-  ElementType.DOCUMENT_TYPE,
-  ElementType.LINK_TYPE,
-  ElementType.IMAGE_TYPE,
-  ElementType.FILE_TYPE,
-  ElementType.TASK_LIST_TYPE,
-  ElementType.CLONE_TYPE,
-  ElementType.SKETCH_TYPE,
-  ElementType.COLOR_SWATCH_TYPE,
-  ElementType.TABLE_TYPE,
-);
+const IS_CONTENT: Record<ElementType, boolean> = {
+  [ElementType.CARD_TYPE]: true,
+  [ElementType.DOCUMENT_TYPE]: true,
+  [ElementType.LINK_TYPE]: true,
+  [ElementType.IMAGE_TYPE]: true,
+  [ElementType.FILE_TYPE]: true,
+  [ElementType.TASK_LIST_TYPE]: true,
+  [ElementType.CLONE_TYPE]: true,
+  [ElementType.SKETCH_TYPE]: true,
+  [ElementType.COLOR_SWATCH_TYPE]: true,
+  [ElementType.TABLE_TYPE]: true,
+  [ElementType.BOARD_TYPE]: false,
+  [ElementType.ALIAS_TYPE]: false,
+  [ElementType.COLUMN_TYPE]: false,
+  [ElementType.TASK_TYPE]: false,
+  [ElementType.LINE_TYPE]: false,
+  [ElementType.COMMENT_THREAD_TYPE]: false,
+  [ElementType.ANNOTATION_TYPE]: false,
+  [ElementType.SKELETON_ELEMENT_TYPE]: false,
+  [ElementType.UNKNOWN_ELEMENT_TYPE]: false,
+};
+export const isContentElement = isOfType(...Object.values(ElementType).filter((type) => IS_CONTENT[type]));

@@ -7,7 +7,7 @@ import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { type Drawing, getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import { getSvgString } from '#common/drawings/getSvgString.ts';
 import { elementExportStringFallback } from '#common/elements/elementExportStringFallback.ts';
-import { ElementType } from '#common/elements/elementTypes.ts';
+import { ElementType, type StoredElementType } from '#common/elements/elementTypes.ts';
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { isAlias, isBoard, isColumn } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAppError } from '#common/error/AppError.ts';
@@ -32,8 +32,6 @@ import {
   toSafeLink,
 } from './blocks.ts';
 import { readTableBlock } from './readTableBlock.ts';
-
-type StoredType = Exclude<ElementType, 'SKELETON' | 'UNKNOWN'>;
 
 type Options = { includeChildBoards: boolean; locale: string; timezone?: string };
 
@@ -187,7 +185,7 @@ export function readBlocks(
   }
 
   /** The form of each type of element, without its caption and attached comments. */
-  const FORMS: Record<StoredType, (element: StoredElement, level: number) => Block[]> = {
+  const FORMS: Record<StoredElementType, (element: StoredElement, level: number) => Block[]> = {
     [ElementType.BOARD_TYPE]: readBoard,
     [ElementType.ALIAS_TYPE]: readAlias,
     [ElementType.CLONE_TYPE]: readClone,
@@ -226,7 +224,7 @@ export function readBlocks(
     try {
       const { showCaption, caption } = element.content ?? {};
       return [
-        ...FORMS[element.elementType as StoredType](element, level),
+        ...FORMS[element.elementType as StoredElementType](element, level),
         ...(showCaption ? readRichText(caption, level).map((block) => ({ ...block, isCaption: true })) : []),
         ...readSection(element, BoardSection.ATTACHED, level),
       ];
