@@ -7,4 +7,5 @@ export const plainViews = {
   estimateHeight: () => 1,
   mainEditorKey: 'EDITOR',
   creationTool: null,
+  earlyTyping: null,
 };

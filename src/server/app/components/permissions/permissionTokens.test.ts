@@ -4,7 +4,7 @@ import { it } from '../../../testing/sharedBoard.ts';
 
 it('lets a session hold a few hundred links, of which the latest count', async ({ scene }) => {
   const { stores, boardId, eve } = scene;
-  const session = { sid: 'eve', userId: eve.userId };
+  const session = { sid: 'eve', userId: eve.userId, deviceId: null, createdAt: 1, lastSeen: 1 };
   const links = range(1000).map(
     (index) =>
       ({
@@ -30,6 +30,6 @@ it('lets a session hold a few hundred links, of which the latest count', async (
   for (const link of links.slice(0, 250)) await show([link]);
   expect(getHeld()).toEqual([...links.slice(950), ...links.slice(0, 250)].map(({ aclId }) => aclId));
 
-  stores.permissions.save({ ...links[0], status: 'DISABLED' });
+  stores.permissions.save({ ...links[0], status: 'REVOKED' });
   expect(getHeld()).toHaveLength(299);
 });
