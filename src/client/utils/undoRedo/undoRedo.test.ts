@@ -438,10 +438,11 @@ it('redoes no deletion of what somebody has written in since', () => {
   expect(getTextContent(element('empty'))).toBe('Elm');
 });
 
-it('waits with the undo of a copy until its contents are made', () => {
-  const { run, element } = setUp();
+it('waits with the undo of a copy until its contents are made, and says so', () => {
+  const { run, element, getState } = setUp();
   run(createNewElement(NEW_NOTE), duplicationProcessing(['new']), undoAction());
   expect(element('new')).toBeDefined();
+  expect(selectUndoNotice(getState())).toBe(UndoNotice.UNFINISHED);
   run(duplicationComplete(['new']), undoAction());
   expect(element('new')).toBeUndefined();
 });

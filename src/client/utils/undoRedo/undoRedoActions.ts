@@ -100,7 +100,8 @@ const replay =
       return dispatch(showUndoNotice(UndoNotice.FORBIDDEN));
     }
     // A copy that is deleted before the service has filled it would come back empty.
-    if (editedIds.some((elementId) => getDuplicateLoading(state, { elementId }))) return;
+    if (editedIds.some((elementId) => getDuplicateLoading(state, { elementId })))
+      return dispatch(showUndoNotice(UndoNotice.UNFINISHED));
 
     dispatch(startReplay(isUndo, transactionId, pairs));
     dispatch(dispatchReplay(actions, isUndo, pairs[0]?.boardId));

@@ -16,6 +16,7 @@ export const UndoNotice = {
   OVERTAKEN: 'It has been changed since, so it stays as it is',
   GONE: 'It is no longer there, so nothing has changed',
   FORBIDDEN: 'You can no longer edit it, so it stays as it is',
+  UNFINISHED: 'It is still being copied, so it cannot be undone yet',
   OUT_OF_REACH: 'That takes a connection: it lies on a board that is not on this device',
 } as const;
 export type UndoNotice = (typeof UndoNotice)[keyof typeof UndoNotice];
