@@ -87,6 +87,14 @@ describe('a change of a clone', () => {
     expect(dispatched.at(-1)).toMatchObject(routed);
   });
 
+  it('is undone although its original is in the trash', () => {
+    const { dispatch, content } = setUp();
+    dispatch(moveElementsToTrash({ currentBoardId: 'board', elementIds: ['note'] }));
+    dispatch(updateElement({ id: 'clone', changes: { textContent: 'Oats' } }));
+    dispatch(undoAction());
+    expect(content('note')?.textContent).toBe('Milk');
+  });
+
   it('is applied as it comes when it is somebody else’s', () => {
     const { dispatch, content } = setUp();
     dispatch({ ...updateElement({ id: 'clone', changes: { textContent: 'Oats' } }), remote: true });

@@ -79,8 +79,10 @@ function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected
 
 function spareUpdates(elements: ImQVElementMap, action: ElementUpdateAction, opposite: ElementUpdateAction) {
   const expected = byId(opposite.updates);
+  // A synced copy can be edited, and its edits undone, while its original is in the trash.
+  const isOutsideTrash = (id: string | undefined) => !!id && elements.has(id) && !isElementInTrash(elements, id);
   const updates = action.updates
-    .filter(({ id }) => !isElementInTrash(elements, id))
+    .filter(({ id, cloneId }) => isOutsideTrash(id) || isOutsideTrash(cloneId))
     .flatMap((update) => spareUpdateEntry(elements.get(update.id), update, expected.get(update.id)));
   return updates.length > 0 ? { ...action, updates } : undefined;
 }
