@@ -30,7 +30,7 @@ import {
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
-import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { getElementPathIds, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import {
   getBoardIdFromTrashId,
   isElementInTrashSection,
@@ -92,11 +92,15 @@ const isPlaceGone = (elements: ImQVElementMap, location: ElementLocation) =>
   !elements.has(getBoardIdFromTrashId(location.parentId)) ||
   (!isLocationInTrash(location) && isElementInTrash(elements, location.parentId));
 
+/** Somebody may have put the board to which an element would go back into that very element. */
+const isInside = (elements: ImQVElementMap, innerId: string, outerId: string) =>
+  getElementPathIds(elements, innerId).includes(outerId);
+
 function spareMoves(elements: ImQVElementMap, action: ElementMoveMultiAction, opposite: ElementMoveMultiAction) {
   const expected = byId(opposite.moves);
   const moves = action.moves
     .filter(({ id }) => elements.has(id) && isAt(elements.get(id), expected.get(id)?.location))
-    .filter(({ location }) => !isPlaceGone(elements, location));
+    .filter(({ id, location }) => !isPlaceGone(elements, location) && !isInside(elements, location.parentId, id));
   return moves.length > 0 ? { ...action, moves } : undefined;
 }
 

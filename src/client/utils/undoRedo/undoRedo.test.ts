@@ -289,6 +289,14 @@ it('leaves an element where it is when the place that it came from is gone', () 
   expect(getLocation(element('twin'))).toMatchObject(onCanvas('board', 9, 9));
 });
 
+it('puts no board back into one that now lies in it', () => {
+  const { run, element, getState } = setUp();
+  run(loadTestElements({ id: 'outer', elementType: 'BOARD', location: onCanvas('inner') }));
+  run(move('outer', onCanvas('board')), bobMoves('inner', onCanvas('outer')), undoAction());
+  expect(getLocation(element('outer'))).toMatchObject(onCanvas('board'));
+  expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
+});
+
 it('takes back only its own words of a text that somebody else went on with', () => {
   const { run, element } = setUp();
   const write = (text: string) => change('note', { textContent: convertSimpleStringToTiptapContent(text) });

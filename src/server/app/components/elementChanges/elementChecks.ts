@@ -94,7 +94,7 @@ function mayHold(parent: StoredElement, type: ElementType, { parentId, section }
 }
 
 /** What the element lies in, nearest first, and before that the element itself. */
-function getPath(elements: ElementStore, element: StoredElement) {
+export function getPath(elements: ElementStore, element: StoredElement) {
   const path = [element._id];
   for (let current = element; current.location && path.length <= MAX_DEPTH; ) {
     const parent = elements.get(getBoardIdFromTrashId(current.location.parentId));

@@ -4,7 +4,7 @@ import type { ElementId, ElementLocation } from '#common/elements/elementModel.t
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAlias, isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAt } from '#common/elements/utils/expectedElement.ts';
 import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
 import { resolvePermission } from '#common/permissions/permissionResolver.ts';
@@ -19,6 +19,7 @@ import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from '
 import {
   type ChangeContext,
   findElement,
+  getPath,
   isRemoved,
   requireBits,
   requirePlace,
@@ -151,6 +152,15 @@ const parseMove = record({
   expected: parseExpected,
 });
 
+/**
+ * Whether the element would come into itself, since somebody has put the place that it is moved to into it. No window asks
+ * for that otherwise, and each says where the element comes from.
+ */
+const isCrossed = (elements: ElementStore, element: StoredElement, { from, location }: ReturnType<typeof parseMove>) =>
+  from !== undefined &&
+  isContainerType(element) &&
+  getPath(elements, findElement(elements, getBoardIdFromTrashId(location.parentId))).includes(element._id);
+
 export const handleMove: ActionHandler = (action, context) => {
   const moves = listOf(anyFields)(action.moves)
     .filter(({ noSync }) => !noSync)
@@ -158,7 +168,7 @@ export const handleMove: ActionHandler = (action, context) => {
   const applyMove = (move: ReturnType<typeof parseMove>): EntryRelay | undefined => {
     const { id, location, autoPush, expected } = move;
     const stored = findElement(context.elements, id);
-    const isOvertaken = expected && !isAt(stored, expected.location);
+    const isOvertaken = (expected && !isAt(stored, expected.location)) || isCrossed(context.elements, stored, move);
     if (isOvertaken || isOvertakenPush(move, stored.location)) {
       requireRemovable(context, stored);
       if (isOvertaken) context.noteLeftOut?.(id, !autoPush);

@@ -97,6 +97,15 @@ it.for(['trashed', 'deleted'])(
   },
 );
 
+it('leaves a board where it is when the place that it is moved to has come to lie in it', async ({ scene }) => {
+  const { ann, bob, boardId, seed, stored } = scene;
+  const [pondId, islandId] = [seed.add('BOARD', boardId), seed.add('BOARD', boardId)];
+  await bob.send(move(islandId, onCanvas(pondId)));
+  const moves = [{ id: pondId, location: onCanvas(islandId), from: onCanvas(boardId) }];
+  expect(await ann.send({ type: 'ELEMENT_MOVE_MULTI', moves })).toEqual({ status: 200, leftOutIds: [pondId] });
+  expect(stored(pondId)?.location?.parentId).toBe(boardId);
+});
+
 it('leaves out of an undo what others have overtaken, and merges the texts', async ({ scene }) => {
   const { ann, bob, boardId, noteId, stored } = scene;
   await ann.send(update(noteId, { title: 'Plan', color: 'red', ...write('Oak') }));
