@@ -17,7 +17,7 @@ export type ElementPosition = {
   index?: number;
   addedDate?: number;
   addedBy?: string;
-  /** Where something in the trash lay before. */
+  /** Where something in the trash lay before, or something in a list that was a board. */
   formerPlace?: ElementLocation;
 };
 

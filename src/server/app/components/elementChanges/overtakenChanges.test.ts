@@ -134,7 +134,10 @@ it('shows what others have put into an element whose type changes, or else keeps
   await retype(planId, 'COLUMN');
   expect(stored(noteId)?.location).toMatchObject({ parentId: planId, section: 'INBOX' });
 
+  await ann.take();
   await retype(planId, 'BOARD');
+  expect(stored(noteId)?.location).toEqual(onCanvas(planId));
+  expect(await bob.take()).toContainEqual(loadsAnew(planId));
   await bob.send(create(lineId, planId, 'LINE'));
   expect(await retype(planId, 'COLUMN')).toMatchObject({ leftOutIds: [planId] });
   expect(stored(planId)?.elementType).toBe('BOARD');

@@ -3,7 +3,12 @@ import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
-import { isElementAttached, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
+import {
+  isElementAttached,
+  isElementInTrashSection,
+  isLocationInList,
+  isLocationOnCanvas,
+} from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard, isClone, isColumn, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { holds } from '#common/elements/utils/expectedElement.ts';
@@ -17,7 +22,7 @@ import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
-import { createAudience, getVisibleLocation, relayToAudience } from './audience.ts';
+import { createAudience, getHomeBoardIds, getVisibleLocation, relayToAudience } from './audience.ts';
 import {
   findElement,
   isRemoved,
@@ -61,10 +66,21 @@ function getAclAfter(context: ActionContext, element: StoredElement, elementType
   return undefined;
 }
 
-/** What was put into the element in the meantime goes where the other type shows it. */
+/**
+ * What lies in the element goes where the new type shows it. Places on the canvas of a board that becomes a list are kept
+ * for the case that it becomes a board again. Answers whether the element has moved.
+ */
 function showIn({ elements }: ActionContext, parent: StoredElement, child: StoredElement) {
-  const location = child.location && toShownPlace(elements, parent, child.location);
-  if (location !== child.location) elements.save({ ...child, location });
+  const { location: place } = child;
+  if (!place) return false;
+  const { formerPlace } = place.position ?? {};
+  const isBack = isBoard(parent) && isLocationInList(place) && formerPlace;
+  const location = isBack ? { ...formerPlace, parentId: parent._id } : toShownPlace(elements, parent, place);
+  if (location === place) return false;
+
+  const position = isLocationOnCanvas(place) ? { ...location.position, formerPlace: place } : location.position;
+  elements.save({ ...child, location: { ...location, position } });
+  return true;
 }
 
 /** Every change of type passes here, so that none is a way round the rules for clones and boards. */
@@ -84,12 +100,14 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   refreshOriginalsOf(context, [element, retyped]);
   passOnDeletedOriginalOf(context, retyped);
   const children = context.elements.getChildren(id).filter((child) => !isDeleted(child));
-  for (const child of children) showIn(context, retyped, child);
+  const hasMovedChildren = children.map((child) => showIn(context, retyped, child)).includes(true);
   // Windows hold no contents of a board that was never open in them.
   if (isBoard(element) && !isBoard(retyped) && children.length > 0) {
     const boardId = getContainingBoardId(context.elements, id);
     context.publish([boardId], { type: ELEMENT_FORCE_LOAD, id: boardId });
   }
+  if (isBoard(retyped) && hasMovedChildren)
+    context.publish(getHomeBoardIds(context.elements, id), { type: ELEMENT_FORCE_LOAD, id });
   if (!isBoard(retyped) || isBoard(element)) return;
 
   const findBoardId = createAudience(context.elements, id);
