@@ -1,5 +1,8 @@
 import { useEffect, useState } from 'react';
 
+/** After a finger has lifted, the focus moves and the click comes only in later tasks, or there is none. */
+const LONGEST_WAIT_FOR_CLICK = 500;
+
 /** The value as it was when the pointer went down, until it is up again: what it is about to click must not move away. */
 export function useHeldDuringPress<Value>(value: Value): Value {
   const [isPressed, setIsPressed] = useState(false);
@@ -9,11 +12,24 @@ export function useHeldDuringPress<Value>(value: Value): Value {
   useEffect(() => {
     const listening = new AbortController();
     const options = { capture: true, signal: listening.signal };
-    // The press ends with the next task, since the click still follows within this one.
-    const release = () => setTimeout(() => setIsPressed(false));
-    window.addEventListener('pointerdown', () => setIsPressed(true), options);
-    for (const type of ['pointerup', 'pointercancel']) window.addEventListener(type, release, options);
-    return () => listening.abort();
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const release = (delay = 0) => {
+      clearTimeout(timer);
+      timer = setTimeout(() => setIsPressed(false), delay);
+    };
+    const press = () => {
+      clearTimeout(timer);
+      setIsPressed(true);
+    };
+    // A mouse's click follows within the same task.
+    const lift = ({ pointerType }: PointerEvent) => release(pointerType === 'mouse' ? 0 : LONGEST_WAIT_FOR_CLICK);
+    window.addEventListener('pointerdown', press, options);
+    window.addEventListener('pointerup', lift, options);
+    for (const type of ['click', 'pointercancel']) window.addEventListener(type, () => release(), options);
+    return () => {
+      clearTimeout(timer);
+      listening.abort();
+    };
   }, []);
 
   return isPressed ? shown : value;
