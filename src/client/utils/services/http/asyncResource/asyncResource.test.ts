@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { ELEMENT_CREATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { REGISTER_SUCCESS } from '../../../../auth/authConstants.ts';
 import { currentBoardIdSet } from '../../../../currentBoard/currentBoardIdActions.ts';
 import { logger } from '../../../../logger/logger.ts';
 import { createAppStore } from '../../../../store/createAppStore.ts';
@@ -78,6 +79,14 @@ it('forgets a request that was under way at sign-out', async () => {
   dispatch({ type: LOGOUT, force: true });
   await pending;
   expect(entity('users', 'a')).toBeUndefined();
+});
+
+it('asks anew for the people whom a guest has met, once that guest has signed up', async () => {
+  const { request, entity, dispatch } = setUp();
+  await request('users', ['a']);
+  await request('boards', ['b']);
+  dispatch({ type: REGISTER_SUCCESS });
+  expect([entity('users', 'a')?.fetched, entity('boards', 'b')?.fetched]).toEqual([undefined, true]);
 });
 
 it("keeps a followed board current, and a stale board's own record fetched", async () => {

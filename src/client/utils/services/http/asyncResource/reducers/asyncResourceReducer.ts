@@ -1,5 +1,5 @@
 import type { Action } from '#common/actions/actionTypes.ts';
-import { LOGIN_SUBMIT } from '../../../../../auth/authConstants.ts';
+import { LOGIN_SUBMIT, REGISTER_SUCCESS } from '../../../../../auth/authConstants.ts';
 import { AsyncResourceType } from '../asyncResourceConstants.ts';
 import type { AsyncResourceEntities, AsyncResourcesState } from '../asyncResourceTypes.ts';
 import { defaultAsyncResourceTypeReducer, isAsyncResourceAction } from './asyncResourceEntityReducer.ts';
@@ -21,6 +21,8 @@ const withKind = (state: AsyncResourcesState, kind: AsyncResourceType, entities:
 
 export function asyncResourceReducer(state: AsyncResourcesState = {}, action: Action): AsyncResourcesState {
   if (action.type === LOGIN_SUBMIT) return {};
+  // A guest is told less of other people than an account.
+  if (action.type === REGISTER_SUCCESS) return withKind(state, AsyncResourceType.users, {});
 
   let next = state;
   if (isAsyncResourceAction(action)) {
