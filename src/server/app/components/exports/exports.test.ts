@@ -262,6 +262,27 @@ it('gives Word real lists, each with its own numbers, and the colours of the tex
   expect(text).toMatch(/w:fill="DAF88D"[^t]*<w:t[^>]*>between/);
 });
 
+it('gives each paragraph and cell in Word the direction of its first letter', async ({ scene }) => {
+  place(scene, 'CARD', 1, { textContent: toNode('doc', write('Plan לשנת 2024!'), write('שלום, Ann 3.')) });
+  place(scene, 'TABLE', 2, { tableContent: { data: [[{ value: 'قهوة' }, { value: 'Tea' }]], colWidthsGU: [10, 10] } });
+
+  const files = unzipSync(await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.DOCX }));
+  const paragraphs = strFromU8(files['word/document.xml'] ?? new Uint8Array()).match(/<w:p>.*?<\/w:p>/gs) ?? [];
+  const describeRun = (run: string) => (run.includes('<w:rtl/>') ? '<' : '>') + run.replace(/<[^>]*>/g, '');
+  const described = paragraphs.map((paragraph) => [
+    paragraph.includes('<w:bidi/>'),
+    ...(paragraph.match(/<w:r>.*?<\/w:r>/gs) ?? []).map(describeRun),
+  ]);
+  expect(described).toEqual(
+    expect.arrayContaining([
+      [false, '>Plan ', '<לשנת', '> 2024!'],
+      [true, '<שלום, ', '>Ann 3', '<.'],
+      [true, '<قهوة'],
+      [false, '>Tea'],
+    ]),
+  );
+});
+
 it('refuses strangers, a second export at once, too many cards, and a canvas without a browser', async ({ scene }) => {
   const { ann, bob, eve, boardId, homeId } = scene;
   expect(await post(scene, boardId, eve, MARKDOWN)).toMatchObject({ status: 403 });

@@ -33,6 +33,7 @@ h1, h2, h3, h4, h5, h6, p.title { margin: 14pt 0 5pt; font: 600 12pt/1.25 'Sourc
 h1 { margin-top: 0; font-size: 22pt; }
 h2 { font-size: 16pt; }
 h3 { font-size: 13.5pt; }
+[dir] { unicode-bidi: plaintext; }
 b { font-weight: 600; }
 p { margin: 0 0 6pt; white-space: pre-wrap; orphans: 2; widows: 2; }
 p.item { margin-bottom: 2pt; }

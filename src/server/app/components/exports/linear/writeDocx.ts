@@ -1,5 +1,6 @@
 import { escape as escapeMarkup, range } from 'es-toolkit';
 import { strToU8, type Zippable, zipSync } from 'fflate';
+import { splitByDirection, startsFromRight } from '#common/utils/textDirection.ts';
 import {
   type Block,
   type CellBlock,
@@ -31,10 +32,6 @@ const SMALL_SIZE = 9;
 const LINK_COLOR = '#2149c4';
 const QUOTE_COLOR = '#5b6473';
 
-const RIGHT_TO_LEFT = /[\p{Script=Arabic}\p{Script=Hebrew}\p{Script=Syriac}\p{Script=Thaana}\p{Script=Nko}]/u;
-/** The first letter gives a paragraph its direction. */
-const startsFromRight = (text: string) => RIGHT_TO_LEFT.test(text.match(/\p{L}/u)?.[0] ?? '');
-
 /** Word knows no more levels. */
 const LIST_LEVELS = 9;
 /** Each of these signs marks a list of its own in Word. */
@@ -57,17 +54,21 @@ const CONTENT_TYPES = `<Types xmlns="${SCHEMAS}/package/2006/content-types">
 <Override PartName="/word/numbering.xml" ContentType="${WORD_TYPE}.numbering+xml"/>
 </Types>`;
 
+/** Arabic and Hebrew letters have a size of their own, as they have a boldness. */
+const writeSize = (points: number) =>
+  `<w:sz w:val="${Math.floor(2 * points)}"/><w:szCs w:val="${Math.floor(2 * points)}"/>`;
+
 const headingStyle = (index: number) => `<w:style w:type="paragraph" w:styleId="Heading${index + 1}">
 <w:name w:val="heading ${index + 1}"/><w:basedOn w:val="Normal"/><w:next w:val="Normal"/><w:qFormat/>
 <w:pPr><w:keepNext/><w:spacing w:before="240"/><w:outlineLvl w:val="${index}"/></w:pPr>
-<w:rPr><w:b/><w:sz w:val="${2 * (HEADING_SIZES[index] ?? 11)}"/></w:rPr></w:style>`;
+<w:rPr><w:b/><w:bCs/>${writeSize(HEADING_SIZES[index] ?? TEXT_SIZE)}</w:rPr></w:style>`;
 
 /** A4, which is 595 points wide. */
 const PAPER = `<w:sectPr><w:pgSz w:w="11900" w:h="16840"/>
 <w:pgMar w:top="1440" w:right="${10 * (595 - TEXT_WIDTH)}" w:bottom="1440" w:left="${10 * (595 - TEXT_WIDTH)}" w:header="720" w:footer="720" w:gutter="0"/></w:sectPr>`;
 
 const STYLES = `<w:styles ${WORD}><w:docDefaults>
-<w:rPrDefault><w:rPr><w:rFonts w:ascii="Calibri" w:hAnsi="Calibri"/><w:sz w:val="${2 * TEXT_SIZE}"/></w:rPr></w:rPrDefault>
+<w:rPrDefault><w:rPr><w:rFonts w:ascii="Calibri" w:hAnsi="Calibri" w:cs="Arial"/>${writeSize(TEXT_SIZE)}</w:rPr></w:rPrDefault>
 <w:pPrDefault><w:pPr><w:spacing w:after="120"/></w:pPr></w:pPrDefault>
 </w:docDefaults>
 <w:style w:type="paragraph" w:default="1" w:styleId="Normal"><w:name w:val="Normal"/><w:qFormat/></w:style>
@@ -120,26 +121,36 @@ const KEPT_WITH_NEXT = '<w:keepNext/>';
 const toColor = (color: string) => color.slice(1).toUpperCase();
 const shade = (color: string) => `<w:shd w:val="clear" w:color="auto" w:fill="${toColor(color)}"/>`;
 
-function writeRun({ text, bold, italic, underline, strike, code, href, color, highlight }: Run, size?: number) {
+type Look = { isFromRight: boolean; size?: number };
+
+function writeRun(run: Run, { isFromRight: isParagraphFromRight, size }: Look) {
+  const { bold, italic, underline, strike, code, href, color, highlight } = run;
   const textColor = href ? LINK_COLOR : color;
-  const style = [
+  const getStyle = (isFromRight: boolean) => [
     code && '<w:rFonts w:ascii="Courier New" w:hAnsi="Courier New"/>',
-    bold && '<w:b/>',
-    italic && '<w:i/>',
+    bold && '<w:b/><w:bCs/>',
+    italic && '<w:i/><w:iCs/>',
     strike && '<w:strike/>',
     textColor && `<w:color w:val="${toColor(textColor)}"/>`,
-    size && `<w:sz w:val="${Math.floor(2 * size)}"/>`,
+    size && writeSize(size),
     (underline || href) && '<w:u w:val="single"/>',
     highlight && shade(highlight),
-    RIGHT_TO_LEFT.test(text) && '<w:rtl/>',
+    isFromRight && '<w:rtl/>',
   ];
-  const lines = escapeXml(text)
-    .split('\n')
-    .map((line) => `<w:t xml:space="preserve">${line}</w:t>`);
-  return `<w:r><w:rPr>${style.filter(Boolean).join('')}</w:rPr>${lines.join('<w:br/>')}</w:r>`;
+  const writePiece = ({ piece, isFromRight }: { piece: string; isFromRight: boolean }) => {
+    const lines = escapeXml(piece)
+      .split('\n')
+      .map((line) => `<w:t xml:space="preserve">${line}</w:t>`);
+    return `<w:r><w:rPr>${getStyle(isFromRight).filter(Boolean).join('')}</w:rPr>${lines.join('<w:br/>')}</w:r>`;
+  };
+  return splitByDirection(run.text, isParagraphFromRight).map(writePiece).join('');
 }
 
-function writeTable(table: TableBlock, writeCellRun: (run: Run, size: number) => string) {
+/** Word takes "right" for the side where a line ends. */
+const writeAlignment = (align: TextBlock['align'], isFromRight: boolean) =>
+  align && `<w:jc w:val="${align === 'right' && isFromRight ? 'left' : align}"/>`;
+
+function writeTable(table: TableBlock, writeCellRun: (run: Run, look: Look) => string) {
   const { widths, typeSize } = fitTable(table, TEXT_WIDTH, TEXT_SIZE);
   const borders = ['top', 'left', 'bottom', 'right', 'insideH', 'insideV'].map(
     (side) => `<w:${side} w:val="single" w:sz="4" w:color="C9CDD3"/>`,
@@ -147,10 +158,13 @@ function writeTable(table: TableBlock, writeCellRun: (run: Run, size: number) =>
   const grid = widths.map((width) => `<w:gridCol w:w="${Math.round(20 * width)}"/>`);
   const padding = Math.round(20 * CELL_PADDING * typeSize);
   const margins = ['left', 'right'].map((side) => `<w:${side} w:w="${padding}" w:type="dxa"/>`);
-  const writeCell = ({ runs, align, background }: CellBlock, column: number) =>
-    `<w:tc><w:tcPr><w:tcW w:w="${Math.round(20 * (widths[column] ?? 0))}" w:type="dxa"/>${background ? shade(background) : ''}</w:tcPr><w:p><w:pPr>${align ? `<w:jc w:val="${align}"/>` : ''}</w:pPr>${runs
-      .map((run) => writeCellRun(run, typeSize))
+  const writeCell = ({ runs, text, align, background }: CellBlock, column: number) => {
+    const isFromRight = startsFromRight(text);
+    const look = [isFromRight && '<w:bidi/>', writeAlignment(align, isFromRight)].filter(Boolean).join('');
+    return `<w:tc><w:tcPr><w:tcW w:w="${Math.round(20 * (widths[column] ?? 0))}" w:type="dxa"/>${background ? shade(background) : ''}</w:tcPr><w:p><w:pPr>${look}</w:pPr>${runs
+      .map((run) => writeCellRun(run, { isFromRight, size: typeSize }))
       .join('')}</w:p></w:tc>`;
+  };
   const body = table.rows.map((row) => `<w:tr>${row.map(writeCell).join('')}</w:tr>`);
   // An empty paragraph follows the table: two tables in a row would merge.
   return `<w:tbl><w:tblPr><w:tblW w:w="5000" w:type="pct"/><w:tblBorders>${borders.join('')}</w:tblBorders>
@@ -180,29 +194,31 @@ export function writeDocx(blocks: Block[], pictures: Pictures) {
   const numbering = createNumbering();
   const relate = (type: string, target: string) => relations.push(relation(`r${relations.length}`, type, target)) - 1;
 
-  const writeLinkedRun = (run: Run, size?: number) =>
+  const writeLinkedRun = (run: Run, look: Look) =>
     run.href
-      ? `<w:hyperlink r:id="r${relate('hyperlink', run.href)}">${writeRun(run, size)}</w:hyperlink>`
-      : writeRun(run, size);
+      ? `<w:hyperlink r:id="r${relate('hyperlink', run.href)}">${writeRun(run, look)}</w:hyperlink>`
+      : writeRun(run, look);
 
   function writeParagraph(block: TextBlock, next?: Block) {
     const { runs, headingLevel, isCode, isQuote, isSmall, align, depth = 0, marker } = block;
     const indent = depth + Number(!!isQuote);
+    const isFromRight = startsFromRight(getBlockText(block));
     const look = [
       headingLevel && `<w:pStyle w:val="Heading${headingLevel}"/>`,
       isCaption(next) && KEPT_WITH_NEXT,
       marker !== undefined && numbering.write(marker, depth),
-      isQuote && '<w:pBdr><w:left w:val="single" w:sz="12" w:space="8" w:color="C9CDD3"/></w:pBdr>',
+      isQuote &&
+        `<w:pBdr><w:${isFromRight ? 'right' : 'left'} w:val="single" w:sz="12" w:space="8" w:color="C9CDD3"/></w:pBdr>`,
       isCode && shade('#f2f3f5'),
-      startsFromRight(getBlockText(block)) && '<w:bidi/>',
+      isFromRight && '<w:bidi/>',
       depth > 0 && next?.type === 'text' && next.depth && '<w:spacing w:after="40"/>',
       marker === undefined && indent > 0 && `<w:ind w:left="${20 * INDENT * indent}"/>`,
-      align && `<w:jc w:val="${align}"/>`,
+      writeAlignment(align, isFromRight),
     ];
     const text = runs.map((run) =>
       writeLinkedRun(
         { ...run, code: run.code || isCode, color: run.color ?? (isQuote ? QUOTE_COLOR : undefined) },
-        isSmall ? SMALL_SIZE : undefined,
+        { isFromRight, size: isSmall ? SMALL_SIZE : undefined },
       ),
     );
     return `<w:p><w:pPr>${look.filter(Boolean).join('')}</w:pPr>${text.join('')}</w:p>`;
