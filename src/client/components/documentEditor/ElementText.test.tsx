@@ -63,7 +63,9 @@ it('replays what was typed while the editor was loading', async () => {
   const { loadEditor, getActiveEditor } = show({ textContent: null, isEditing: true });
   typeEarly('- a\nb');
   await loadEditor();
-  expect(getActiveEditor().getHTML()).toBe('<ul class="list-el"><li><p>a</p></li><li><p>b</p></li></ul>');
+  expect(getActiveEditor().getHTML()).toBe(
+    '<ul class="list-el"><li dir="auto"><p>a</p></li><li dir="auto"><p>b</p></li></ul>',
+  );
 });
 
 it('has the keys that were pressed meanwhile do what they do in the editor', async () => {

@@ -105,7 +105,8 @@ export function ElementText(props: ElementTextProps) {
       onClick={handleClick}
       onMouseDown={isEditing ? (event) => event.stopPropagation() : undefined}
     >
-      <div className={className} dir="auto">
+      {/* A to-do takes its direction as a whole, with its box. */}
+      <div className={className} dir={text.kind === 'task' ? undefined : 'auto'}>
         {hasEditor ? (
           <EditorSwitch
             {...text}

@@ -48,6 +48,9 @@ const align = ({ textAlign }: JsonNodeAttrs): MarkupAttributes =>
 const numberFrom = (start = 1): MarkupAttributes =>
   Number.isInteger(start) && start !== 1 ? { start: `${start}`, style: `--list-start: ${start - 1};` } : {};
 
+/** The bullet, the box or the bar stands where the line begins: on the right of an Arabic one. */
+const TOWARDS_TEXT = { dir: 'auto' };
+
 const checkbox = (checked: boolean): Markup => [
   'div',
   {
@@ -62,7 +65,7 @@ export const NODE_MARKUP = {
   paragraph: (attrs) => ['p', align(attrs), HOLE],
   heading: (attrs) => [attrs.level === 2 ? 'h2' : 'h1', align(attrs), HOLE],
   smallText: (attrs) => ['p', { class: 'small-text', ...align(attrs) }, ['small', {}, HOLE]],
-  blockquote: () => ['blockquote', {}, HOLE],
+  blockquote: () => ['blockquote', TOWARDS_TEXT, HOLE],
   codeBlock: ({ language }) => [
     'pre',
     {},
@@ -74,11 +77,11 @@ export const NODE_MARKUP = {
   ],
   bulletList: () => ['ul', { class: 'list-el' }, HOLE],
   orderedList: ({ start }) => ['ol', { class: 'list-el', ...numberFrom(start) }, HOLE],
-  listItem: () => ['li', {}, HOLE],
+  listItem: () => ['li', TOWARDS_TEXT, HOLE],
   taskList: () => ['ul', { 'data-type': 'taskList' }, HOLE],
   taskItem: ({ checked }) => [
     'li',
-    { 'data-type': 'taskItem', 'data-checked': `${!!checked}` },
+    { 'data-type': 'taskItem', 'data-checked': `${!!checked}`, ...TOWARDS_TEXT },
     checkbox(!!checked),
     ['div', { class: 'task-item-content' }, HOLE],
   ],

@@ -90,6 +90,7 @@ export function Task({
         carried: isCarried,
       })}
       style={{ '--task-depth': depth } as CSSProperties}
+      dir="auto"
       onMouseDown={handlers?.onMouseDown}
       onClick={handlers?.onClick}
     >

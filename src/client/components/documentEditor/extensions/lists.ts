@@ -8,8 +8,9 @@ import {
   TaskList as BaseTaskList,
 } from '@tiptap/extension-list';
 import { Plugin } from '@tiptap/pm/state';
-import type { EditorView } from '@tiptap/pm/view';
-import { JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view';
+import { JsonNodeType, LIST_CONTAINER_TYPES } from '#common/documentEditor/jsonContent.ts';
+import { startsFromRight } from '#common/utils/textDirection.ts';
 import { sendFeatureEvent } from '../../../analytics/analyticsGateway.ts';
 import { wrapSelectionInList } from '../commands/listOperations.ts';
 import { findClosestList } from '../listQueries.ts';
@@ -30,9 +31,23 @@ const repeatedMarkerInputRule = new InputRule({
   },
 });
 
+/** A new item begins on the side of the one before it. Its letters decide once it has some. */
+const newItemDirection = () =>
+  new Plugin({
+    props: {
+      decorations({ doc, selection: { $from } }) {
+        if ($from.parent.content.size > 0 || !LIST_CONTAINER_TYPES.has($from.node(-2)?.type.name)) return null;
+        const before = $from.node(-2).maybeChild($from.index(-2) - 1);
+        if (!startsFromRight(before?.textContent ?? '')) return null;
+        return DecorationSet.create(doc, [Decoration.node($from.before(-1), $from.after(-1), { class: 'from-right' })]);
+      },
+    },
+  });
+
 export const ListItem = BaseListItem.extend({
   renderHTML: renderNode,
   addInputRules: () => [repeatedMarkerInputRule],
+  addProseMirrorPlugins: () => [newItemDirection()],
 });
 
 export const BulletList = BaseBulletList.extend({
