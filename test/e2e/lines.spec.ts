@@ -1,6 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
+import { waitForZoom } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 /** In pixels. A line stops a little short of what it joins. */
@@ -148,3 +149,21 @@ for (const place of ['on its board', 'in a tab that never opened its board']) {
     expect(joined?._id).not.toBe(cardId);
   });
 }
+
+test('far out, a double click on a board opens it, where the handle for lines would cover it', async ({
+  page,
+  scene,
+}) => {
+  const { seed, boardId } = scene;
+  seed.add('BOARD', boardId, { location: onCanvas(boardId, 60, 14), content: { title: 'Pond' } });
+  addNote(scene, 'Far off', 60, 400);
+  await visitBoard(page, scene);
+  await page.keyboard.press('z');
+  await waitForZoom(page);
+
+  const tile = page.locator('.Board .icon-container');
+  await tile.click();
+  await expect(page.locator('.Board.selected')).toBeVisible();
+  await tile.dblclick();
+  await expect(page.locator('.CurrentBoardHeaderTitle')).toHaveText('Pond');
+});

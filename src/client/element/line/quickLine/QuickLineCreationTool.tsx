@@ -4,6 +4,7 @@ import type { ImQVElement, LineEdge } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { objectConstructorFn } from '#common/lines/index.ts';
 import { getPoint, translate } from '#common/maths/geometry/point.ts';
+import { canvasZoomScaleSelector } from '../../../canvas/store/canvasZoomSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
@@ -22,6 +23,9 @@ import './QuickLineCreationTool.scss';
 /** How far, in grid units, the line reaches that a click on the handle makes. */
 const CLICKED_LINE_REACH = { x: 10, y: 0 };
 
+/** In grid units on the screen, where the handle keeps its size: it would lie over most of anything narrower. */
+const MIN_SHOWN_WIDTH = 4;
+
 type QuickLineProps = { elementId: string; currentBoardId: string };
 
 /** A line from the element that is in no store. It stands at the plane's zero, so its points are those of the plane. */
@@ -38,6 +42,7 @@ const buildDraft = ({ elementId, currentBoardId }: QuickLineProps): ImQVElement 
 export function QuickLineCreationTool({ elementId, currentBoardId }: QuickLineProps) {
   const dispatch = useAppDispatch();
   const gridSize = useAppSelector(globalGridSizeSelector);
+  const zoomScale = useAppSelector(canvasZoomScaleSelector);
   const origin = useAppSelector(getCurrentBoardCanvasOriginPx);
   const draft = useMemo(() => buildDraft({ elementId, currentBoardId }), [elementId, currentBoardId]);
 
@@ -47,7 +52,10 @@ export function QuickLineCreationTool({ elementId, currentBoardId }: QuickLinePr
   const outline = getEdgeOutline(draft, 'start', setting);
   if (!outline) return null;
 
-  const pos = getPoint((outline.rects[0] ?? outline.box).right, outline.origin.y);
+  const { left, right } = outline.rects[0] ?? outline.box;
+  if (!drag && (right - left) * zoomScale < MIN_SHOWN_WIDTH * gridSize) return null;
+
+  const pos = getPoint(right, outline.origin.y);
   return (
     <div className="QuickLineCreationTool" style={{ left: -origin.x, top: -origin.y }}>
       {drag?.grip === 'end' && (
