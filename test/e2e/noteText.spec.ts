@@ -67,6 +67,18 @@ test('a formatted text stays in place as its editor goes and comes, with the car
   await expect(text.locator('li').first()).toHaveText('once');
 });
 
+test('marked words are dragged to another place', async ({ page, service }) => {
+  await startNote(page, service.origin);
+  await page.keyboard.type('oaks and elms');
+  const text = getText(page);
+  const line = text.locator('p');
+  await line.dblclick({ position: { x: 12, y: 8 } });
+  await page.mouse.down();
+  for (const x of [20, 100, 200]) await line.hover({ position: { x, y: 8 } });
+  await page.mouse.up();
+  await expect(text).toHaveText(/^ ?and elms ?oaks$/);
+});
+
 test('no key is lost while the editor loads', async ({ page, service }) => {
   const letArrive = await holdCode(page, /assets\/editorCore-/);
   await startNote(page, service.origin);

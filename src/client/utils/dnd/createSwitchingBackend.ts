@@ -30,9 +30,35 @@ function passOnEndOfRemovedSources(signal: AbortSignal) {
   window.addEventListener('dragstart', follow, { signal, capture: true });
 }
 
+const isTextDrag = ({ types }: DataTransfer) =>
+  types.includes('text/plain') && !types.some((type) => /^(Files|text\/uri-list|application\/json)$/.test(type));
+
+/** Whether text is being dragged out of, over or into a field. The library would take it for a new note. */
+function isTextInField({ target, dataTransfer }: DragEvent) {
+  const element = target instanceof Element ? target : (target as Node).parentElement;
+  return !!dataTransfer && !!element?.matches(':read-write') && isTextDrag(dataTransfer);
+}
+
+/** The window, with all drags but those that a text field sees to. */
+function createDragRoot() {
+  const heard = new Map<unknown, EventListener>();
+  return {
+    addEventListener(type: string, listen: EventListener, capture?: boolean) {
+      const hear = (event: Event) => {
+        if (!(event instanceof DragEvent && isTextInField(event))) listen(event);
+      };
+      heard.set(listen, hear);
+      window.addEventListener(type, hear, capture);
+    },
+    removeEventListener(type: string, listen: EventListener, capture?: boolean) {
+      window.removeEventListener(type, heard.get(listen) ?? listen, capture);
+    },
+  };
+}
+
 /** The browser's own dragging for a mouse and for what comes from other programs, and ours for a finger or a pen. */
 export const createSwitchingBackend: BackendFactory = (manager, context): Backend => {
-  const html5 = HTML5Backend(manager, context);
+  const html5 = HTML5Backend(manager, context, { rootElement: createDragRoot() as unknown as Node });
   const connections: TouchConnections = { manager, sources: new Map(), targets: new Map() };
   let touch: AbortController | undefined;
 
