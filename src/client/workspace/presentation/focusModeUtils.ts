@@ -13,7 +13,7 @@ import type { RootState } from '../../store/storeTypes.ts';
 import { getPresentation } from './presentationSelector.ts';
 
 const ELEMENT_NODE = '.Main [data-element-id]';
-const CONTROLS = 'a[href], button, input, audio, video, .Checkbox';
+const CONTROLS = 'a[href], button, input, [data-no-drag], .Checkbox';
 
 /** Boards, documents and threads open by themselves. */
 const canBeFocused = (element: MaybeElement) =>
