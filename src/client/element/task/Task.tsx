@@ -113,16 +113,17 @@ export function Task({
             lazyEditor={lazyTaskEditor}
           />
         </TaskIdContext>
-        <TaskPillsPanel elementId={elementId} element={element} isEditable={!!handlers} />
-        {reactions && (
-          <LoadableElementReactions
-            elementId={elementId}
-            reactions={reactions}
-            canReact={canReact}
-            pillClassName="TaskReactionPill task-reaction-pill-container"
-            addButtonClassName="TaskAddReactionButton"
-          />
-        )}
+        <TaskPillsPanel elementId={elementId} element={element} isEditable={!!handlers}>
+          {reactions && (
+            <LoadableElementReactions
+              elementId={elementId}
+              reactions={reactions}
+              canReact={canReact}
+              pillClassName="TaskReactionPill task-reaction-pill-container"
+              addButtonClassName="TaskAddReactionButton"
+            />
+          )}
+        </TaskPillsPanel>
       </div>
       {children}
     </div>
