@@ -1,9 +1,10 @@
 import { expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { type DragPlace, drag } from './dragging.ts';
 import { typeKeys } from './pageSteps.ts';
-import { type Scene, test, visitBoard } from './scene.ts';
+import { addNote, type Scene, test, visitBoard } from './scene.ts';
 
 const getLists = (page: Page) => page.locator('.CanvasElement .TaskList');
 const getTask = (page: Page, text: string) => getLists(page).locator('.Task', { hasText: text });
@@ -104,4 +105,25 @@ test('to-dos are dragged within, between and out of lists', async ({ page, scene
   await drag(page, getTask(page, 'Gate'), await under('Oak', 0));
   await expectLists(page, 'Oak|Gate|Bricks|-Hinges');
   await expectLists(await visitBoard(await page.context().newPage(), scene), 'Oak|Gate|Bricks|-Hinges');
+});
+
+test('a question is answered where a card lies close below its list, and a reader is spared the empty to-do', async ({
+  page,
+  browser,
+  scene,
+}) => {
+  addList(scene, 4, ['Bricks', 'Gate', 'Hinges', '']);
+  addNote(scene, 'Close by', 4, 34);
+  await visitBoard(page, scene);
+  await getLists(page).click({ position: { x: 200, y: 4 } });
+  const question = page.locator('.FeatureSuggestions', { hasText: 'Add a title' });
+  await question.getByRole('button', { name: 'No' }).click({ timeout: 5000 });
+  await expect(question).toBeHidden();
+  await expect(getLists(page).locator('.Task')).toHaveCount(4);
+
+  const reader = await scene.signUp({ givenName: 'Rita' });
+  scene.seed.grant(scene.boardId, reader.userId, PERMISSION_VALUES.READ_ONLY);
+  const readersPage = await browser.newPage();
+  await visitBoard(readersPage, scene, reader.token);
+  await expect(getLists(readersPage).locator('.Task')).toHaveText(['Bricks', 'Gate', 'Hinges']);
 });

@@ -1,6 +1,7 @@
 import { type CSSProperties, useEffect, useLayoutEffect, useRef } from 'react';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
@@ -38,7 +39,7 @@ export function TaskListContainer(props: ElementContainerProps) {
   const { isEditable, isSelected, isSingleSelected } = props;
   const dispatch = useAppDispatch();
   const nodeRef = useRef<HTMLDivElement>(null);
-  const rows = useTaskRows(elementId);
+  const rows = useTaskRows(elementId, canWrite(permissions));
   const editedTaskId = useAppSelector((state) => {
     const editedId = getCurrentlyEditingId(state);
     return editedId ? rows.find(({ id }) => id === editedId)?.id : undefined;
