@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getContentField, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
@@ -73,9 +74,13 @@ function ImageRenderer(props: ImageProps & { transparent: boolean }) {
   );
 }
 
+/** Whether the picture has no paper of its own behind it. */
+export const isSeeThrough = (element: ImQVElement) =>
+  Boolean(getImage(element)?.transparent) && !getContentField(element, 'showBackground');
+
 export function Image({ children, ...props }: ImageProps) {
   const { element } = props;
-  const transparent = Boolean(getImage(element)?.transparent) && !getContentField(element, 'showBackground');
+  const transparent = isSeeThrough(element);
 
   return (
     <ElementSheet {...props} baseClass="Image" transparent={transparent} hasInnerReactions={hasRoomForReactions(props)}>

@@ -11,13 +11,14 @@ import { ModalCloseButton } from '../../../components/modal/ModalCloseButton.tsx
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { getLocationQuery } from '../../../routing/routingSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { getAttachment } from '../../attachments/attachmentsSelector.ts';
 import { useAttachment } from '../../attachments/useAttachment.ts';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { getProjectedCaptionHeight } from '../../modal/elementModalUtils.ts';
 import { LoadableImageDrawing } from '../drawing/LoadableImageDrawing.tsx';
-import { ImageUploadProgress } from '../Image.tsx';
+import { ImageUploadProgress, isSeeThrough } from '../Image.tsx';
 import { saveCrop } from './cropActions.ts';
 import { ImageCropEditor } from './ImageCropEditor.tsx';
 import { ImageModalNavigation } from './ImageModalNavigation.tsx';
@@ -49,7 +50,9 @@ function ImageModalViewModeContent({
     <>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the toolbar has a button for it */}
       <div
-        className="ImageModalViewModeContent image-modal-content image-container image-wrapper"
+        className={classNames('ImageModalViewModeContent image-modal-content image-container image-wrapper', {
+          'see-through': isSeeThrough(element),
+        })}
         style={{ width: widthPx }}
         onDoubleClick={onDraw}
       >
