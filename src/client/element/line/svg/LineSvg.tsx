@@ -52,6 +52,7 @@ export function LineSvg({ line, bezier, gridSize, hitAreaEvents }: LineSvgProps)
         ))}
       </defs>
       {hitAreaEvents && <LinePath className="line-halo" bezier={bezier} strokeWidth={strokeWidth + 6} />}
+      <LinePath className="line-casing" bezier={bezier} strokeWidth={strokeWidth + 3} />
       <LinePath
         className="line-path"
         bezier={bezier}
