@@ -4,7 +4,7 @@ import { expect, vi } from 'vitest';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { HOUR } from '#common/utils/timeUtil.ts';
 import { startService } from './service.ts';
-import { batch, create, inTrash, it, move, onCanvas, update } from './testing/sharedBoard.ts';
+import { batch, create, inTrash, it, move, onCanvas, remove, update } from './testing/sharedBoard.ts';
 
 const nest = (levels: number): object => (levels > 1 ? { a: nest(levels - 1) } : {});
 
@@ -70,6 +70,31 @@ it('refuses more at once than would leave others waiting, and boards that lie to
   const copying = { type: 'ELEMENT_DUPLICATE_CONTENTS', elements: [copy] };
   expect(await ann.send(copying)).toMatchObject({ status: 400 });
   expect(stored(outer)?.location?.parentId).toBe(homeId);
+});
+
+it('refuses to go through the same contents again and again', async ({ scene }) => {
+  const { ann, boardId, homeId, seed, stores, stored } = scene;
+  const [outerId, otherId] = [seed.add('BOARD', homeId), seed.add('BOARD', homeId)];
+  const innerId = seed.add('BOARD', outerId);
+  stores.db.transaction(() => Array.from({ length: 400 }, () => seed.add('CARD', innerId)));
+  const repeat = (getAction: (index: number) => object) =>
+    batch(...Array.from({ length: 60 }, (_, at) => getAction(at)));
+  const refused = { status: 413 };
+
+  const places = [boardId, otherId];
+  expect(await ann.send(repeat((at) => move(outerId, onCanvas(places[at % 2] ?? ''))))).toMatchObject(refused);
+  expect(await ann.send(repeat(() => ({ ...remove(outerId), isUndoOrRedo: true })))).toMatchObject(refused);
+  const retype = (at: number) => ({
+    type: 'ELEMENT_SET_TYPE',
+    id: innerId,
+    elementType: at % 2 ? 'BOARD' : 'COLUMN',
+    changes: {},
+  });
+  expect(await ann.send(repeat(retype))).toMatchObject(refused);
+  expect(stored(outerId)?.location?.parentId).toBe(homeId);
+
+  const some = batch(...Array.from({ length: 10 }, (_, at) => move(outerId, onCanvas(places[at % 2] ?? ''))));
+  expect(await ann.send(some)).toEqual({ status: 200 });
 });
 
 it('does not apply a part of what it has already stored as a whole', async ({ scene }) => {

@@ -184,6 +184,7 @@ export const handleDelete: ActionHandler = (action, context) => {
   const { _id: id, elementType } = element;
   requireRemovable(context, element);
   if (isDeleted(element)) return undefined;
+  context.countContents?.(id);
   const isElsewhere = deletion.location && deletion.location.parentId !== element.location?.parentId;
   if (isElsewhere || !isKnownWhole(context, element, deletion)) return spare(context, element, deletion.isUndoOrRedo);
 

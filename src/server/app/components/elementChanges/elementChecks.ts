@@ -37,6 +37,7 @@ export type ChangeContext = Pick<
   | 'publish'
   | 'report'
   | 'noteLeftOut'
+  | 'countContents'
 >;
 
 /** How many elements may lie one inside the other. */
@@ -79,11 +80,14 @@ export function isRemoved(elements: ElementStore, id: ElementId) {
  * What lies on a board stands in a list once that has become a column: anywhere else, no view would draw it. A window that
  * does not hold the list leaves the score to the service.
  */
-export function toShownPlace(elements: ElementStore, parent: StoredElement, location: ElementLocation) {
+export function isShownPlace(parent: StoredElement, location: ElementLocation) {
   const isOnHiddenCanvas = isLocationOnCanvas(location) && !isBoard(parent);
   const isUnscored = isLocationInList(location) && location.position?.score === undefined;
-  return isOnHiddenCanvas || isUnscored ? getEndOfList(elements, parent._id) : location;
+  return !isOnHiddenCanvas && !isUnscored;
 }
+
+const toShownPlace = (elements: ElementStore, parent: StoredElement, location: ElementLocation) =>
+  isShownPlace(parent, location) ? location : getEndOfList(elements, parent._id);
 
 function mayHold(parent: StoredElement, type: ElementType, { parentId, section }: ElementLocation) {
   if (isDeleted(parent) || isTrashId(parentId) !== (section === BoardSection.TRASH)) return false;

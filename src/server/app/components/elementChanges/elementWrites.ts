@@ -25,10 +25,13 @@ export function createBoardAcl(elements: ElementStore, parentId: ElementId): Ele
   return ownerId ? { [ownerId]: PERMISSION_VALUES.OWNER } : {};
 }
 
-export function getEndOfList(elements: ElementStore, parentId: ElementId): ElementLocation {
-  const [score] = getListPlacement(elements.getChildren(parentId).filter(isElementInList), undefined, 1).scores;
-  return { parentId, section: BoardSection.INBOX, position: { score } };
+/** So many places after all that is in the list. */
+export function getPlacesAtEnd(elements: ElementStore, parentId: ElementId, count: number): ElementLocation[] {
+  const { scores } = getListPlacement(elements.getChildren(parentId).filter(isElementInList), undefined, count);
+  return scores.map((score) => ({ parentId, section: BoardSection.INBOX, position: { score } }));
 }
+
+export const getEndOfList = (elements: ElementStore, parentId: ElementId) => getPlacesAtEnd(elements, parentId, 1)[0];
 
 /** What lies in an element at any depth and is not deleted, parents first. `follow` can leave out whole branches. */
 export function getDescendants(

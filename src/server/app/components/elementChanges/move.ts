@@ -86,6 +86,8 @@ function storeMove(context: ChangeContext, id: ElementId, requested: ElementLoca
     return undefined;
   }
 
+  const isInPlace = requested.parentId === element.location?.parentId && elements.getRow(id)?.state === 'PRESENT';
+  if (!isInPlace) context.countContents?.(id);
   const location = requirePlace(context, element, requested);
   const sourceBoardId = getContainingBoardId(elements, id);
   const moved = saveEdited(context, { ...element, location });

@@ -1,3 +1,4 @@
+import { partition } from 'es-toolkit';
 import { canBeAColumnChild } from '#common/columns/columnUtils.ts';
 import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
@@ -6,8 +7,8 @@ import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
 import {
   isElementAttached,
   isElementInTrashSection,
+  isElementOnCanvas,
   isLocationInList,
-  isLocationOnCanvas,
 } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard, isClone, isColumn, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
@@ -26,14 +27,21 @@ import { createAudience, getHomeBoardIds, getVisibleLocation, relayToAudience } 
 import {
   findElement,
   isRemoved,
+  isShownPlace,
   requireBits,
   requireCloneable,
   requireRemovable,
   toClientContent,
-  toShownPlace,
 } from './elementChecks.ts';
 import { parseContent, parseElementType, parseExpected, parseVersionStamp } from './elementParsers.ts';
-import { createBoardAcl, getContainingBoardId, getDescendants, getOwnerId, saveEdited } from './elementWrites.ts';
+import {
+  createBoardAcl,
+  getContainingBoardId,
+  getDescendants,
+  getOwnerId,
+  getPlacesAtEnd,
+  saveEdited,
+} from './elementWrites.ts';
 import { getNextVersion } from './update.ts';
 
 type Shape = Pick<StoredElement, 'elementType' | 'content' | 'meta'>;
@@ -51,6 +59,7 @@ function findRetypable(context: ActionContext, id: string, elementType: ElementT
   const element = findElement(context.elements, id);
   requireRemovable(context, element);
   requireBits(context, id, getRequiredSavePermission(elementType));
+  context.countContents?.(id);
   requireNoStowaways(context, id, elementType);
   return isDeleted(element) ? undefined : element;
 }
@@ -66,21 +75,28 @@ function getAclAfter(context: ActionContext, element: StoredElement, elementType
   return undefined;
 }
 
+const getFormerPlace = ({ location }: StoredElement) =>
+  location && isLocationInList(location) ? location.position?.formerPlace : undefined;
+
 /**
  * What lies in the element goes where the new type shows it. Places on the canvas of a board that becomes a list are kept
- * for the case that it becomes a board again. Answers whether the element has moved.
+ * for the case that it becomes a board again. Answers whether anything has moved.
  */
-function showIn({ elements }: ActionContext, parent: StoredElement, child: StoredElement) {
-  const { location: place } = child;
-  if (!place) return false;
-  const { formerPlace } = place.position ?? {};
-  const isBack = isBoard(parent) && isLocationInList(place) && formerPlace;
-  const location = isBack ? { ...formerPlace, parentId: parent._id } : toShownPlace(elements, parent, place);
-  if (location === place) return false;
+function showIn({ elements }: ActionContext, parent: StoredElement, children: StoredElement[]) {
+  const [returning, others] = partition(children, (child) => isBoard(parent) && !!getFormerPlace(child));
+  for (const child of returning) {
+    const place = getFormerPlace(child);
+    elements.save({ ...child, location: place && { ...place, parentId: parent._id } });
+  }
 
-  const position = isLocationOnCanvas(place) ? { ...location.position, formerPlace: place } : location.position;
-  elements.save({ ...child, location: { ...location, position } });
-  return true;
+  const hidden = others.filter(({ location }) => location && !isShownPlace(parent, location));
+  const places = hidden.length > 0 ? getPlacesAtEnd(elements, parent._id, hidden.length) : [];
+  for (const [index, child] of hidden.entries()) {
+    const formerPlace = isElementOnCanvas(child) ? child.location : undefined;
+    const { position, ...place } = places[index];
+    elements.save({ ...child, location: { ...place, position: { ...position, formerPlace } } });
+  }
+  return returning.length + hidden.length > 0;
 }
 
 /** Every change of type passes here, so that none is a way round the rules for clones and boards. */
@@ -100,7 +116,7 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   refreshOriginalsOf(context, [element, retyped]);
   passOnDeletedOriginalOf(context, retyped);
   const children = context.elements.getChildren(id).filter((child) => !isDeleted(child));
-  const hasMovedChildren = children.map((child) => showIn(context, retyped, child)).includes(true);
+  const hasMovedChildren = showIn(context, retyped, children);
   // Windows hold no contents of a board that was never open in them.
   if (isBoard(element) && !isBoard(retyped) && children.length > 0) {
     const boardId = getContainingBoardId(context.elements, id);

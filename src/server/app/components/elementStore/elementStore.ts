@@ -141,6 +141,18 @@ export function createElementStore(db: Database, getTime: Clock) {
     /** The listener runs inside the caller's transaction, which may still be rolled back. */
     onSave: (listener: (element: StoredElement) => void) => void saveListeners.push(listener),
 
+    /** What lies in the element at any depth, in every state. */
+    getIdsWithin: (id: ElementId) =>
+      db
+        .all<{ id: ElementId }>(
+          `WITH RECURSIVE below (id) AS (
+             SELECT id FROM elements WHERE parent_id = ? UNION
+             SELECT elements.id FROM below JOIN elements ON parent_id = below.id)
+           SELECT id FROM below`,
+          id,
+        )
+        .map((row) => row.id),
+
     /** How many elements lie one inside the other below this one, in any state, counted up to a limit. */
     getHeight: (id: ElementId, limit: number) =>
       db.get<{ height: number }>(

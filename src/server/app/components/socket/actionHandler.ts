@@ -30,6 +30,8 @@ export type ActionContext = Stores & {
    * anew. `isTold`: the user is told, too.
    */
   noteLeftOut?(id: ElementId, isTold?: boolean): void;
+  /** Called before all that lies in the element is read or filed anew. Refuses an action that does so too often. */
+  countContents?(id: ElementId): void;
   /** For what a rollback could not take back. */
   afterCommit(effect: () => void): void;
 };

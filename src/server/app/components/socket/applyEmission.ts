@@ -25,6 +25,26 @@ const parseMarks = record({
 export const getPermissionTokens = (payload: unknown) =>
   lenient(parseMarks)(payload)?.tokens?.filter((token) => token !== undefined) ?? [];
 
+/** How often in all an action may come upon what it has gone through already. */
+const MAX_REPEATED_CONTENTS = 20_000;
+
+const requireAcceptable = (isAcceptable: boolean) => {
+  if (!isAcceptable) throw badRequest('That is too much for one action.', 413);
+};
+
+/** One board may be as large as it likes, but is not gone through again and again while everybody waits. */
+function createContentsLimit({ elements }: Stores) {
+  const seenIds = new Set<ElementId>();
+  let repeats = 0;
+  return (id: ElementId) => {
+    for (const each of elements.getIdsWithin(id)) {
+      if (seenIds.has(each)) repeats++;
+      seenIds.add(each);
+    }
+    requireAcceptable(repeats <= MAX_REPEATED_CONTENTS);
+  };
+}
+
 function applyBatch(batch: Fields, context: ActionContext): Relay {
   const relays = listOf(anyFields)(batch.payload).map((member) =>
     applyAction({ ...member, replay: batch.replay }, context),
@@ -74,7 +94,7 @@ type Outcome = {
 /** Stores all of an action or, by throwing, none of it. An emission that has been stored before does nothing. */
 export function applyEmission(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session): Outcome {
   requireShallow(action);
-  if (getActionSize(action) > MAX_ACTION_SIZE) throw badRequest('That is too much for one action.', 413);
+  requireAcceptable(getActionSize(action) <= MAX_ACTION_SIZE);
   const { emissionId, partOf } = parseMarks(action);
   const announcements: Relay[] = [];
   const effects: (() => void)[] = [];
@@ -87,6 +107,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     announce: (relay) => announcements.push(relay),
     publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
     afterCommit: (effect) => effects.push(effect),
+    countContents: createContentsLimit(stores),
     noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
   };
 
