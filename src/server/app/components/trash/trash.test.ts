@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { TRASH_ROUTE, TRASH_SHORTCUT_TARGETS_ROUTE, type TrashResponse } from '#common/api/trashApi.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { inTrash, it, move, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { inTrash, it, move, onCanvas, type Scene, update } from '../../../testing/sharedBoard.ts';
 
 async function getTrash({ request }: Scene, { token }: { token: string }, query = '') {
   const { body } = await request<TrashResponse>(`${TRASH_ROUTE}?${query}`, { token });
@@ -67,6 +67,30 @@ it('empties only the own trash, contents included, and tells those who may know'
     return [innerId, secretId].filter((id) => heard.includes(id));
   };
   expect(await Promise.all([annElsewhere, bob, eve].map(heardOf))).toEqual([[innerId, secretId], [innerId], []]);
+});
+
+it('lets others work while it empties a large trash, and keeps what they restore meanwhile', async ({ scene }) => {
+  const { ann, bob, seed, stored, stores, boardId, request } = scene;
+  const ids = stores.db.transaction(() =>
+    Array.from({ length: 1500 }, (_, index) =>
+      seed.add('CARD', boardId, {
+        location: {
+          parentId: `${boardId}-trash`,
+          section: 'TRASH',
+          position: { addedDate: 5000 - index, addedBy: ann.userId },
+        },
+      }),
+    ),
+  );
+  const lastId = ids.at(-1) ?? '';
+  const emptied = request(TRASH_ROUTE, { token: ann.token, method: 'DELETE' });
+  while (stored(ids[0] ?? '')?.location?.section !== 'DELETED') await new Promise(setImmediate);
+  expect(await bob.send(move(lastId, onCanvas(boardId)))).toEqual({ status: 200 });
+  expect(stored(ids.at(-2) ?? '')?.location?.section).toBe('TRASH');
+
+  expect((await emptied).status).toBe(200);
+  const kept = ids.filter((id) => stored(id)?.location?.section !== 'DELETED');
+  expect(kept).toEqual([lastId]);
 });
 
 it('tells who writes into a note that somebody else has removed', async ({ scene }) => {

@@ -1,3 +1,4 @@
+import { setImmediate as letOthersRun } from 'node:timers/promises';
 import { groupBy } from 'es-toolkit';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
 import { type ShortcutTargetsResponse, TRASH_ROUTE, TRASH_SHORTCUT_TARGETS_ROUTE } from '#common/api/trashApi.ts';
@@ -17,9 +18,11 @@ import { getCommentsOfAnswer } from '../comments/commentAnswers.ts';
 import { deleteWithContents } from '../elementChanges/deletedContents.ts';
 import { getDescendants } from '../elementChanges/elementWrites.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
-import { cutPage, getTrashEntries } from './trashEntries.ts';
+import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry } from './trashEntries.ts';
 
 const PAGE_SIZE = 50;
+/** In ms. */
+const PORTION_TIME = 30;
 
 /** What lies on a trashed board is fetched when that is opened. */
 function addWithContents(answer: ElementAnswer, id: ElementId) {
@@ -84,18 +87,25 @@ function publishDeletions({ elements, publisher, user }: UserCall, trashed: Stor
   if (trashed.length > 0) publish(getPersonalUserChannel(user._id), trashed);
 }
 
-function emptyTrash(call: UserCall) {
+/** Deletes for good what a moment allows. Answers the entries that are left. */
+function emptyPartly(call: UserCall, entries: TrashEntry[]): TrashEntry[] {
   const { db, elements, publisher } = call;
   const { publish, release } = holdBack(publisher);
   const context = { ...call, publish };
+  const deadline = performance.now() + PORTION_TIME;
+  const trashed: StoredElement[] = [];
+  let count = 0;
 
-  const trashed = getTrashEntries(call, 'own').flatMap(({ id }) => elements.get(id) ?? []);
   const deleted = db.transaction(() => {
-    // One element may lie on another, and have gone with it already.
-    const all = trashed.flatMap(({ _id }) => {
-      const element = elements.get(_id);
-      return element && !isDeleted(element) ? deleteWithContents(context, element) : [];
-    });
+    const all: StoredElement[] = [];
+    while (count < entries.length && performance.now() < deadline) {
+      const entry = entries[count++];
+      const element = elements.get(entry.id);
+      const isLeft = isStillInTrash(call, entry);
+      // One element may lie on another, and have gone with it already. What was restored meanwhile stays.
+      if (element && (isLeft || isDeleted(element))) trashed.push(element);
+      if (element && isLeft) all.push(...deleteWithContents(context, element));
+    }
     passOnDeletedOriginals(context, all);
     refreshOriginalsOf(context, all);
     return all;
@@ -103,6 +113,16 @@ function emptyTrash(call: UserCall) {
 
   publishDeletions(call, trashed, deleted);
   release();
+  return entries.slice(count);
+}
+
+/** A trash can hold thousands of elements, so others get their turn in between. */
+async function emptyTrash(call: UserCall) {
+  let left = getTrashEntries(call, 'own');
+  while (left.length > 0) {
+    left = emptyPartly(call, left);
+    await letOthersRun();
+  }
   return {};
 }
 
