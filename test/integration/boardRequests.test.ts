@@ -23,7 +23,7 @@ import { fetchPermissions } from '#client/utils/permissions/permissionTokenActio
 import { SocketManager } from '#client/utils/socket/SocketManager.ts';
 import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
 import { socketForceConnect, socketForceDisconnect } from '#client/utils/socket/socketActions.ts';
-import { socketSendBuffer } from '#client/utils/socket/socketSendBuffer.ts';
+import { createMemoryBuffer } from '#client/utils/socket/testing/socketHarness.ts';
 import { checkVersionBlockedStatus, validateAppVersion } from '#client/utils/versionService.ts';
 import { breadcrumbSelector } from '#client/workspace/breadcrumbs/breadcrumbSelector.ts';
 import { APP_VERSION, createClientConfig } from '#common/config/clientConfig.ts';
@@ -54,7 +54,7 @@ afterAll(() => service.close());
 
 /** Without an account the client is a guest. */
 async function startClient(boardId: string, account?: TestAccount) {
-  socketManager = new SocketManager(() => socketSendBuffer({ read: () => undefined, write() {} }));
+  socketManager = new SocketManager(() => createMemoryBuffer());
   const store = createAppStore(getMiddleware({ socketManager }));
   socketManager.subscribeToStore(store);
 

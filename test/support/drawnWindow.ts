@@ -21,8 +21,7 @@ import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import { getGridSize } from '#client/utils/grid/gridSizeSelector.ts';
 import { SocketManager } from '#client/utils/socket/SocketManager.ts';
 import type { createSocketClient } from '#client/utils/socket/socketClient.ts';
-import { socketSendBuffer } from '#client/utils/socket/socketSendBuffer.ts';
-import { createMemoryStorage } from '#client/utils/socket/testing/socketHarness.ts';
+import { createMemoryBuffer } from '#client/utils/socket/testing/socketHarness.ts';
 import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '#client/utils/undoRedo/undoRedoConstants.ts';
 import { selectCanUndo } from '#client/utils/undoRedo/undoRedoSelector.ts';
@@ -51,7 +50,7 @@ initialiseElementTypes();
 
 export function openDrawnWindow({ userId, boardId, createClient }: WindowOptions) {
   setCurrentUserToken(userId);
-  const socketManager = new SocketManager(() => socketSendBuffer(createMemoryStorage()), { createClient });
+  const socketManager = new SocketManager(() => createMemoryBuffer(), { createClient });
   const { dispatch, getState } = createAppStore(getMiddleware({ socketManager }));
   socketManager.subscribeToStore({ dispatch, getState });
   let draft: Draft | undefined;

@@ -7,6 +7,7 @@ import { moveElements } from '#client/element/actions/elementMoveActions.ts';
 import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '#client/element/board/boardService.ts';
 import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { createRecordKeeper } from '#client/offline/unsaved/recordKeeper.ts';
 import { createAppStore } from '#client/store/createAppStore.ts';
 import { getMiddleware } from '#client/store/getMiddleware.ts';
 import type { AppMiddleware } from '#client/store/storeTypes.ts';
@@ -15,7 +16,7 @@ import { getCurrentUserId, getCurrentUserRootBoardId } from '#client/user/curren
 import { syncSocketChannels } from '#client/utils/collaboration/collaborationActions.ts';
 import { SocketManager } from '#client/utils/socket/SocketManager.ts';
 import { selectIsSocketConnected } from '#client/utils/socket/socketConnectionSelector.ts';
-import { type SendBufferStorage, socketSendBuffer } from '#client/utils/socket/socketSendBuffer.ts';
+import { socketSendBuffer, toEntryRecords } from '#client/utils/socket/socketSendBuffer.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -25,13 +26,14 @@ import { initialiseElementTypes } from '#server/app/components/elements/initiali
 
 const [token = '', bufferFile = ''] = process.argv.slice(2);
 
-const storage: SendBufferStorage = {
-  read: () => (existsSync(bufferFile) ? JSON.parse(readFileSync(bufferFile, 'utf8')) : undefined),
-  write(entries) {
-    writeFileSync(`${bufferFile}.new`, JSON.stringify(entries));
+const readBuffer = () => toEntryRecords(existsSync(bufferFile) && JSON.parse(readFileSync(bufferFile, 'utf8')));
+const records = createRecordKeeper({
+  read: readBuffer,
+  write(changes) {
+    writeFileSync(`${bufferFile}.new`, JSON.stringify(Object.fromEntries(new Map([...readBuffer(), ...changes]))));
     renameSync(`${bufferFile}.new`, bufferFile);
   },
-};
+});
 
 const actions: AppAction[] = [];
 const recordActions: AppMiddleware = () => (next) => (action) => {
@@ -41,7 +43,7 @@ const recordActions: AppMiddleware = () => (next) => (action) => {
 
 initialiseElementTypes();
 setCurrentUserToken(token);
-const socketManager = new SocketManager(() => socketSendBuffer(storage));
+const socketManager = new SocketManager(() => socketSendBuffer(records));
 const store = createAppStore([...getMiddleware({ socketManager }), recordActions]);
 socketManager.subscribeToStore(store);
 const { dispatch, getState } = store;

@@ -22,8 +22,7 @@ import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import { syncSocketChannels } from '#client/utils/collaboration/collaborationActions.ts';
 import { SocketManager } from '#client/utils/socket/SocketManager.ts';
 import type { createSocketClient } from '#client/utils/socket/socketClient.ts';
-import { socketSendBuffer } from '#client/utils/socket/socketSendBuffer.ts';
-import { createMemoryStorage } from '#client/utils/socket/testing/socketHarness.ts';
+import { createMemoryBuffer } from '#client/utils/socket/testing/socketHarness.ts';
 import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { saveSelectionToClipboard } from '#client/workspace/clipboard/clipboardUtils.ts';
 import { pasteElements } from '#client/workspace/clipboard/pasteElements.ts';
@@ -51,7 +50,7 @@ initialiseElementTypes();
 
 export function openPlainWindow({ userId, clientId, createClient, onUndo }: WindowOptions) {
   setCurrentUserToken(userId);
-  const socketManager = new SocketManager(() => socketSendBuffer(createMemoryStorage()), { createClient });
+  const socketManager = new SocketManager(() => createMemoryBuffer(), { createClient });
   const watchUndo: AppMiddleware = (api) => (next) => (action) => {
     const before = action.isUndo ? listTexts(api.getState()) : '';
     const result = next(action);

@@ -7,7 +7,7 @@ import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
 import { getDeviceId } from '../device/deviceService.ts';
 import { getDesktopIntegration } from '../platform/environment.ts';
 import { getClientIdSelector } from '../user/clientDataSelector.ts';
-import { localStoragePersistedSendBuffer } from '../utils/socket/localStorageSendBuffer.ts';
+import { pageSendBuffer } from '../utils/socket/pageSendBuffer.ts';
 import { SocketManager } from '../utils/socket/SocketManager.ts';
 import { type AppStore, createAppStore } from './createAppStore.ts';
 import { getMiddleware } from './getMiddleware.ts';
@@ -28,7 +28,7 @@ const withoutUndoHistory = (snapshot: RootState) => snapshot.deleteIn(['undoRedo
 
 /** The store of a web page, which holds the socket itself. */
 function configureWebStore(snapshot?: RootState, thunkArg?: ThunkArg): AppStore {
-  const socketManager = new SocketManager(localStoragePersistedSendBuffer);
+  const socketManager = new SocketManager(pageSendBuffer);
   const middleware = getMiddleware({ socketManager, thunkArg });
   const store = createAppStore(
     middleware,

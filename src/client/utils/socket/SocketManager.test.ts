@@ -17,11 +17,12 @@ import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
 import { fetchElements } from '../../element/elementService.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { createMemoryShelf } from '../../offline/unsaved/testing/memoryShelf.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { fetchedAsyncResource, fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
 import { channelsUpdated, saveCheckAsked, saveCheckPassed } from './socketActions.ts';
 import { selectSocketConnection, selectSocketConnectionStatus } from './socketConnectionSelector.ts';
-import { createMemoryStorage, createSocketHarness } from './testing/socketHarness.ts';
+import { createSocketHarness } from './testing/socketHarness.ts';
 
 vi.mock('../../element/board/boardService.ts', () => ({ fetchBoard: vi.fn() }));
 vi.mock('../../element/elementService.ts', () => ({ fetchElements: vi.fn() }));
@@ -29,8 +30,8 @@ vi.mock('../../element/elementService.ts', () => ({ fetchElements: vi.fn() }));
 const createTable = (value: string) => ({ data: [[{ value }]], colWidthsGU: [10] });
 const wait = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 
-function start(storage?: Parameters<typeof createSocketHarness>[0], userId = 'ann') {
-  const harness = createSocketHarness(storage);
+function start(shelf?: Parameters<typeof createSocketHarness>[0], userId = 'ann') {
+  const harness = createSocketHarness(shelf);
   const { store, lines, sent, dispatched } = harness;
   store.dispatch(
     loadTestElements(
@@ -45,7 +46,10 @@ function start(storage?: Parameters<typeof createSocketHarness>[0], userId = 'an
     ...harness,
     send: (...types: string[]) => types.map((type) => store.dispatch({ type, sync: true })),
     edit: () => store.dispatch(updateElement({ id: 'note', changes: { title: 'Mine' } })),
-    connect: () => lines.at(-1)?.onConnect(),
+    async connect() {
+      lines.at(-1)?.onConnect();
+      await wait();
+    },
     cut: (reason = 'transport close') => lines.at(-1)?.onDisconnect(reason),
     answer(acknowledgement: SocketAcknowledgement = { status: 200 }) {
       sent.at(-1)?.answer?.(acknowledgement);
@@ -70,7 +74,7 @@ describe('sending', () => {
     client.store.dispatch(channelsUpdated({ joined: ['old', 'board'], left: [] }));
     client.store.dispatch(channelsUpdated({ joined: [], left: ['old'] }));
     client.send('A', 'B');
-    client.connect();
+    await client.connect();
 
     expect(client.channelUpdates).toEqual([{ joined: ['board'], left: [] }]);
     expect(client.sent).toMatchObject([{ payload: { type: 'A', replay: true, bufferFlush: true } }]);
@@ -86,11 +90,11 @@ describe('sending', () => {
 
   it('keeps the id of an emission through a resend, and gives an equal action a new one', async () => {
     const client = start();
-    client.connect();
+    await client.connect();
     client.send('A', 'A');
     await client.answer({ status: 503 });
     client.cut();
-    client.connect();
+    await client.connect();
     await wait(1000);
     await client.answer();
 
@@ -103,7 +107,7 @@ describe('sending', () => {
     [503, 6],
   ])('gives up on status %i after %i tries, says so and goes on', async (status, tries) => {
     const client = start();
-    client.connect();
+    await client.connect();
     client.send('A', 'B');
     for (let attempt = 1; attempt <= tries; attempt++) {
       await client.answer({ status });
@@ -116,7 +120,7 @@ describe('sending', () => {
 
   it('keeps an edit for which the service has no room, and says so once', async () => {
     const client = start();
-    client.connect();
+    await client.connect();
     client.send('A', 'B');
     const isStorageFull = () => selectSocketConnection(client.store.getState()).get('isStorageFull');
     for (let attempt = 1; attempt <= 9; attempt++) {
@@ -140,7 +144,7 @@ describe('sending', () => {
       client.store.dispatch(updateElement({ id: 'note', changes: { textContent: toText(text) } }));
     write('Milk');
     write('Milk and tea');
-    client.connect();
+    await client.connect();
     await client.answer(acknowledgement);
     expect(client.notices()).toEqual([]);
     await client.answer(acknowledgement);
@@ -151,7 +155,7 @@ describe('sending', () => {
 
   it('tries again after another failure that follows on a full disk', async () => {
     const client = start();
-    client.connect();
+    await client.connect();
     client.send('A');
     for (const status of [...Array(12).fill(507), 500, 200]) {
       await client.answer({ status });
@@ -163,19 +167,19 @@ describe('sending', () => {
 
   it('connects anew when no retry is answered, and keeps the entry', async () => {
     const client = start();
-    client.connect();
+    await client.connect();
     client.send('A', 'B');
     await wait(6 * 30_000 + 5500);
     expect(client.lines.map(({ isClosed }) => isClosed)).toEqual([true, false]);
 
-    client.connect();
+    await client.connect();
     expect(client.sentTypes()).toEqual(Array(7).fill('A'));
     expect(client.notices()).toEqual([]);
   });
 
   it('sends an edit before the one that a subscriber makes of it', async () => {
     const client = start();
-    client.connect();
+    await client.connect();
     const unsubscribe = client.store.subscribe(() => {
       unsubscribe();
       client.send('EFFECT');
@@ -186,9 +190,9 @@ describe('sending', () => {
     expect(client.sentTypes()).toEqual(['CAUSE', 'EFFECT']);
   });
 
-  it('sends of a batch only what is meant for the service', () => {
+  it('sends of a batch only what is meant for the service', async () => {
     const client = start();
-    client.connect();
+    await client.connect();
     const update = { ...updateElement({ id: 'note', changes: {}, transactionId: 4 }), isUndo: true };
     client.store.dispatch(createBatchAction({ actions: [{ type: 'LOCAL' }, update], transactionId: 4 }));
 
@@ -197,17 +201,17 @@ describe('sending', () => {
     expect(JSON.stringify(batch)).not.toMatch(/transactionId|isUndo/);
   });
 
-  it('does not send a batch whole when it is to be split', () => {
+  it('does not send a batch whole when it is to be split', async () => {
     const client = start();
-    client.connect();
+    await client.connect();
     const actions = [createBatchActionMetadata(['ELEMENT_UPDATE']), updateElement({ id: 'note', changes: {} })];
     client.store.dispatch(createBatchAction({ actions, sync: true }));
     expect(client.sent).toEqual([]);
   });
 
-  it('tells a reader that an edit cannot be sent, but not that a selection cannot', () => {
+  it('tells a reader that an edit cannot be sent, but not that a selection cannot', async () => {
     const client = start(undefined, 'bob');
-    client.connect();
+    await client.connect();
     client.send('ELEMENTS_DESELECT_ALL');
     client.store.dispatch(updateElement({ id: 'note', changes: { width: 20 } }));
 
@@ -222,7 +226,7 @@ describe('sending', () => {
     'sends the text of %s even so, and hands it back when the right to it has ended meanwhile',
     async (_name, edit) => {
       const client = start(undefined, 'bob');
-      client.connect();
+      await client.connect();
       client.store.dispatch(updateElement({ id: 'note', ...edit }));
       await client.answer({ status: 403, error: true });
 
@@ -231,9 +235,9 @@ describe('sending', () => {
     },
   );
 
-  it('keeps the edits of somebody who may write but not save in the window, without a notice', () => {
+  it('keeps the edits of somebody who may write but not save in the window, without a notice', async () => {
     const client = start(undefined, 'cy');
-    client.connect();
+    await client.connect();
     client.edit();
 
     expect([client.sentTypes(), client.notices()]).toEqual([[], []]);
@@ -243,31 +247,32 @@ describe('sending', () => {
 describe('unsent edits', () => {
   it('wait for their owner, and the sign-out is not replayed', async () => {
     const client = start();
-    client.connect();
+    await client.connect();
     client.send('ANNS');
     client.store.dispatch({ type: 'LOGOUT', sync: true, clientProcess: true, userId: 'ann' });
     client.send('GUESTS');
     client.signIn('bob');
-    client.connect();
+    await client.connect();
     client.send('BOBS');
     expect(client.sentTypes()).toEqual(['ANNS', 'LOGOUT', 'BOBS']);
 
-    const nextRun = start(client.storage);
-    nextRun.connect();
+    const nextRun = start(client.shelf);
+    await nextRun.connect();
     await nextRun.answer();
     expect(nextRun.sentTypes()).toEqual(['ANNS']);
   });
 
   it('of another tab leave by this one before a request that must not overtake them', async () => {
-    const storage = createMemoryStorage();
-    const [client, otherTab] = [start(storage), start(storage)];
-    client.connect();
+    const shelf = createMemoryShelf();
+    const [client, otherTab] = [start(shelf), start(shelf)];
+    await client.connect();
     otherTab.edit();
     await wait(300);
     client.store.dispatch(saveCheckAsked('an edit of this tab', { isThisTabOnly: true }));
     expect(client.sentTypes()).toEqual([]);
 
     client.store.dispatch(saveCheckAsked('emptying the trash'));
+    await wait();
     const hasPassed = () => client.dispatched.some((action) => isEqual(action, saveCheckPassed('emptying the trash')));
 
     expect([client.sentTypes(), hasPassed()]).toEqual([['ELEMENT_UPDATE'], false]);
@@ -276,9 +281,9 @@ describe('unsent edits', () => {
     expect(fetchBoard).toHaveBeenCalledOnce();
   });
 
-  function breakLine(client: ReturnType<typeof start>, times: number) {
+  async function breakLine(client: ReturnType<typeof start>, times: number) {
     for (let count = 0; count < times; count++) {
-      client.connect();
+      await client.connect();
       client.cut();
     }
   }
@@ -286,24 +291,24 @@ describe('unsent edits', () => {
   it('let the rest leave when one of them breaks the line four times, and keep that one', async () => {
     const client = start();
     client.send('HUGE', 'B');
-    breakLine(client, 4);
-    client.connect();
+    await breakLine(client, 4);
+    await client.connect();
     await client.answer();
     await wait(1000);
 
     expect(client.sentTypes()).toEqual(['HUGE', 'HUGE', 'HUGE', 'HUGE', 'B']);
     expect(client.notices()).toEqual(['ACTION_FAILURE']);
-    expect(client.storage.read()).toMatchObject({ 1: { action: { type: 'HUGE' }, setAside: true } });
+    expect(client.shelf.read()).toMatchObject([[expect.any(String), { action: { type: 'HUGE' }, setAside: true }]]);
   });
 
   it('all go out at the next start when the line itself was at fault', async () => {
     const client = start();
     client.send('A', 'B');
-    breakLine(client, 8);
+    await breakLine(client, 8);
     expect(client.notices().at(-1)).toBe('CONNECTION_FAILURE');
 
-    const nextRun = start(client.storage);
-    nextRun.connect();
+    const nextRun = start(client.shelf);
+    await nextRun.connect();
     await nextRun.answer();
     expect(nextRun.sentTypes()).toEqual(['A', 'B']);
   });
@@ -315,7 +320,7 @@ it.each([
   [46_000, 0, 'DISCONNECTED'],
 ])('a loss after %i ms of silence reads, %i ms later, as %s', async (silence, later, status) => {
   const client = start();
-  client.connect();
+  await client.connect();
   await wait(silence);
   client.cut();
   await wait(later);
@@ -325,10 +330,10 @@ it.each([
 describe('reading the board again', () => {
   it('follows a reconnection, once the waiting edits are answered', async () => {
     const client = start();
-    client.connect();
+    await client.connect();
     client.cut();
     client.edit();
-    client.connect();
+    await client.connect();
     expect(fetchBoard).not.toHaveBeenCalled();
     await client.answer();
     expect(fetchBoard).toHaveBeenCalledOnce();
@@ -337,7 +342,7 @@ describe('reading the board again', () => {
   it('follows a fetch that may have overtaken an edit, and is tried again after a failure', async () => {
     vi.mocked(fetchBoard).mockReturnValueOnce(vi.fn().mockRejectedValue(new Error('Network Error')));
     const client = start();
-    client.connect();
+    await client.connect();
     client.edit();
     client.store.dispatch(fetchingAsyncResource('boards', ['board']));
     await client.answer();
@@ -350,7 +355,7 @@ describe('reading the board again', () => {
 
   it('follows an answer during which something was edited', async () => {
     const client = start();
-    client.connect();
+    await client.connect();
     client.store.dispatch(fetchingAsyncResource('boards', ['board']));
     client.edit();
     await client.answer();
@@ -364,7 +369,7 @@ describe('reading the board again', () => {
     ['other', 0],
   ])('follows a remote edit of "%s" that crosses an own edit of "note": %i', async (id, fetches) => {
     const client = start();
-    client.connect();
+    await client.connect();
     client.edit();
     client.lines[0]?.onAction({ ...updateElement({ id, changes: { title: 'Theirs' } }), remote: true });
     await client.answer();
@@ -372,9 +377,9 @@ describe('reading the board again', () => {
   });
 });
 
-it('shows somebody else’s text with the own words in it that are still on their way, and the own title', () => {
+it('shows somebody else’s text with the own words in it that are still on their way, and the own title', async () => {
   const client = start();
-  client.connect();
+  await client.connect();
   const write = (text: string, base?: string) => {
     const changes = { title: text, textContent: toText(text) };
     return updateElement({
@@ -394,27 +399,30 @@ it('shows somebody else’s text with the own words in it that are still on thei
 it.each([
   ['a hand', 'a push', false, true, 20],
   ['a push', 'a hand', true, false, 30],
-])('leaves a note that %s here and %s elsewhere have moved where the service will', (_own, _their, own, their, y) => {
-  const client = start();
-  client.connect();
-  const move = (autoPush: boolean, top: number) => ({
-    type: ELEMENT_MOVE_MULTI,
-    moves: [{ id: 'note', from: onCanvas('board'), location: onCanvas('board', 0, top), autoPush }],
-    sync: true,
-  });
-  client.store.dispatch(move(own, 20));
-  client.lines[0]?.onAction({ ...move(their, 30), remote: true });
-  expect(getYPosition(getElements(client.store.getState()).get('note'))).toBe(y);
-});
+])(
+  'leaves a note that %s here and %s elsewhere have moved where the service will',
+  async (_own, _their, own, their, y) => {
+    const client = start();
+    await client.connect();
+    const move = (autoPush: boolean, top: number) => ({
+      type: ELEMENT_MOVE_MULTI,
+      moves: [{ id: 'note', from: onCanvas('board'), location: onCanvas('board', 0, top), autoPush }],
+      sync: true,
+    });
+    client.store.dispatch(move(own, 20));
+    client.lines[0]?.onAction({ ...move(their, 30), remote: true });
+    expect(getYPosition(getElements(client.store.getState()).get('note'))).toBe(y);
+  },
+);
 
 it('sends a text whole that was made from a refused one, over a new connection too, and the next as made from that', async () => {
   const client = start();
-  client.connect();
+  await client.connect();
   for (const title of ['one', 'two', 'three']) {
     client.store.dispatch(updateElement({ id: 'note', changes: { title }, textBases: { caption: null } }));
     await client.answer({ status: title === 'one' ? 403 : 200 });
     client.cut();
-    client.connect();
+    await client.connect();
   }
   const bases = client.sent.map(
     ({ payload }) => 'updates' in payload && (payload.updates as ElementUpdate[])[0].textBases,
@@ -426,7 +434,7 @@ const REFUSED_DIFF = { status: 409, error: true, name: 'ElementDiffUpdateError' 
 
 it.each(['note', 'not-loaded'])('sends the whole text of %s in the place of a refused difference', async (id) => {
   const client = start();
-  client.connect();
+  await client.connect();
   // The store has gone on to another version, as it does when it reads somebody's newer text.
   client.store.dispatch({ type: 'ELEMENT_DIFF_UPDATE', id, meta: { versionId: 's-1' }, wholeText: 'Mine', sync: true });
   client.send('B');
@@ -442,7 +450,7 @@ it.each(['note', 'not-loaded'])('sends the whole text of %s in the place of a re
 
 it('deletes the copy of a to-do list that could not be filled, and leaves that of a column', async () => {
   const client = start();
-  client.connect();
+  await client.connect();
   const copies = ['list', 'column'].map((id) => ({ id, location: onCanvas('board') }));
   client.store.dispatch(
     loadTestElements({ ...copies[0], elementType: 'TASK_LIST' }, { ...copies[1], elementType: 'COLUMN' }),
@@ -460,7 +468,7 @@ it('sends the whole table when an edit of it has been refused', async () => {
   const client = start();
   const table = { data: [[{ value: 'a' }, { value: 'b' }]], colWidthsGU: [10, 10] };
   client.store.dispatch(updateElement({ id: 'note', changes: { tableContent: table } }));
-  client.connect();
+  await client.connect();
   await client.answer();
   const data = [[{ value: 'a' }, { value: 'mine' }]];
   client.store.dispatch(updateElement({ id: 'note', changes: {}, ...describeTableEdit(table, { ...table, data }) }));
@@ -479,7 +487,7 @@ it.each([
   const fetch = fetchFails ? vi.fn().mockRejectedValue(new Error('Network Error')) : vi.fn();
   vi.mocked(fetchElements).mockReturnValue(fetch);
   const client = start();
-  client.connect();
+  await client.connect();
   client.store.dispatch({ type: 'ELEMENT_DIFF_UPDATE', id: 'note', wholeText: 'Mine', sync: true });
   await client.answer({ ...REFUSED_DIFF, code: 'IGNORE_CHANGE' });
   client.send('B');

@@ -168,13 +168,13 @@ export class SocketManager {
   }
 
   /** The check passes as soon as no edit is unanswered, be it from this tab or from another one of the same user. */
-  checkSaved({ checkId, isThisTabOnly }: SaveCheckQuestion) {
-    this.#saveCheckIds.push(checkId);
-    if (!isThisTabOnly && this.#userId && this.sendBuffer.restore(this.#userId)) {
+  async checkSaved({ checkId, isThisTabOnly }: SaveCheckQuestion) {
+    if (!isThisTabOnly && this.#userId && (await this.sendBuffer.restore(this.#userId))) {
       // Another tab's edits that go out by this line are not relayed to it.
       this.#catchUp.markDue();
       if (this.#link.phase === 'online') void this.#link.sender.sendWaiting();
     }
+    this.#saveCheckIds.push(checkId);
     this.#passSaveChecks();
   }
 
@@ -232,9 +232,11 @@ export class SocketManager {
   }
 
   #goOffline() {
-    if (this.#link.phase !== 'online') return;
-    this.#link.sender.stop();
-    this.#link = { phase: 'connecting', client: this.#link.client };
+    const link = this.#link;
+    if (!link.client) return;
+    this.#link = { phase: 'connecting', client: link.client };
+    if (link.phase !== 'online') return;
+    link.sender.stop();
     // The service does not repeat what it relays while the line is down.
     this.#catchUp.markDue();
   }
@@ -243,12 +245,15 @@ export class SocketManager {
     this.#lastKnownConnectionTime = getCurrentTime();
   }
 
-  #handleConnection(client: SocketClient, userId: string) {
+  async #handleConnection(client: SocketClient, userId: string) {
     logger.info('onSocketConnectionHandler');
     this.#noteSignOfLife();
     this.#cancelDisconnectionTimer();
 
-    this.sendBuffer.restore(userId);
+    const link = this.#link;
+    await this.sendBuffer.restore(userId);
+    // The line may have gone meanwhile, and even be another one by now.
+    if (this.#link !== link) return;
     // The board on screen was read without the edits of an earlier run.
     if (this.#hasUnansweredEdits()) this.#catchUp.markDue();
 

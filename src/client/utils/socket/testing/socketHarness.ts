@@ -1,6 +1,8 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import type { UserRecord } from '#common/users/userModel.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { createRecordKeeper, type RecordShelf } from '../../../offline/unsaved/recordKeeper.ts';
+import { createMemoryShelf } from '../../../offline/unsaved/testing/memoryShelf.ts';
 import { createAppStore } from '../../../store/createAppStore.ts';
 import type { AppMiddleware } from '../../../store/storeTypes.ts';
 import { createThunkMiddleware } from '../../../store/thunkMiddleware.ts';
@@ -8,22 +10,15 @@ import { setCurrentUser } from '../../../user/currentUserActions.ts';
 import { SocketManager } from '../SocketManager.ts';
 import type { SocketClient, SocketClientOptions } from '../socketClient.ts';
 import { createSocketMiddleware } from '../socketMiddleware.ts';
-import { type Emission, type SendBufferStorage, socketSendBuffer } from '../socketSendBuffer.ts';
+import { type Emission, socketSendBuffer } from '../socketSendBuffer.ts';
 
-export function createMemoryStorage(): SendBufferStorage {
-  let text = '{}';
-  return {
-    read: () => JSON.parse(text),
-    write(entries) {
-      text = JSON.stringify(entries);
-    },
-  };
-}
+export const createMemoryBuffer = (shelf: RecordShelf = createMemoryShelf()) =>
+  socketSendBuffer(createRecordKeeper(shelf));
 
 type Sent = { payload: Emission; answer?: (acknowledgement: SocketAcknowledgement) => void };
 
 /** A store with a socket manager whose line the test works by hand. */
-export function createSocketHarness(storage = createMemoryStorage()) {
+export function createSocketHarness(shelf = createMemoryShelf()) {
   const lines: (SocketClientOptions & { isClosed: boolean })[] = [];
   const sent: Sent[] = [];
   const channelUpdates: object[] = [];
@@ -48,10 +43,10 @@ export function createSocketHarness(storage = createMemoryStorage()) {
     dispatched.push(action);
     return next(action);
   };
-  const manager = new SocketManager(() => socketSendBuffer(storage), { createClient });
+  const manager = new SocketManager(() => createMemoryBuffer(shelf), { createClient });
   const store = createAppStore([createThunkMiddleware({}), record, createSocketMiddleware(manager)]);
   manager.subscribeToStore(store);
 
   const signIn = (_id: string) => store.dispatch(setCurrentUser({ _id, clientId: 'abcdef' } as UserRecord));
-  return { store, storage, lines, sent, channelUpdates, dispatched, signIn };
+  return { store, shelf, lines, sent, channelUpdates, dispatched, signIn };
 }

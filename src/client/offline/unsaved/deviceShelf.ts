@@ -1,0 +1,57 @@
+import { createStore, promisifyRequest } from 'idb-keyval';
+import { localStorageService, trySetLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
+import type { RecordChanges } from './recordKeeper.ts';
+
+export const LAST_CHANGES_PREFIX = 'quorvine.lastChanges.';
+
+/** Local storage would not do: it reaches the disk up to a minute later, and a killed browser takes that along. */
+const useStore = createStore('quorvine-unsaved', 'records');
+
+async function write(changes: RecordChanges) {
+  await useStore('readwrite', (store) => {
+    for (const [key, record] of changes) {
+      if (record === undefined) store.delete(key);
+      else store.put(JSON.stringify(record), key);
+    }
+    // Without this, the changes of a page that goes are taken back.
+    store.transaction.commit();
+    return promisifyRequest(store.transaction);
+  });
+}
+
+/** Some browsers end every transaction with its page, so a page also leaves here what it is not sure of. */
+async function takeOverLastChanges() {
+  const keys = Array.from({ length: localStorageService.length }, (_, index) => localStorageService.key(index) ?? '');
+  for (const key of keys.filter((name) => name.startsWith(LAST_CHANGES_PREFIX))) {
+    const text = localStorageService.getItem(key) ?? '[]';
+    // It goes first: two tabs that take over the same would bring back what the quicker one has dealt with by now.
+    localStorageService.removeItem(key);
+    const changes = JSON.parse(text) as [string, unknown][];
+    await write(new Map(changes.map(([name, record]) => [name, record ?? undefined]))).catch((error) => {
+      trySetLocalStorageItem(key, text);
+      throw error;
+    });
+  }
+}
+
+async function read(prefix: string) {
+  await takeOverLastChanges();
+  const range = IDBKeyRange.bound(prefix, `${prefix}\uffff`);
+  const [keys, texts] = await useStore('readonly', (store) =>
+    Promise.all([promisifyRequest(store.getAllKeys(range)), promisifyRequest<string[]>(store.getAll(range))]),
+  );
+  return keys.map((key, index): [string, unknown] => [String(key), JSON.parse(texts[index])]);
+}
+
+const move = (from: string, to: string) =>
+  useStore('readwrite', async (store) => {
+    const text = await promisifyRequest(store.get(from));
+    if (text === undefined) return false;
+    store.delete(from);
+    store.put(text, to);
+    await promisifyRequest(store.transaction);
+    return true;
+  });
+
+/** The database in which all tabs of this device keep what the service does not have yet. */
+export const deviceShelf = { write, read, move };

@@ -1,0 +1,73 @@
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { manuallyReportError } from '../../analytics/errorReporting.ts';
+
+/** Records by key. One without a value goes. */
+export type RecordChanges = ReadonlyMap<string, unknown>;
+
+/** Where records lie for good. Several keepers may share one, and both functions may fail. */
+export type RecordShelf = {
+  write(changes: RecordChanges): void | Promise<void>;
+  /** The records whose keys begin so, and maybe others. */
+  read(prefix: string): Iterable<[string, unknown]> | Promise<Iterable<[string, unknown]>>;
+};
+
+const SAVE_DELAY = 250;
+const RETRY_DELAY = 5 * SECOND;
+
+/**
+ * Keeps records on a shelf. Each has a key of its own, so those who share the shelf never write over each other's. What
+ * changes within a moment gets there together, or not at all.
+ */
+export function createRecordKeeper(shelf: RecordShelf) {
+  /** What is not known yet to have got there. */
+  const changes = new Map<string, unknown>();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let isFailing = false;
+
+  /** Brings the shelf up to date at once. Call it before the process ends. */
+  async function save() {
+    clearTimeout(timer);
+    timer = undefined;
+    if (changes.size === 0) return;
+    const written = new Map(changes);
+    try {
+      await shelf.write(written);
+      isFailing = false;
+      for (const [key, record] of written) if (changes.get(key) === record) changes.delete(key);
+    } catch (error) {
+      if (!isFailing) manuallyReportError({ errorMessage: 'Unable to store what is not saved yet', error });
+      isFailing = true;
+      timer ??= setTimeout(save, RETRY_DELAY);
+    }
+  }
+
+  function put(key: string, record: unknown) {
+    changes.set(key, record);
+    timer ??= setTimeout(save, SAVE_DELAY);
+  }
+
+  return {
+    save,
+    put,
+    remove: (key: string) => put(key, undefined),
+
+    /** The records whose keys begin so, as they are here and on the shelf. Never rejects. */
+    async list(prefix: string): Promise<[string, unknown][]> {
+      await save();
+      const records = new Map<string, unknown>();
+      try {
+        for (const [key, record] of await shelf.read(prefix)) records.set(key, record);
+      } catch (error) {
+        manuallyReportError({ errorMessage: 'Unable to read what is not saved yet', error });
+      }
+      for (const [key, record] of changes) records.set(key, record);
+      return [...records].filter(([key, record]) => key.startsWith(prefix) && record !== undefined);
+    },
+
+    getChanges: (): RecordChanges => changes,
+    /** The shelf is full or out of order, so what has changed would be lost with the process. */
+    isFailing: () => isFailing,
+  };
+}
+
+export type RecordKeeper = ReturnType<typeof createRecordKeeper>;

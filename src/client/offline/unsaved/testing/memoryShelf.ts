@@ -1,0 +1,20 @@
+import type { RecordChanges } from '../recordKeeper.ts';
+
+/** A shelf that several windows of a test can share. */
+export function createMemoryShelf() {
+  const records = new Map<string, string>();
+  return {
+    read: () => [...records].map(([key, text]): [string, unknown] => [key, JSON.parse(text)]),
+    write(changes: RecordChanges) {
+      for (const [key, record] of changes) {
+        if (record === undefined) records.delete(key);
+        else records.set(key, JSON.stringify(record));
+      }
+    },
+    async move(from: string, to: string) {
+      const text = records.get(from);
+      if (text !== undefined) records.set(to, text);
+      return records.delete(from);
+    },
+  };
+}
