@@ -25,6 +25,7 @@ import { WorkspaceDndProvider } from './dnd/WorkspaceDndProvider.tsx';
 import { WorkspaceDragLayer } from './dnd/WorkspaceDragLayer.tsx';
 import { LoadableShareModal } from './header/currentBoardHeader/sharing/loadableShareModal.ts';
 import { WorkspaceOnboarding } from './onboarding/WorkspaceOnboarding.tsx';
+import { InputMethodField } from './shortcuts/InputMethodField.tsx';
 import { LoadableShortcutsModal } from './shortcuts/shortcutsModal/loadableShortcutsViews.ts';
 import { WorkspaceKeyboardShortcutHandler } from './shortcuts/WorkspaceKeyboardShortcutHandler.tsx';
 import { getIsSidebarShown } from './sidebar/sidebarSelector.ts';
@@ -90,6 +91,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
           <WorkspaceWelcomeMessageModal currentBoardId={currentBoardId} />
           <WorkspaceDragLayer currentBoardId={currentBoardId} permissions={permissions} setIsDragging={setIsDragging} />
           <WorkspaceKeyboardShortcutHandler />
+          <InputMethodField />
           <WorkspaceClipboardHandler />
           {!isMobile && <ContextMenuManager />}
           <LoadableLiveCollaborationManager currentBoardId={currentBoardId} />

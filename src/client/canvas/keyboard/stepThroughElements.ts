@@ -13,6 +13,7 @@ import { selectOnlyElements } from '../../element/selection/selectionActions.ts'
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { isPageItself } from '../../utils/keyboard/keyBindings.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { revealOnCanvas } from '../scroll/revealOnCanvas.ts';
 import { CANVAS_VIEWPORT_ID } from '../utils/canvasConstants.ts';
@@ -85,7 +86,7 @@ const focusElement =
 export const returnFocusToElement = (): AppThunk => (_dispatch, getState) => {
   requestAnimationFrame(() => {
     const id = getSingleSelectedElementId(getState());
-    const isFree = document.activeElement === document.body && !isCurrentlyEditing(getState());
+    const isFree = isPageItself(document.activeElement) && !isCurrentlyEditing(getState());
     const node = id && isFree && findNode(id);
     if (node) focusElementNode(getState(), id, node);
   });
@@ -122,7 +123,7 @@ export const stepThroughElements =
   (dispatch, getState) => {
     const state = getState();
     const { target, shiftKey: isBack } = event;
-    const isOnBoard = target === document.body || (target instanceof Element && getViewport()?.contains(target));
+    const isOnBoard = isPageItself(target) || (target instanceof Element && getViewport()?.contains(target));
     if (!isOnBoard || !activePopupSelector(state).isEmpty()) return;
 
     const control = findNextControl(target as Element, isBack);

@@ -3,7 +3,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getPoint } from '#common/maths/geometry/point.ts';
 import { getCurrentFocus } from '../../focus/focusSelector.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
-import { isInTextField } from '../../utils/keyboard/keyBindings.ts';
+import { isInTextField, isPageItself } from '../../utils/keyboard/keyBindings.ts';
 import { onBoard } from '../../workspace/shortcuts/shortcutConditions.ts';
 import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
 
@@ -23,7 +23,7 @@ const SCROLLS: Record<string, ((viewport: HTMLElement) => Point) | undefined> = 
 
 /** Whether the key is the canvas's. A list that has the focus is scrolled by the browser. */
 const isOffLists = ({ target }: Event) =>
-  target === document.body || (target instanceof Element && !!target.closest('header') && !isInTextField(target));
+  isPageItself(target) || (target instanceof Element && !!target.closest('header') && !isInTextField(target));
 
 /** A browser's keys scroll what was pressed last. On a board that has just been opened that is nothing yet. */
 export function useKeyScroll(viewport: HTMLElement) {

@@ -12,7 +12,7 @@ import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleto
 import { setShowCaption } from './captionActions.ts';
 
 /** A type has captions when it offers the tool for them. */
-const canShowCaption = (element: ImQVElement | undefined) =>
+export const canShowCaption = (element: ImQVElement | undefined) =>
   getSelectedTools(getElementType(element)).some(({ id }) => id === 'CAPTION') &&
   !isIconViewLike(element) &&
   !isElementBelowEditableWidth({ element });

@@ -43,7 +43,7 @@ export const typesCharacter = ({ key = '', metaKey, ctrlKey, altKey }: KeyboardE
   [...key].length === 1 && !metaKey && (!ctrlKey || (altKey && !/[a-z\d]/i.test(key)));
 
 const TEXT_FIELDS =
-  'input:not(.fake-element-create-input), textarea, select, [contenteditable]:not([contenteditable="false"])';
+  'input:not(.fake-element-create-input), textarea:not(.InputMethodField), select, [contenteditable]:not([contenteditable="false"])';
 
 const SLIDER_KEYS = /^(Arrow|Page|Home$|End$)/;
 
@@ -55,6 +55,10 @@ export function isTyping(event: Event) {
 }
 
 export const isInTextField = (node: EventTarget | null) => node instanceof Element && !!node.closest(TEXT_FIELDS);
+
+/** Whether keys pressed here are for the page as a whole. An input method needs a field for that, too. */
+export const isPageItself = (node: EventTarget | null) =>
+  node === document.body || (node instanceof Element && node.matches('.InputMethodField'));
 
 export type KeyBinding = {
   /** Combinations, or a test of its own. */

@@ -2,7 +2,7 @@ import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCard, isDocument, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { returnFocusToElement } from '../../canvas/keyboard/stepThroughElements.ts';
-import { captionKeyHandler } from '../../components/caption/captionKeyHandler.ts';
+import { canShowCaption, captionKeyHandler } from '../../components/caption/captionKeyHandler.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
 import { typeIntoDocument } from '../../element/document/typeIntoDocument.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
@@ -70,6 +70,12 @@ export const handleSpace =
     dispatch(handleSpaceShortcutAction());
   };
 
+/** Whether a character that is typed now goes into the one selected element. */
+export function takesTypedText(state: RootState) {
+  const element = getEditableId(state) ? getSingleSelected(state) : undefined;
+  return !!element && (isCard(element) || isDocument(element) || isLine(element) || canShowCaption(element));
+}
+
 /** Typing on the one selected note edits it. Its editor takes a moment to come, and gets the keys pressed till then. */
 export const typeIntoSelectedNote =
   (event: KeyboardEvent): AppThunk =>
@@ -92,4 +98,13 @@ export const typeIntoSelectedNote =
     }
     typingBufferSingleton.addChar(event.key);
     if (isStarting) dispatch(editElement({ id }));
+  };
+
+/** Hands on what an input method has written, which may be whole words. */
+export const typeConvertedText =
+  (text: string): AppThunk =>
+  (dispatch, getState) => {
+    // A label gets its text from the key itself, and there is none.
+    if (isLine(getSingleSelected(getState()))) typingBufferSingleton.addChar(text);
+    dispatch(typeIntoSelectedNote(new KeyboardEvent('keydown', { key: text })));
   };

@@ -1,4 +1,5 @@
-import { fireEvent } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
 import { expect, it, onTestFinished } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getParentId, getPosition, getScore, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -11,12 +12,15 @@ import { getIsElementFilterActive } from '../../element/elementFilter/elementFil
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { updatePlatformDetails } from '../../platform/platformActions.ts';
+import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { typesCharacter } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { onboardingFinish, onboardingSetStep } from '../onboarding/onboardingActions.ts';
 import { DEFAULT_DISABLE_SELECTORS } from '../onboarding/steps/onboardingStepsUtils.ts';
+import { InputMethodField } from './InputMethodField.tsx';
 import { bindShortcuts } from './keyboardShortcuts.ts';
 
 const content = { textContent: 'Milk' };
@@ -161,4 +165,26 @@ it.each([
   ['i', false],
 ])('takes Control, Alt and %j for typing: %s', (key, expected) => {
   expect(typesCharacter(new KeyboardEvent('keydown', { key, ctrlKey: true, altKey: true }))).toBe(expected);
+});
+
+it('has a field for input methods on the selected note, which leaves the other keys to the board', () => {
+  const { element, editedId, ...store } = setUp('a');
+  store.dispatch(updatePlatformDetails({ features: { ...platformSingleton.features, isTouch: false } }));
+  render(
+    <Provider store={store as never}>
+      <InputMethodField />
+    </Provider>,
+  );
+  const getField = () => screen.getByLabelText('Text');
+  const field = getField();
+  expect(document.activeElement).toBe(field);
+  fireEvent.input(field, { target: { value: 'に' }, isComposing: true });
+  expect(editedId()).toBeNull();
+  fireEvent.input(field, { target: { value: '日本' }, isComposing: true });
+  fireEvent.compositionEnd(field);
+  expect([editedId(), typingBufferSingleton.getChars().trim()]).toEqual(['a', '日本']);
+
+  act(() => void store.dispatch(editingComplete('a')));
+  press('Delete', {}, getField());
+  expect(getParentId(element('a'))).toBe('board-trash');
 });

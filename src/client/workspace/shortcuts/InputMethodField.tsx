@@ -1,0 +1,74 @@
+import { type SyntheticEvent, useEffect, useEffectEvent, useRef } from 'react';
+import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
+import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
+import { getIsTouchSelector } from '../../platform/platformSelector.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { toCssPx } from '../../utils/cssUtil.ts';
+import { getIsSelectionCollapsed } from '../../utils/keyboard/contentEditable.ts';
+import { takesTypedText, typeConvertedText } from './editingShortcutActions.ts';
+import { onBoard } from './shortcutConditions.ts';
+import './InputMethodField.scss';
+
+const SCROLLING_KEYS = /^(Page|Home$|End$)/;
+
+/** The text stands below its element while it is converted. The input method shows its suggestions there, too. */
+function placeBelow(elementId: string, field: HTMLElement) {
+  const element = document.querySelector(`#${CANVAS_VIEWPORT_ID} [data-element-id="${elementId}"]`);
+  const { left, bottom, width } = (element ?? document.body).getBoundingClientRect();
+  const top = Math.min(bottom, window.innerHeight - field.offsetHeight);
+  Object.assign(field.style, { left: toCssPx(left), top: toCssPx(top), width: toCssPx(width) });
+}
+
+function FieldFor({ elementId }: { elementId: string }) {
+  const { getState, dispatch } = useAppStore();
+  const fieldRef = useRef<HTMLTextAreaElement>(null);
+
+  const takeFocus = useEffectEvent(() => {
+    const { activeElement } = document;
+    const isFree = activeElement === document.body && getIsSelectionCollapsed();
+    if (isFree && onBoard(getState(), { target: activeElement }) && takesTypedText(getState()))
+      fieldRef.current?.focus({ preventScroll: true });
+  });
+
+  useEffect(() => {
+    takeFocus();
+    const listening = new AbortController();
+    // The press that selects an element puts the focus on the page afterwards, and so does a key that closes something.
+    for (const type of ['pointerup', 'dragend', 'keyup'])
+      window.addEventListener(type, () => takeFocus(), { capture: true, signal: listening.signal });
+    return () => listening.abort();
+  }, []);
+
+  function takeText({ currentTarget, nativeEvent }: SyntheticEvent<HTMLTextAreaElement>) {
+    const text = currentTarget.value;
+    if (!text || (nativeEvent instanceof InputEvent && nativeEvent.isComposing)) return;
+    currentTarget.value = '';
+    dispatch(typeConvertedText(text));
+  }
+
+  return (
+    <textarea
+      ref={fieldRef}
+      className="InputMethodField"
+      aria-label="Text"
+      placeholder=" "
+      tabIndex={-1}
+      onCompositionStart={({ currentTarget }) => placeBelow(elementId, currentTarget)}
+      onCompositionEnd={takeText}
+      onInput={takeText}
+      // A field would keep these keys from scrolling the board.
+      onKeyDown={({ key, currentTarget }) => SCROLLING_KEYS.test(key) && currentTarget.blur()}
+    />
+  );
+}
+
+/**
+ * Holds the keyboard for the one selected element. Input methods work in text fields only: without this one, the first
+ * letter that is typed on a note would stay a Latin one.
+ */
+export function InputMethodField() {
+  const elementId = useAppSelector((state) => !isCurrentlyEditing(state) && getSingleSelectedElementId(state));
+  const isTouch = useAppSelector(getIsTouchSelector);
+  return elementId && !isTouch && <FieldFor key={elementId} elementId={elementId} />;
+}
