@@ -42,8 +42,10 @@ export function InboxClosed({
       aria-expanded={false}
       onClick={onOpen}
     >
-      Unsorted {count > 0 && <span className="inbox-count">{count}</span>}
-      {activityCount > 0 && <TextActivityIndicator>{activityCount}</TextActivityIndicator>}
+      <span className="upright">
+        Unsorted {count > 0 && <span className="inbox-count">{count}</span>}
+        {activityCount > 0 && <TextActivityIndicator>{activityCount}</TextActivityIndicator>}
+      </span>
     </Button>
   );
 }
