@@ -32,9 +32,9 @@ export function getSharedElementLocation(state: RootState) {
 function toParagraph(line: string): JsonNode {
   const nodes: JsonNode[] = [];
   let position = 0;
-  for (const { index, lastIndex, raw, url } of getLinkifyMatchesFromText(line)) {
+  for (const { index, lastIndex, text, url } of getLinkifyMatchesFromText(line)) {
     const link = { type: JsonMarkType.link, attrs: { href: url } };
-    nodes.push(createTextNode(line.slice(position, index)), createTextNode(raw, [link]));
+    nodes.push(createTextNode(line.slice(position, index)), createTextNode(text, [link]));
     position = lastIndex;
   }
   const content = [...nodes, createTextNode(line.slice(position))].filter(({ text }) => text);

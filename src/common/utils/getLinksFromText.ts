@@ -1,9 +1,16 @@
-import { LinkifyIt } from 'linkify-it';
-import tlds from 'tlds' with { type: 'json' };
+import { findWebAndMailAddresses } from '../validation/webAddresses.ts';
 
-const linkify = new LinkifyIt({ fuzzyLink: true }).tlds(tlds);
+const toUrl = (address: string) =>
+  /^https?:/i.test(address) ? address : `${/^[^/]+@/.test(address) ? 'mailto:' : 'https://'}${address}`;
 
-export const getLinkifyMatchesFromText = (text: string) => linkify.match(text) ?? [];
+/** The addresses in a text, each as it is written and with its scheme. */
+export const getLinkifyMatchesFromText = (text: string) =>
+  findWebAndMailAddresses(text).map(({ 0: match, index }) => ({
+    index,
+    lastIndex: index + match.length,
+    text: match,
+    url: toUrl(match),
+  }));
 
 export const getLinksFromText = (text: string) => getLinkifyMatchesFromText(text).map(({ url }) => url);
 

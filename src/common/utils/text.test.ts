@@ -57,8 +57,8 @@ it('cuts a text at its matches, given in any order and form', () => {
 
 it('finds links under every top-level domain', () => {
   expect(getLinksFromText('a.photography, пример.рф, ann@example.org')).toEqual([
-    'http://a.photography',
-    'http://пример.рф',
+    'https://a.photography',
+    'https://пример.рф',
     'mailto:ann@example.org',
   ]);
   expect(['https://example.org', 'example.org'].map(isOnlyLinkText)).toEqual([true, false]);

@@ -4,7 +4,7 @@ import { fieldValidationService } from './fieldValidationService.ts';
 import { EMAIL_FIELD, LOGIN_FIELDS } from './validationConstants.ts';
 import { validateField, validateFields } from './validationUtil.ts';
 import { isPrivateIp, isValidIp } from './validators/ipValidator.ts';
-import { findWebAddresses } from './webAddresses.ts';
+import { findWebAddresses, findWebAndMailAddresses } from './webAddresses.ts';
 
 it.each([
   [{ maxLength: 3 }, 'abc', undefined],
@@ -50,6 +50,17 @@ it.each([
   ['', false],
 ])('takes %j for a link: %s', (text, expected) => {
   expect(isTextLink(text)).toBe(expected);
+});
+
+it.each([
+  ['次は：https://example.com/a。次、「https://example.com/b」と', 'https://example.com/a https://example.com/b'],
+  ['見てhttps://example.com/a（注）、example.comです', 'https://example.com/a example.com'],
+  ['問合せann@example.comです。', 'ann@example.com'],
+  ['ดูที่example.comนะ 에서 example.com에서', 'example.com example.com'],
+  ['ב-example.com וגם وexample.com/a، ثم', 'example.com example.com/a'],
+  ['https://日本語abc.jp/東京?q=駅 例え.jp', 'https://日本語abc.jp/東京?q=駅 例え.jp'],
+])('finds addresses between letters that stand around them without a blank: %s', (text, expected) => {
+  expect(findWebAndMailAddresses(text).map(({ 0: address }) => address)).toEqual(expected.split(' '));
 });
 
 it('finds addresses in a sentence without its punctuation', () => {

@@ -2,15 +2,30 @@ import tlds from 'tlds' with { type: 'json' };
 
 const TOP_LEVEL_DOMAINS = new Set<string>(tlds);
 
-const LABEL = String.raw`[\p{L}\p{N}][\p{L}\p{N}\p{M}_-]{0,62}`;
-const WITH_SCHEME = String.raw`https?://(?:[^\s/?#@]{1,256}@)?(?:_?${LABEL}(?:\._?${LABEL}){0,10}|\[[\da-f:]+\])`;
-const ORIGIN = String.raw`(?:${WITH_SCHEME}|www(?:\.${LABEL}){2,10}|(?<host>${LABEL}(?:\.${LABEL}){1,10}))(?::\d{1,5})?`;
+/** An address of one script for its labels, and of another for the first where no scheme stands before it. */
+const getOrigin = (label: string, firstLabel = label) => {
+  const withScheme = String.raw`https?://(?:[^\s/?#@]{1,256}@)?(?:_?${label}(?:\._?${label}){0,10}|\[[\da-f:]+\])`;
+  return String.raw`(?:${withScheme}|www(?:\.${label}){2,10}|(?<host>${firstLabel}(?:\.${label}){1,10}))(?::\d{1,5})?`;
+};
 
-const WHOLE_ADDRESS_REGEX = new RegExp(String.raw`^${ORIGIN}(?:[/?#]\S*)?$`, 'iu');
+const ANY_LABEL = String.raw`[\p{L}\p{N}][\p{L}\p{N}\p{M}_-]{0,62}`;
+const WHOLE_ADDRESS_REGEX = new RegExp(String.raw`^${getOrigin(ANY_LABEL)}(?:[/?#]\S*)?$`, 'iu');
 
-/** The pattern leaves out the punctuation after an address. */
-const ADDRESS_IN_TEXT = String.raw`(?<![\p{L}\p{N}@.-])${ORIGIN}(?:[/?#](?:[^\s()<>]|\([^\s()<>]*\))*(?<![.,;:!?'"]))?`;
-const EMAIL_IN_TEXT = String.raw`(?<![\w.%+@-])[\w.%+-]+@(?:[\p{L}\p{N}-]+\.)+\p{L}{2,}`;
+// Many scripts write on right before and after an address, without a blank, so that in a text a Latin label ends where
+// another script begins.
+const LATIN = String.raw`\p{Script=Latin}\p{N}`;
+const LATIN_LABEL = String.raw`[${LATIN}][${LATIN}\p{M}_-]{0,62}`;
+const OTHER_LETTER = String.raw`[^\P{L}\p{Script=Latin}]`;
+const OTHER_LABEL = String.raw`${OTHER_LETTER}(?:${OTHER_LETTER}|[\p{N}\p{M}_-]){0,62}`;
+const LABEL = `(?:${LATIN_LABEL}|${OTHER_LABEL}(?:${LATIN_LABEL})?)`;
+const ORIGIN = getOrigin(LABEL, String.raw`(?:${LATIN_LABEL}|(?<!\p{L})${OTHER_LABEL})`);
+const START = `(?<![${LATIN}@.]|(?<!${OTHER_LETTER})-)`;
+
+/** Chinese and Japanese signs stand without a blank as well. The pattern leaves out other punctuation at the end. */
+const WIDE_SIGNS = String.raw`\u3001-\u3003\u3008-\u3011\u3014-\u301f\uff01-\uff0f\uff1a-\uff20\uff3b-\uff40\uff5b-\uff65`;
+const PATH_SIGN = String.raw`[^\s()<>${WIDE_SIGNS}]`;
+const ADDRESS_IN_TEXT = String.raw`${START}${ORIGIN}(?:[/?#](?:${PATH_SIGN}|\(${PATH_SIGN}*\))*(?<![.,;:!?'"،؛؟।…”’»]))?`;
+const EMAIL_IN_TEXT = String.raw`(?<![\w.%+@-])[\w.%+-]+@(?:${LABEL}\.)+(?:\p{Script=Latin}{2,}|${OTHER_LETTER}{2,})`;
 const ADDRESS_REGEX = new RegExp(ADDRESS_IN_TEXT, 'giu');
 const ADDRESS_OR_EMAIL_REGEX = new RegExp(`${EMAIL_IN_TEXT}|${ADDRESS_IN_TEXT}`, 'giu');
 
@@ -37,7 +52,9 @@ const mayHoldAddress = (text: string) => /[.:]\S/.test(text);
 export const findWebAddresses = (text: string) => (mayHoldAddress(text) ? findAddresses(text, ADDRESS_REGEX) : []);
 
 export const findWebAndMailAddresses = (text: string) =>
-  mayHoldAddress(text) ? findAddresses(text, ADDRESS_OR_EMAIL_REGEX) : [];
+  mayHoldAddress(text)
+    ? findAddresses(text, ADDRESS_OR_EMAIL_REGEX).filter(({ 0: match }) => !/^\.|\.\./.test(match))
+    : [];
 
 /** Whether the text is a web address. No scheme but http and https passes. */
 export function isWebAddress(text: string) {

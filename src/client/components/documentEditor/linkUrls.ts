@@ -21,10 +21,5 @@ export function toSafeLinkUrl(address: unknown): string | undefined {
   return url && LINK_PROTOCOLS.has(url.protocol) ? url.href : undefined;
 }
 
-const isAutolinkText = (text: string) => !text.includes('..') && !text.startsWith('.');
-
-export const findAutolinkMatches = (text: string) =>
-  findWebAndMailAddresses(text).filter(({ 0: match }) => isAutolinkText(match));
-
 /** The text is one address and nothing else. */
-export const isAddress = (text: string) => findAutolinkMatches(text)[0]?.[0] === text;
+export const isAddress = (text: string) => findWebAndMailAddresses(text)[0]?.[0] === text;

@@ -5,7 +5,7 @@ import {
 } from '#common/table/tableCellContentStringUtils.ts';
 import { getCellDocument } from '#common/table/tableCellTextUtils.ts';
 import type { CellCoords, CellTextAlignment, TableCell } from '#common/table/tableTypes.ts';
-import { findAutolinkMatches } from '../../components/documentEditor/linkUrls.ts';
+import { findWebAndMailAddresses } from '#common/validation/webAddresses.ts';
 import { StaticText } from '../../components/documentEditor/static/StaticText.tsx';
 import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
@@ -94,7 +94,7 @@ function CellContent(props: TableCellViewProps) {
   if (!text) return null;
 
   const isRich = filterQuery || cell.textStyle?.length || isCellValueInDraftFormat(cell.value);
-  return isRich || (!props.isNumber && findAutolinkMatches(text).length > 0) ? <RichCellText {...props} /> : text;
+  return isRich || (!props.isNumber && findWebAndMailAddresses(text).length > 0) ? <RichCellText {...props} /> : text;
 }
 
 /** Checkboxes, links and error marks lie above the surface that selects cells. What they leave of the mouse is its. */

@@ -4,8 +4,9 @@ import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state';
 import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { findMatchingTextRanges } from '#common/documentEditor/documentUtils.ts';
 import { JsonMarkType, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { findWebAndMailAddresses } from '#common/validation/webAddresses.ts';
 import { getPastedUrlFromHtml } from '../getPastedUrlFromHtml.ts';
-import { findAutolinkMatches, isAddress, toSafeLinkUrl } from '../linkUrls.ts';
+import { isAddress, toSafeLinkUrl } from '../linkUrls.ts';
 import { AUTOLINK_EXCLUDED_MARKS, getAutolinkAttributes, LINK_ATTRIBUTES } from '../textMarkup.ts';
 import { renderMark } from './drawnFromMarkup.ts';
 
@@ -22,7 +23,7 @@ declare module '@tiptap/core' {
 function findAutolinkTextRanges(doc: Node) {
   const { marks, nodes } = doc.type.schema;
   const excludedMarks = AUTOLINK_EXCLUDED_MARKS.map((name) => marks[name]);
-  return findMatchingTextRanges(doc, findAutolinkMatches, excludedMarks, [nodes[JsonNodeType.codeBlock]]);
+  return findMatchingTextRanges(doc, findWebAndMailAddresses, excludedMarks, [nodes[JsonNodeType.codeBlock]]);
 }
 
 const createAutolinks = (block: Node, start: number) =>

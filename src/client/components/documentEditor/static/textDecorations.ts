@@ -1,6 +1,6 @@
 import type { JsonNode } from '#common/documentEditor/jsonContent.ts';
 import { matchFolded } from '#common/utils/foldText.ts';
-import { findAutolinkMatches } from '../linkUrls.ts';
+import { findWebAndMailAddresses } from '#common/validation/webAddresses.ts';
 import {
   AUTOLINK_EXCLUDED_MARKS,
   getAutolinkAttributes,
@@ -34,7 +34,7 @@ const canBeAutolinked = ({ marks }: JsonNode) => !marks?.some(({ type }) => AUTO
 
 export const findAutolinks = (nodes: JsonNode[], start: number): TextDecoration[] =>
   getTextRuns(nodes, start, canBeAutolinked).flatMap((run) =>
-    findAutolinkMatches(run.text).map(({ 0: text, index }) => {
+    findWebAndMailAddresses(run.text).map(({ 0: text, index }) => {
       const from = run.from + index;
       return { from, to: from + text.length, markup: ['a', getAutolinkAttributes(text), HOLE] };
     }),

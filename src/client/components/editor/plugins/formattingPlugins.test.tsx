@@ -115,7 +115,7 @@ describe('shortcuts', () => {
 
 describe('pasting', () => {
   it.each([
-    ['see a.com or b.com', undefined, 'oak | http://a.com/(oak)'],
+    ['see a.com or b.com', undefined, 'oak | https://a.com/(oak)'],
     ['shop', '<meta charset="utf-8"><a href="https://a.com/x">shop</a>', 'oak | https://a.com/x(oak)'],
     ['the shop', 'the <a href="https://a.com/x">shop</a>', 'oak'],
     ['shop', '<a href="javascript:alert(1)">shop</a>', 'oak'],

@@ -1,5 +1,5 @@
 import type { ContentBlock } from 'draft-js';
-import { findAutolinkMatches } from '../../../documentEditor/linkUrls.ts';
+import { findWebAndMailAddresses } from '#common/validation/webAddresses.ts';
 import { ENTITIES, STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import { handleEntityChange } from '../../store/editorCommands.ts';
 import type { EditorPlugin } from '../pluginTypes.ts';
@@ -12,7 +12,7 @@ import { AutolinkAnchor, HyperlinkAnchor } from './linkViews.tsx';
 /** Finds the same addresses as the text shows while it has no editor. */
 function linkStrategy(block: ContentBlock, callback: (start: number, end: number) => void) {
   if (block.getType() === STYLE_COMMANDS.CODE_BLOCK) return;
-  for (const { 0: text, index } of findAutolinkMatches(block.getText())) {
+  for (const { 0: text, index } of findWebAndMailAddresses(block.getText())) {
     const isExcluded = block.getEntityAt(index) || block.getInlineStyleAt(index).has(STYLE_COMMANDS.CODE);
     if (!isExcluded) callback(index, index + text.length);
   }

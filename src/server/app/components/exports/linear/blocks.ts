@@ -121,8 +121,8 @@ const HIGHLIGHTS = new Map(
 function splitAtAddresses(run: Run): Run[] {
   const pieces: Run[] = [];
   let end = 0;
-  for (const { schema, index, lastIndex, url } of getLinkifyMatchesFromText(run.text)) {
-    const href = schema ? toSafeLink(url) : undefined;
+  for (const { index, lastIndex, url } of getLinkifyMatchesFromText(run.text)) {
+    const href = toSafeLink(url);
     if (!href) continue;
     pieces.push({ ...run, text: run.text.slice(end, index) }, { ...run, text: run.text.slice(index, lastIndex), href });
     end = lastIndex;
