@@ -22,6 +22,12 @@ it.each([
   ['₹12,34,567.5', 'en-IN', 'CURRENCY', '1234567.5'],
   ['12 345 €', 'en-US', 'CURRENCY', '12345'],
   ['0.50', 'en-US', 'NUMBER', '0.5'],
+  ['１２３', 'ja-JP', 'NUMBER', '123'],
+  ['－１，２３４．５％', 'ja-JP', 'PERCENTAGE', '-1,234.5%'],
+  ['￥１，２００', 'ja-JP', 'CURRENCY', '1200'],
+  ['２０２４/３/４', 'ja-JP', 'DATE_TIME', '2024-03-04'],
+  ['١٬٢٣٤٫٥', 'ar-EG', 'NUMBER', '1234.5'],
+  ['๑๒๓', 'th-TH', 'NUMBER', '123'],
   ['03/04/2024', 'en-US', 'DATE_TIME', '2024-03-04'],
   ['03/04/2024 3pm', 'en-GB', 'DATE_TIME', '2024-04-03 15:00'],
 ])('stores %s typed in %s as a %s', (text, locale, name, value) => {
@@ -42,6 +48,10 @@ const TEXTS = [
   '12345678901234567890',
 ];
 const CODES = ['0170 1234567', '007', '0 170', '+49 170 123 456', '1 2 3', '12 50', '12 € 50'];
+
+it('takes a formula in full width', () => {
+  expect(type('＝ＳＵＭ（Ａ１，"Ａ"）', 'ja-JP')).toEqual({ value: '=SUM(A1,"Ａ")' });
+});
 
 it.each([...TEXTS, ...CODES])('leaves %s a text', (text) => {
   expect(type(text)).toEqual({ value: text });

@@ -6,6 +6,7 @@ import {
   getIsInputNumber,
   isCode,
   toSignificant,
+  toWesternDigits,
   validPercentageRegex,
 } from './tableInputNumberUtils.ts';
 
@@ -59,7 +60,8 @@ function typeAsDate(text: string, locale: string): TypingResult | undefined {
 }
 
 /** Reads what a user typed or pasted, with the separators of that user's locale. */
-export function stringShouldFormatAsType(text: string, { locale, currency }: InputSettings) {
+export function stringShouldFormatAsType(typed: string, { locale, currency }: InputSettings) {
+  const text = toWesternDigits(typed);
   const english = convertToEnglishNumberFormatting(text.trim(), locale);
   return typeAsNumber(english, currency) ?? typeAsBookkeeping(english, currency) ?? typeAsDate(text, locale);
 }

@@ -17,6 +17,23 @@ const hasIndianGroups = memoize((locale: string) => {
   return parts.filter(({ type }) => type === 'group').length > 1;
 });
 
+/** The letters and signs of English in the full width that Japanese and Chinese input methods give them. */
+const FULL_WIDTH = /"[^"]*"|[\uff01-\uff5e\uffe0-\uffe6]/g;
+
+/** What is quoted stays as it is. */
+export const toNarrow = (text: string) =>
+  text.replace(FULL_WIDTH, (part) => (part.startsWith('"') ? part : part.normalize('NFKC')));
+
+/** Full width, Arabic, Persian, Hindi, Bengali and Thai. */
+const ZEROS = [...'０٠۰०০๐'].map((zero) => zero.charCodeAt(0));
+
+/** A number or a date as it would be typed on a western keyboard. */
+export const toWesternDigits = (text: string) =>
+  toNarrow(text).replace(/\p{Nd}/gu, (digit) => {
+    const zero = ZEROS.find((code) => digit.charCodeAt(0) >= code && digit.charCodeAt(0) < code + 10);
+    return zero === undefined ? digit : String(digit.charCodeAt(0) - zero);
+  });
+
 export function convertToEnglishNumberFormatting(text: string, locale: string) {
   const { thousandsSeparator, decimalSeparator } = getLocalNumberFormattingSymbols(locale);
   // Some locales write a minus sign in place of the hyphen, or a direction mark in front of it.
