@@ -8,15 +8,15 @@ import {
   type MaybeUser,
 } from '#common/users/utils/userPropertyUtils.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
+import { splitLetters } from '#common/utils/stringUtil.ts';
 
 export const getDisplayName = (user: MaybeUser) => getFullName(user) || getUserEmail(user) || 'Someone';
 
 export const getFirstName = (user: MaybeUser, fallback = ':)') => getGivenName(user) || fallback;
 
 export function getInitials(user: MaybeUser): string {
-  // Destructuring takes a whole character, even one that is made of two code units.
-  const [first] = getGivenName(user) ?? '';
-  const [second] = getFamilyName(user) ?? '';
+  const [first] = splitLetters(getGivenName(user) ?? '');
+  const [second] = splitLetters(getFamilyName(user) ?? '');
   return first && second ? first + second : '•••';
 }
 

@@ -124,6 +124,7 @@ describe('other users', () => {
     [undefined, 'Someone', '•••'],
     [{ email: 'a@b.c', name: { givenName: 'Ann' } }, 'a@b.c', '•••'],
     [{ name: { displayName: '𠮷 li', givenName: '𠮷', familyName: 'li' } }, '𠮷 li', '𠮷l'],
+    [{ name: { displayName: 'เอก ไพศาล', givenName: 'เอก', familyName: 'ไพศาล' } }, 'เอก ไพศาล', 'เอไพ'],
   ])('like %j are shown as %s and %s', (user, name, initials) => {
     expect([getDisplayName(user), getInitials(user)]).toEqual([name, initials]);
   });

@@ -1,4 +1,5 @@
 import type { MaybeUser } from '../users/utils/userPropertyUtils.ts';
+import { cutText } from '../utils/stringUtil.ts';
 import { getNotificationBoardUrl } from './getNotificationBoardUrl.ts';
 import { getNotificationMessage } from './notificationMessage.ts';
 import type { Notification } from './notificationModel.ts';
@@ -24,8 +25,8 @@ export function getDesktopNotification(
 ): DesktopNotification {
   const { boardTitle, statement, lines } = getNotificationMessage(notification, actorNames, receiver);
   return {
-    title: boardTitle.slice(0, MAX_TITLE_LENGTH),
-    body: [statement, ...lines].join('\n').slice(0, MAX_BODY_LENGTH),
+    title: cutText(boardTitle, MAX_TITLE_LENGTH),
+    body: cutText([statement, ...lines].join('\n'), MAX_BODY_LENGTH),
     // The tag makes one of what several tabs and a push message tell.
     tag: `${notification._id} ${notification.timestamp}`,
     url: getNotificationBoardUrl(notification),

@@ -26,6 +26,19 @@ export function slugify(text: string): string {
   return (plain.match(/[\p{L}\p{N}][\p{L}\p{N}\p{M}]*/gu) ?? []).join('-');
 }
 
+/** Thai and Lao write some vowels before the consonant that they belong to. */
+const LEADING_VOWEL = /^[\u0e40-\u0e44\u0ec0-\u0ec4]$/;
+
+/** Letters as a reader counts them: with their accents and vowels, and never half a character. */
+export function splitLetters(text: string): string[] {
+  const letters: string[] = [];
+  for (const { segment } of new Intl.Segmenter().segment(text)) {
+    if (LEADING_VOWEL.test(letters.at(-1) ?? '')) letters.push(letters.pop() + segment);
+    else letters.push(segment);
+  }
+  return letters;
+}
+
 /** At most `maxLength` UTF-16 units, cut between whole characters: never inside an emoji or before an accent. */
 export function cutText(text: string, maxLength: number): string {
   if (text.length <= maxLength) return text;

@@ -1,9 +1,10 @@
 import { type CSSProperties, useState } from 'react';
 import { BoardIconType } from '#common/icons/iconConstants.ts';
 import { getIconFetching, getIconString, getIconSvg, type MaybeIcon } from '#common/icons/iconUtils.ts';
+import { splitLetters } from '#common/utils/stringUtil.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { Spinner } from '../loaders/Spinner.tsx';
-import { STRING_ICON_MAX_LENGTH, splitLetters } from './elementIconUtils.ts';
+import { STRING_ICON_MAX_LENGTH } from './elementIconUtils.ts';
 import './ElementIcon.scss';
 
 const BASE64 = /^[A-Za-z0-9+/]+=*$/;

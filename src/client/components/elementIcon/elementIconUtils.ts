@@ -3,12 +3,9 @@ import { BOARD_DEFAULT_TITLE } from '#common/boards/boardConstants.ts';
 import { BoardIconType } from '#common/icons/iconConstants.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
 import { isStopWord } from '#common/utils/stopWords.ts';
-import { slugify } from '#common/utils/stringUtil.ts';
+import { slugify, splitLetters } from '#common/utils/stringUtil.ts';
 
 export const STRING_ICON_MAX_LENGTH = 4;
-
-/** Letters as a reader counts them: with their accents, and never half a character. */
-export const splitLetters = (text: string) => Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment);
 
 function getTitleLetters(title: string) {
   const allWords = slugify(title).split('-').filter(Boolean);

@@ -2,6 +2,7 @@ import { pick } from 'es-toolkit';
 import type { AdminElement, AdminElements } from '#common/api/adminApi.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
+import { cutText } from '#common/utils/stringUtil.ts';
 import type { UserCall } from '../../http/route.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
@@ -11,7 +12,7 @@ import { logAccess } from './accessLog.ts';
 const SUMMARY_LENGTH = 100;
 
 export const getContentSummary = (element: StoredElement) =>
-  getSearchableTexts(element).join(' ').trim().slice(0, SUMMARY_LENGTH);
+  cutText(getSearchableTexts(element).join(' ').trim(), SUMMARY_LENGTH);
 
 const toAdminElement = ({ storage }: UserCall, element: StoredElement): AdminElement => ({
   ...pick(element, ['_id', 'elementType', 'location', 'meta', 'acl']),

@@ -6,6 +6,7 @@ import {
   parseStructuredTextIdeas,
 } from '#common/ai/aiIdeaConversionUtils.ts';
 import type { AIConversationMessage } from '#common/api/aiApi.ts';
+import { truncate } from '#common/utils/stringUtil.ts';
 import {
   ELEMENT_IDEA_PATTERNS,
   ELEMENT_TASK_PATTERNS,
@@ -68,9 +69,8 @@ const NOTHING_LEFT = "I'm sorry, that is all I have on this. Try another topic."
 const REFERS_BACK = /^(?:this|these|that|it|them|more|(?:\w+ )?more like this)$/i;
 
 function toPhrase(text: string) {
-  const letters = [...text.replace(/\s+/g, ' ').trim()];
-  const phrase = letters.slice(0, PHRASE_LENGTH).join('');
-  return letters.length > PHRASE_LENGTH ? `${phrase.trimEnd()}…` : phrase.replace(/[.!?]+$/, '');
+  const phrase = text.replace(/\s+/g, ' ').trim();
+  return phrase.length > PHRASE_LENGTH ? truncate(phrase, PHRASE_LENGTH) : phrase.replace(/[.!?]+$/, '');
 }
 
 /** A request reads "<what is wanted> for <topic>", or is a bare topic. What it leaves open stays as it was. */

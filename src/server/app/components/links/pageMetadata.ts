@@ -1,4 +1,5 @@
 import { getMimeTypeSupportsMediaPlayer } from '#common/files/fileTypeUtils.ts';
+import { cutText } from '#common/utils/stringUtil.ts';
 
 const MAX_TEXT_LENGTH = 500;
 
@@ -45,7 +46,7 @@ export function readPageMetadata({ url, data, contentType }: { url: string; data
   const html = decodePage(data, contentType);
   const tags = readTags(html);
   const find = (...keys: string[]) => keys.map((key) => tags.get(key)).find(Boolean);
-  const toText = (text?: string) => text?.replace(/\s+/g, ' ').trim().slice(0, MAX_TEXT_LENGTH) || undefined;
+  const toText = (text = '') => cutText(text.replace(/\s+/g, ' ').trim(), MAX_TEXT_LENGTH) || undefined;
   const toAddress = (text?: string) => (text ? URL.parse(text, url)?.href : undefined);
 
   return {

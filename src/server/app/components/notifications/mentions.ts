@@ -3,10 +3,11 @@ import type { RawContent } from '#common/documentEditor/rawContent.ts';
 import { getEditorJsonText, reduceImTiptapContent } from '#common/documentEditor/richContentQueries.ts';
 import type { MatchRange } from '#common/utils/getTextParts.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
+import { cutText } from '#common/utils/stringUtil.ts';
 
 const MAX_QUOTE_LENGTH = 300;
 
-export const quote = (text: unknown) => getEditorJsonText(text).slice(0, MAX_QUOTE_LENGTH).trimEnd();
+export const quote = (text: unknown) => cutText(getEditorJsonText(text), MAX_QUOTE_LENGTH).trimEnd();
 
 type Piece = { text: string; isMention: boolean };
 

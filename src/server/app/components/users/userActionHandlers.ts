@@ -1,5 +1,6 @@
 import { pick } from 'es-toolkit';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { cutText } from '#common/utils/stringUtil.ts';
 import { REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
 import { anyFields, anyList, clearable, lenient, number, optional, record, text, time } from '../../parsers.ts';
 import { type ActionHandler, toOwnDevices } from '../socket/actionHandler.ts';
@@ -7,7 +8,7 @@ import { type ActionHandler, toOwnDevices } from '../socket/actionHandler.ts';
 /** A given name, a blank and a family name. */
 const MAX_NAME_LENGTH = REGISTRATION_FIELDS.givenName.maxLength + 1 + REGISTRATION_FIELDS.familyName.maxLength;
 
-const nameText = optional((value) => text(value).slice(0, MAX_NAME_LENGTH));
+const nameText = optional((value) => cutText(text(value), MAX_NAME_LENGTH));
 
 /** All that users may change of themselves. Any other key is dropped. */
 const parseUserChanges = record({

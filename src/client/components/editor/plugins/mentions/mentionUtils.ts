@@ -8,6 +8,7 @@ import {
 } from '#common/users/utils/userPropertyUtils.ts';
 import { countOccurrences } from '#common/utils/collectionUtils.ts';
 import { fold } from '#common/utils/foldText.ts';
+import { splitLetters } from '#common/utils/stringUtil.ts';
 
 export const PUNCTUATION_REGEX = /^[,.:;'"?!]$/;
 
@@ -15,7 +16,7 @@ export const PUNCTUATION_REGEX = /^[,.:;'"?!]$/;
 export function getNameAbbreviations(user: MaybeUser): string[] {
   const [first, family] = [getGivenName(user), getFamilyName(user)].map((part) => upperFirst(part?.trim() ?? ''));
   if (!first) return [];
-  const [initial] = family;
+  const [initial] = splitLetters(family);
   return compact([first, initial && `${first} ${initial}`, family !== initial && family && `${first} ${family}`]);
 }
 

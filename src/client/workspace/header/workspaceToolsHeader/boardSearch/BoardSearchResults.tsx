@@ -1,4 +1,5 @@
 import { Fragment, type RefObject } from 'react';
+import { cutText } from '#common/utils/stringUtil.ts';
 import { Spinner } from '../../../../components/loaders/Spinner.tsx';
 import { classNames } from '../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
@@ -7,7 +8,7 @@ import { BoardSearchResultPlaceholders } from './BoardSearchResultPlaceholders.t
 import { type BoardSearchListItem, getResultRowId, RESULTS_LIST_ID } from './boardSearchListItems.ts';
 import type { BoardSearchFailure } from './useBoardSearchState.ts';
 
-const shorten = (query: string) => (query.length > 15 ? `${query.slice(0, 12)}...` : query);
+const shorten = (query: string) => (query.length > 15 ? `${cutText(query, 12)}...` : query);
 
 const BoardSearchError = ({ message = 'Something went wrong', detail }: BoardSearchFailure) => (
   <div className="BoardSearchError" role="alert">
