@@ -5,7 +5,7 @@ import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { dragFiles, dropFiles, type SampleFile } from './dropFiles.ts';
 import { getOverlay, RECONNECTION } from './offlineFixtures.ts';
 import { getBox } from './pageSteps.ts';
-import { type Scene, storeToken, test, visitBoard } from './scene.ts';
+import { addNote, getNote, type Scene, storeToken, test, visitBoard } from './scene.ts';
 
 const NOTES: SampleFile = { name: 'notes.txt', type: 'text/plain', data: 'Plant in May' };
 
@@ -143,6 +143,30 @@ test('a film gets a picture of its own, and silences the sound before it', async
   await expect(sound.getByRole('button', { name: 'Pause' })).toBeVisible();
   await page.locator('.File', { hasText: 'pond.webm' }).getByRole('button', { name: 'Play' }).click();
   await expect(sound.getByRole('button', { name: 'Play' })).toBeVisible();
+});
+
+test('a pasted picture covers no card, and a text says that it takes none', async ({ page, scene }) => {
+  addNote(scene, 'In the middle', 50, 50);
+  await visitBoard(page, scene);
+  const bytes = [...(await createPng(400, 600))];
+  const paste = () =>
+    page.evaluate((data) => {
+      const clipboardData = new DataTransfer();
+      clipboardData.items.add(new File([new Uint8Array(data)], 'image.png', { type: 'image/png' }));
+      const event = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+      document.activeElement?.dispatchEvent(event);
+    }, bytes);
+
+  await paste();
+  await expect(page.locator('.Image img').first()).toBeVisible();
+  const [picture, note] = [await getBox(page.locator('.Image')), await getBox(getNote(page, 'In the middle'))];
+  expect(picture.x >= note.x + note.width || picture.x + picture.width <= note.x).toBe(true);
+
+  await getNote(page, 'One tree').click();
+  await page.keyboard.press('Enter');
+  await expect(getNote(page, 'One tree').locator('[contenteditable]')).toBeFocused();
+  await paste();
+  await expect(page.getByRole('heading', { name: 'A text holds no pictures or files' })).toBeVisible();
 });
 
 test('a running upload guards the tab, and a failed one leaves nothing behind', async ({ page, scene }) => {

@@ -142,11 +142,16 @@ const fillElement =
     dispatch(deleteElement({ id, transactionId }));
   };
 
-export type FileCreation = { files: File[]; location: ElementLocation; creationSource?: ElementCreationSource };
+export type FileCreation = {
+  files: File[];
+  /** A function finds the place for what the files are to become. */
+  location: ElementLocation | ((elements: Pick<Plan, 'elementType' | 'content'>[]) => ElementLocation | undefined);
+  creationSource?: ElementCreationSource;
+};
 
 /** Makes an image, a link or a file element of each file, all in one undo step. Ends when the uploads have. */
 export const createElementsFromFiles =
-  ({ files, location, creationSource }: FileCreation): AppThunk<Promise<void>> =>
+  ({ files, creationSource, ...creation }: FileCreation): AppThunk<Promise<void>> =>
   async (dispatch) => {
     const isImageWanted = creationSource === ElementCreationSource.IMAGE_UPLOAD_POPUP;
     const outcomes = await Promise.all(files.map((file) => dispatch(planElement(file, isImageWanted))));
@@ -154,6 +159,10 @@ export const createElementsFromFiles =
     const refusals = outcomes.filter((outcome) => typeof outcome === 'string');
     if (refusals.length > 0) dispatch(showAttachmentErrors(refusals));
 
+    if (plans.length === 0) return;
+
+    const location = typeof creation.location === 'function' ? creation.location(plans) : creation.location;
+    if (!location) return;
     const locations = spreadLocations(plans, location);
     const uploads = unlessRefused(() => {
       const planned = plans.map((plan) => ({ plan, id: dispatch(getNewElementId()) }));

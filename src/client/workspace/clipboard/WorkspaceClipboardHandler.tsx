@@ -1,5 +1,7 @@
 import { useEffect } from 'react';
+import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
+import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
@@ -37,7 +39,18 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
     isMiddleRelease = button === MIDDLE_BUTTON;
   }
 
+  /** Programs copy a picture of a text along with it, and the text is taken then. */
+  const isLostInText = (event: ClipboardEvent) =>
+    !event.defaultPrevented &&
+    isTyping(event) &&
+    !!event.clipboardData?.files.length &&
+    !event.clipboardData.getData(DataTransferType.PLAIN_TEXT);
+
   function handlePaste(event: ClipboardEvent) {
+    if (isLostInText(event)) {
+      event.preventDefault();
+      dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.FILE_PASTED_INTO_TEXT }));
+    }
     if (isMiddleRelease || !event.clipboardData || !isForBoard(event)) return;
     event.preventDefault();
     const data = readPastedData(event.clipboardData);

@@ -76,12 +76,9 @@ export const pasteText =
   };
 
 const pasteFiles =
-  (files: File[], givenLocation?: ElementLocation): AppThunk<Promise<void>> =>
-  async (dispatch) => {
-    const location =
-      givenLocation ?? dispatch(getPasteLocations({ elements: [{ elementType: ElementType.FILE_TYPE }] }))[0];
-    if (location) await dispatch(addFiles({ files, location }));
-  };
+  (files: File[], location?: ElementLocation): AppThunk<Promise<void>> =>
+  (dispatch) =>
+    dispatch(addFiles({ files, location: location ?? ((elements) => dispatch(getPasteLocations({ elements }))[0]) }));
 
 export const pasteData =
   (data: PastedData, location?: ElementLocation): AppThunk<Promise<void>> =>

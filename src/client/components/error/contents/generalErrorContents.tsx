@@ -51,6 +51,13 @@ export const PasteErrorContent = () => (
   </>
 );
 
+export const FileInTextErrorContent = () => (
+  <>
+    <h2>A text holds no pictures or files</h2>
+    <p>Leave the text, and paste it on the board.</p>
+  </>
+);
+
 export function UnknownErrorContent({ error }: ErrorContentProps) {
   useReportWhenShown(error);
   return (
