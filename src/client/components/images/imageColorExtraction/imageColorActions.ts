@@ -3,7 +3,9 @@ import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { buildImageUrl } from '#common/media/imageSizeUtils.ts';
 import { canSave, canWrite } from '#common/permissions/permissionUtil.ts';
 import { asObject } from '#common/utils/immutableHelper.ts';
-import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
+import { delay } from '#common/utils/lib/delay.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { updateMultipleElements } from '../../../element/actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
@@ -18,21 +20,30 @@ function getImageAwaitingPalette(state: RootState, elementId: string, url: strin
   return isWanted && canWrite(permissions) && canSave(permissions) ? image : undefined;
 }
 
+/** The palettes of the last moment, by the element's id. */
+const found = new Map<string, { url: string; colors: string[] }>();
+let saving: Promise<void> | undefined;
+
+/** Each element is read anew: its picture may have been exchanged meanwhile. */
+const saveFoundColors = (): AppThunk => (dispatch, getState) => {
+  const updates = [...found].flatMap(([id, { url, colors }]) => {
+    const image = getImageAwaitingPalette(getState(), id, url);
+    return image ? { id, changes: { image: { ...image, colors } } } : [];
+  });
+  found.clear();
+  saving = undefined;
+  if (updates.length > 0)
+    dispatch(updateMultipleElements({ updates, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID, silent: true }));
+};
+
+/** A scroll may bring hundreds of new pictures into view. Their palettes are saved together, a second's worth at once. */
 export const extractElementImageColors =
   (id: string, url: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!getImageAwaitingPalette(getState(), id, url)) return;
     const colors = await getColorPaletteFromUrl(url);
-
-    // The element is read anew: its picture may have been exchanged meanwhile.
-    const image = getImageAwaitingPalette(getState(), id, url);
-    if (!colors || !image) return;
-    dispatch(
-      updateElement({
-        id,
-        changes: { image: { ...image, colors } },
-        transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID,
-        silent: true,
-      }),
-    );
+    if (!colors) return;
+    found.set(id, { url, colors });
+    saving ??= delay(SECOND).then(() => dispatch(saveFoundColors()));
+    await saving;
   };

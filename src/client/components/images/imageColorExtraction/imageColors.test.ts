@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
 import { getElements } from '../../../element/selectors/elementSelector.ts';
@@ -12,6 +12,9 @@ import { extractElementImageColors } from './imageColorActions.ts';
 
 vi.mock('./getColorPaletteFromUrl.ts');
 vi.mock('../../../utils/permissions/permissionsSelector.ts');
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
 
 const EDITOR = ACCESS_BITS.READ | ACCESS_BITS.WRITE | ACCESS_BITS.SAVE;
 
@@ -37,6 +40,22 @@ it.each([
 
   const extraction = store.dispatch(extractElementImageColors('a', 'old'));
   store.dispatch(updateElement({ id: 'a', changes: { image: { regular } } }));
+  await vi.runAllTimersAsync();
   await extraction;
   expect(getElements(store.getState()).toJS()).toHaveProperty('a.content.image', image);
+});
+
+it('saves the palettes of many new pictures as one edit', async () => {
+  vi.mocked(getElementPermissions).mockReturnValue(EDITOR);
+  vi.mocked(getColorPaletteFromUrl).mockResolvedValue(['#fff']);
+  const store = createAppStore([createThunkMiddleware()]);
+  const ids = ['a', 'b', 'c'];
+  store.dispatch(loadTestElements(...ids.map((id) => ({ id, content: { image: { regular: id } } }))));
+  const handleChange = vi.fn();
+  store.subscribe(handleChange);
+
+  for (const id of ids) void store.dispatch(extractElementImageColors(id, id));
+  await vi.runAllTimersAsync();
+  expect(handleChange).toHaveBeenCalledOnce();
+  for (const id of ids) expect(getElements(store.getState()).toJS()).toHaveProperty([id, 'content', 'image', 'colors']);
 });
