@@ -13,10 +13,11 @@ test('the served page starts without an error', async ({ page }) => {
   expect(errors).toEqual([]);
 });
 
-test('the page is dark for who chose so, even before its script has come', async ({ page }) => {
+test('the page is dark for who chose so, even before its scripts and styles have come', async ({ page }) => {
   await page.addInitScript(([key, mode]) => localStorage.setItem(key, mode), [THEME_LOCAL_STORAGE_KEY, THEMES.DARK]);
   await page.route('**/*.js', (route) => route.abort());
-  await page.goto('/');
+  await page.route('**/*.css', () => {});
+  await page.goto('/', { waitUntil: 'commit' });
   await expect(page.locator('body')).toHaveClass(THEMES.DARK);
 });
 
