@@ -30,7 +30,11 @@ test('a reaction reaches a reviewer, who joins it and adds another', async ({ br
   await ravi.locator('.ElementReactionPill').click();
   await ravi.getByRole('button', { name: 'Add reaction' }).click();
   await expect(ravi.getByPlaceholder('Search emojis...')).toBeFocused();
-  await ravi.keyboard.type('Rocket');
+  await ravi.keyboard.type('Ro');
+  const section = ravi.getByRole('button', { name: 'Travel & Places' });
+  await section.click();
+  await expect(section).toHaveAttribute('aria-pressed', 'true');
+  await ravi.keyboard.type('cket');
   await ravi.getByRole('button', { name: 'rocket' }).click();
   await expect(ravi.locator('.ReactionPopup')).toBeHidden();
   await expect.poll(() => readPills(mira)).toEqual(['👍2', '🚀1']);

@@ -47,6 +47,8 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
   const [counts] = useState(() => getRecentlyUsed(store.getState()));
   const [filter, setFilter] = useState('');
   const [topIndex, setTopIndex] = useState(0);
+  /** Near the end of the list the chosen section does not come to the top. It counts until somebody scrolls on. */
+  const [chosen, setChosen] = useState<{ section: string; scrollTop?: number }>();
   const listRef = useRef<HTMLDivElement>(null);
   const [windowWidth] = useObserveWindowSize();
   const columnCount = getColumnCount(useAppSelector(selectIsMobileAppMode), windowWidth);
@@ -59,10 +61,17 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
   function handleFilter(text: string) {
     setFilter(text);
     setTopIndex(0);
+    setChosen(undefined);
     listRef.current?.scrollTo({ top: 0 });
   }
 
+  function chooseSection(section: string) {
+    listRef.current?.scrollTo({ top: rows.find(({ key }) => key === section)?.top });
+    setChosen({ section, scrollTop: listRef.current?.scrollTop });
+  }
+
   function followScroll() {
+    if (listRef.current?.scrollTop !== chosen?.scrollTop) setChosen(undefined);
     const offset = (listRef.current?.scrollTop ?? 0) + ROW_HEIGHT / 2;
     setTopIndex(rows.findLastIndex(({ top }) => top <= offset));
   }
@@ -84,8 +93,8 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
     >
       <ReactionPopupMenu
         rows={rows}
-        currentSection={rows[topIndex]?.section}
-        onChooseSection={(name) => listRef.current?.scrollTo({ top: rows.find(({ key }) => key === name)?.top })}
+        currentSection={chosen?.section ?? rows[topIndex]?.section}
+        onChooseSection={chooseSection}
         onFilter={handleFilter}
       />
       {lastRow ? (
