@@ -32,3 +32,9 @@ export const getAvatarStyle = (sizePx: number): CSSProperties & { '--avatar-size
 /** Only the user's own record names a home board, and one is never marked as present oneself. */
 export const isUserActiveOnCurrentBoard = (user: MaybeUser, boardId: string | null | undefined) =>
   !!boardId && isOnline(user) && getUserCurrentBoardId(user) === boardId && !prop('rootBoardId', user);
+
+/** How many of the users have a place of their own. The count of the rest takes one, too. */
+export function fitAvatars(userCount: number, places: number) {
+  const limit = userCount > places ? places - 1 : userCount;
+  return { limit, hiddenUserCount: userCount - limit };
+}

@@ -1,4 +1,5 @@
 import { UserAvatarGroup } from '../../../../components/userAvatar/UserAvatarGroup.tsx';
+import { fitAvatars } from '../../../../components/userAvatar/userAvatarUtils.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { useMouseHoverEnabledProperty } from '../../../../utils/react/useMouseHoverEnabledProperty.ts';
 
@@ -18,8 +19,6 @@ export function BoardEditorAvatars({
   const [isHovered, onMouseEnter, onMouseLeave] = useMouseHoverEnabledProperty(HOVER_DELAY);
   if (users.length === 0) return null;
 
-  // The count of the rest takes a place of its own.
-  const shownCount = users.length > userAvatarLimit ? userAvatarLimit - 1 : users.length;
   const isReady = isHovered || users.length === 1;
 
   return (
@@ -32,8 +31,7 @@ export function BoardEditorAvatars({
       <UserAvatarGroup
         className="user-avatar-group-container"
         users={users}
-        limit={shownCount}
-        hiddenUserCount={users.length - shownCount}
+        {...fitAvatars(users.length, userAvatarLimit)}
         size={AVATAR_SIZE}
         tooltipDelay={TOOLTIP_DELAY}
       />

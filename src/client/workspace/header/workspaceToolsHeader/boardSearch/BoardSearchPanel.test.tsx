@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
+import { loadUser } from '../../../../user/userActions.ts';
 import { BoardSearchPanel } from './BoardSearchPanel.tsx';
 import { useBoardSearchState } from './useBoardSearchState.ts';
 
@@ -40,6 +41,18 @@ it('counts shortcuts among the boards of a result, and names the result that the
   fireEvent.keyDown(field, { key: 'ArrowDown' });
   const reachedId = field.getAttribute('aria-activedescendant') ?? '';
   expect(document.getElementById(reachedId)).toBe(screen.getByRole('link', { name: /3 boards, 1 note/ }));
+});
+
+it('counts the people of a board for whom there is no place', async () => {
+  const userIds = ['ada', 'bob', 'cy', 'dan', 'eve', 'fay', 'gus'];
+  const found = { _id: 'pond', board: { _id: 'pond' }, innerHits: [], ancestors: [], elementCounts: {}, viewedTime: 1 };
+  const results = [{ ...found, userIds }];
+  http.mockResolvedValue({ data: { results, offset: 0, size: 1, total: 1, sort: 'viewed', timestamp: 1 } });
+  renderWithStores(<Panel />, ...userIds.map((_id) => loadUser({ _id })));
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'fern' } });
+
+  await screen.findByText('+3');
+  expect(document.querySelectorAll('.UserAvatar')).toHaveLength(5);
 });
 
 it('keeps what is listed while more is loaded', async () => {

@@ -11,6 +11,7 @@ import { RouteLink } from '../../../../components/buttons/RouteLink.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { ListItemBoardIcon } from '../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
 import { UserAvatarGroup } from '../../../../components/userAvatar/UserAvatarGroup.tsx';
+import { fitAvatars } from '../../../../components/userAvatar/userAvatarUtils.ts';
 import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { getUsers } from '../../../../user/usersSelector.ts';
 import { classNames } from '../../../../utils/classNames.ts';
@@ -46,7 +47,7 @@ function BoardSearchResultSharedUsersList({ userIds }: { userIds: string[] }) {
         className="BoardSearchResultSharedUsersList"
         users={known}
         size={AVATAR_SIZES.SMALL}
-        limit={MAX_AVATARS}
+        {...fitAvatars(known.length, MAX_AVATARS)}
       />
     )
   );
