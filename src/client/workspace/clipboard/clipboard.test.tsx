@@ -27,6 +27,8 @@ import { copyCells } from '../../element/table/tableClipboard.ts';
 import { getShownCells } from '../../element/table/tableSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
+import { switchToMobileMode } from '../../utils/grid/gridActions.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import type { ClipboardOperation } from './clipboardActions.ts';
 import { saveSelectionToClipboard } from './clipboardUtils.ts';
@@ -286,11 +288,32 @@ describe('what comes from outside', () => {
     expect(readTable(table).data).toEqual(data);
   });
 
-  it('covers nothing that is in the middle of the view', async () => {
+  function showViewport(clientWidth: number, clientHeight: number) {
     const viewport = Object.assign(document.createElement('div'), { id: CANVAS_VIEWPORT_ID });
-    Object.defineProperties(viewport, { clientWidth: { value: 1400 }, clientHeight: { value: 900 } });
+    Object.defineProperties(viewport, { clientWidth: { value: clientWidth }, clientHeight: { value: clientHeight } });
     document.body.append(viewport);
+    return viewport;
+  }
 
+  it('lies wholly on the screen of a phone, wherever on it the finger has pointed', async () => {
+    const viewport = showViewport(390, 700);
+    const { dispatch, getState, element, selectedIds } = setUp();
+    dispatch(switchToMobileMode());
+    vi.stubGlobal('navigator', {
+      ...navigator,
+      clipboard: { read: async () => [{ types: ['text/plain'], getType: async () => new Blob(['Sow']) }] },
+    });
+    await dispatch(pasteFromMenu(onCanvas('board', 20, 30)));
+    const pasted = element(selectedIds()[0]);
+    expect(pasted && getElementBox(pasted).right * getGridSize(getState())).toBeLessThanOrEqual(390);
+    expect(getPosition(pasted)?.y).toBe(30);
+    localStorage.clear();
+    vi.unstubAllGlobals();
+    viewport.remove();
+  });
+
+  it('covers nothing that is in the middle of the view', async () => {
+    const viewport = showViewport(1400, 900);
     const { paste } = setUp();
     const texts = ['https://a.test', 'https://b.test', ...'abcdefghij'];
     const boxes: ElementBox[] = [];

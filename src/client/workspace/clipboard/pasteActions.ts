@@ -1,10 +1,12 @@
 import { createInlineNodes } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import { ELEMENT_DEFAULT_WIDTH } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
+import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
@@ -16,7 +18,7 @@ import { saveToClipboard } from './clipboardActions.ts';
 import { parseClipboardPayload } from './clipboardPayload.ts';
 import { getClipboardSave } from './clipboardSelectors.ts';
 import { pasteElements } from './pasteElements.ts';
-import { getPasteLocations } from './pastePlacement.ts';
+import { getPasteLocations, keepOnScreen } from './pastePlacement.ts';
 
 /** What a paste event held. The event itself gives nothing once it is over. */
 export type PastedData = { payload: string; html: string; text: string; files: File[] };
@@ -69,16 +71,22 @@ export const pasteText =
   async (dispatch, getState) => {
     const element = await toElement(texts, getState());
     if (!element) return;
-    const location = givenLocation ?? dispatch(getPasteLocations({ elements: [element] }))[0];
+    const location = givenLocation
+      ? dispatch(keepOnScreen(givenLocation, getDefaultCanvasElementSize(element).width))
+      : dispatch(getPasteLocations({ elements: [element] }))[0];
     if (!location) return;
     const select = !isOutOfSight(getState(), location);
     unlessRefused(() => dispatch(createAndEditElement({ ...element, location, select, edit: false })));
   };
 
 const pasteFiles =
-  (files: File[], location?: ElementLocation): AppThunk<Promise<void>> =>
-  (dispatch) =>
-    dispatch(addFiles({ files, location: location ?? ((elements) => dispatch(getPasteLocations({ elements }))[0]) }));
+  (files: File[], givenLocation?: ElementLocation): AppThunk<Promise<void>> =>
+  (dispatch) => {
+    const location = givenLocation && dispatch(keepOnScreen(givenLocation, ELEMENT_DEFAULT_WIDTH));
+    return dispatch(
+      addFiles({ files, location: location ?? ((elements) => dispatch(getPasteLocations({ elements }))[0]) }),
+    );
+  };
 
 export const pasteData =
   (data: PastedData, location?: ElementLocation): AppThunk<Promise<void>> =>

@@ -8,7 +8,7 @@ import {
 import { getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColumn } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
-import { round, scale, translate } from '#common/maths/geometry/point.ts';
+import { asPoint, round, scale, translate } from '#common/maths/geometry/point.ts';
 import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
@@ -23,6 +23,7 @@ import { getElementChildIdsSorted } from '../../element/selectors/elementChildre
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getIsWorkingInInbox } from '../../inbox/inboxSelector.ts';
 import { getSelectionListId } from '../../list/listShortcutActions.ts';
+import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getFocusedRootListId } from '../rootList/rootListSelector.ts';
 import { isEditableSelector } from '../workspaceSelector.ts';
@@ -121,6 +122,20 @@ const findCorner =
     return middle;
   };
 
+/** A place at which a finger has pointed, moved to the left until what comes there fits on the narrow screen. */
+export const keepOnScreen =
+  (location: ElementLocation, width: number): AppThunk<ElementLocation> =>
+  (dispatch, getState) => {
+    const state = getState();
+    const isInView = isLocationOnCanvas(location) && location.parentId === getCurrentBoardId(state);
+    if (!isInView || !selectIsMobileAppMode(state)) return location;
+
+    const shown = dispatch(getVisibleCanvasWindowRectInGridUnitsThunk());
+    const left = getCurrentBoardCanvasOrigin(state).x + shown.x;
+    const x = Math.min(Number(location.position?.x), Math.floor(left + shown.width - width));
+    return { ...location, position: { ...location.position, x: Math.max(Math.ceil(left), x) } };
+  };
+
 /** Steps on until the point is near no element's corner: a paste must not hide one altogether. */
 function findFreeCorner(state: RootState, corner: Point, firstOffset: Point): Point {
   const { x, y } = translate(corner, firstOffset);
@@ -139,15 +154,15 @@ export const getPasteLocations =
     const parentId = getCurrentBoardId(state);
     if (!parentId) return [];
 
-    const isPointedAt = isLocationOnCanvas(location);
-    const list = isPointedAt ? undefined : (location ?? getListInHand(state));
+    const pointedAt = isLocationOnCanvas(location) ? location : undefined;
+    const list = pointedAt ? undefined : (location ?? getListInHand(state));
     if (list && takesAll(state, list, elements)) return elements.map(() => list);
     if (!isEditableSelector(state)) return [];
 
     const { offsets, width, height } = arrange(elements, savedRect);
     const group = asRect({ x: savedRect.x, y: savedRect.y, width, height });
-    const corner = isPointedAt
-      ? { x: Number(location?.position?.x), y: Number(location?.position?.y) }
+    const corner = pointedAt
+      ? asPoint(dispatch(keepOnScreen(pointedAt, width)).position ?? {})
       : findFreeCorner(state, dispatch(findCorner(group, elements.some(isElementOnCanvas), steps)), offsets[0]);
     return offsets.map((offset) => ({ parentId, section: BoardSection.CANVAS, position: translate(corner, offset) }));
   };
