@@ -1,7 +1,7 @@
 import { memoize } from 'es-toolkit';
 import type { ElementAcl, ElementId } from '#common/elements/elementModel.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getAcl, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import {
   getGoverningBoards,
@@ -69,9 +69,17 @@ export function createReader(elements: Pick<ElementStore, 'get'>, holder: Permis
 
 export type Reader = ReturnType<typeof createReader>;
 
-/** Who holds a board only by a link does not learn who else holds it. */
+/**
+ * Whether the user may read the board by an entry of their own, there or above. Who holds it only by a link must not
+ * learn who else does, so whatever names its people asks this first.
+ */
+export function isNamedOn(lookup: ElementStore['get'], boardId: ElementId, userId: string | null | undefined) {
+  const entries = getGoverningBoards(lookup, boardId).map((board) => getAcl(board)?.[userId ?? '']);
+  return canRead(entries.find((value) => value !== undefined) ?? 0);
+}
+
 export function getVisibleAcl({ holder, lookup }: Reader, { _id, acl = {} }: StoredElement): ElementAcl {
   const { userId, links = [] } = holder;
-  if (canRead(resolvePermission(lookup, _id, { userId }))) return acl;
+  if (isNamedOn(lookup, _id, userId)) return acl;
   return Object.fromEntries(Object.entries(acl).filter(([id]) => links.some(({ aclId }) => aclId === id)));
 }

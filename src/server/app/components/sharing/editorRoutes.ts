@@ -10,7 +10,7 @@ import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
-import { canRead, isBlocked, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
+import { isBlocked, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
 import { readList, readText } from '../../http/input.ts';
 import { badRequest, forbidden, noSuchUser } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
@@ -18,7 +18,7 @@ import { oneOf, optional } from '../../parsers.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import { countAgainstDailyLimit, readInvites, requireVerifiedSender } from '../invitations/inviteChecks.ts';
 import { getOrAddInvitedUser } from '../invitations/invitedUsers.ts';
-import { getPermission } from '../permissions/rights.ts';
+import { getPermission, isNamedOn } from '../permissions/rights.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import { makeToForeignView } from '../users/userViews.ts';
 import { giveAccess, handOverBoard, takeAccess } from './access.ts';
@@ -90,14 +90,12 @@ function share(call: UserCall) {
   return {};
 }
 
-/** As with the access list itself, who holds the board only by a link does not learn who else does. */
 function getEditors(call: UserCall): EditorsResponse {
   const { elements, users, history, user } = call;
   const boardId = requireBoard(call, ACCESS_BITS.READ)._id;
   const boards = getGoverningBoards(elements.get, boardId);
-  const entries = getPersonEntries(boards);
-  const isNamed = entries.some(({ aclId, value }) => aclId === user._id && canRead(value));
-  const people = isNamed ? entries.flatMap(({ aclId }) => users.get(aclId) ?? []) : [];
+  const entries = isNamedOn(elements.get, boardId, user._id) ? getPersonEntries(boards) : [];
+  const people = entries.flatMap(({ aclId }) => users.get(aclId) ?? []);
 
   const visits = history.getVisits(boardId);
   const visitsAbove = boards.slice(1).flatMap((board) => history.getVisits(getElementId(board) ?? ''));
