@@ -15,7 +15,13 @@ import type {
   ElementUpdate,
   ElementUpdateAction,
 } from './elementActionTypes.ts';
-import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE, ELEMENT_MOVE_AND_UPDATE, ELEMENT_UPDATE } from './elementConstants.ts';
+import {
+  ELEMENT_CREATE,
+  ELEMENT_DIFF_UPDATE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_UPDATE,
+  RICH_TEXT_KEYS,
+} from './elementConstants.ts';
 import type { ElementContent, ElementId } from './elementModel.ts';
 
 export type StoredText = NonNullable<ElementContent['textContent']>;
@@ -24,7 +30,10 @@ export type StoredText = NonNullable<ElementContent['textContent']>;
 type WrittenText = { id: ElementId; text: StoredText };
 
 const getContentTexts = (id: ElementId, content?: ElementContent | null) =>
-  [content?.textContent, content?.caption].flatMap((text) => (text ? { id, text } : []));
+  RICH_TEXT_KEYS.flatMap((key) => {
+    const text = content?.[key];
+    return text ? { id, text } : [];
+  });
 
 /** What was typed into a table's cells. A cell that was only moved or coloured does not count. */
 function getTypedCells({ tableBase, tableEdit }: Partial<TableEdit>) {

@@ -1,9 +1,8 @@
 import type { Action } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { COMMENTS_DELETE } from '#common/comments/commentConstants.ts';
-import { MERGED_KEYS } from '#common/documentEditor/merge/textBases.ts';
 import type { ElementDeleteAction, ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_DELETE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
+import { ELEMENT_DELETE, ELEMENT_UPDATE, RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import { ELEMENT_EDIT_START } from '#common/elements/selectionConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
@@ -36,7 +35,7 @@ function withTextsOf(state: RootState, recorded: Action | undefined, replayed: A
   if (!recorded || !isAction<ElementUpdateAction>(recorded, ELEMENT_UPDATE)) return recorded;
   const replayedUpdates = isAction<ElementUpdateAction>(replayed, ELEMENT_UPDATE) ? replayed.updates : [];
   const updates = recorded.updates.map((update) => {
-    const recordedKeys = MERGED_KEYS.filter((key) => key in update.changes);
+    const recordedKeys = RICH_TEXT_KEYS.filter((key) => key in update.changes);
     const keys = recordedKeys.filter((key) =>
       replayedUpdates.some(({ id, changes }) => id === update.id && key in changes),
     );

@@ -4,7 +4,7 @@ import { isEqual, mapValues, partition, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
-import { getTextBases, MERGED_KEYS, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import type {
   ElementAction,
@@ -28,6 +28,7 @@ import {
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
+  RICH_TEXT_KEYS,
 } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementPathIds, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
@@ -114,7 +115,7 @@ function spareMoveAndUpdate(element: MaybeElement, action: ElementMoveAndUpdateA
 function spareSetType(element: MaybeElement, action: ElementSetTypeAction, opposite: ElementSetTypeAction) {
   const { changes: expected = {} } = opposite;
   const isMerged = (key: string) =>
-    MERGED_KEYS.some((each) => each === key) && doesEditorJsonHaveText(action.changes?.[key]);
+    RICH_TEXT_KEYS.some((each) => each === key) && doesEditorJsonHaveText(action.changes?.[key]);
   const isUntouched = Object.keys(expected).every((key) => holds(element, expected, key) || isMerged(key));
   if (getElementType(element) !== opposite.elementType || !isUntouched) return undefined;
   const changes = spareChanges(element, action.changes, expected);

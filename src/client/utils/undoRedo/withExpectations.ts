@@ -1,6 +1,6 @@
 import { omitBy } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
-import { getTextBases, MERGED_KEYS } from '#common/documentEditor/merge/textBases.ts';
+import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import type {
   ElementAction,
@@ -19,6 +19,7 @@ import {
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
+  RICH_TEXT_KEYS,
 } from '#common/elements/elementConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getHandWork } from '#common/elements/utils/handWork.ts';
@@ -27,7 +28,7 @@ import type { RootState } from '../../store/storeTypes.ts';
 
 /** The service merges strokes, and every text that says from which one it was made. An emptied text does not say so. */
 const isMerged = (key: string, value: unknown) =>
-  key === 'drawing' || (MERGED_KEYS.some((each) => each === key) && doesEditorJsonHaveText(value));
+  key === 'drawing' || (RICH_TEXT_KEYS.some((each) => each === key) && doesEditorJsonHaveText(value));
 
 const getExpectedChanges = (changes: ElementChanges = {}, opposite: ElementChanges = {}) =>
   omitBy(opposite, (_value, key) => !(key in changes) || isMerged(key, changes[key]));

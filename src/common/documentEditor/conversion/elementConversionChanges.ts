@@ -1,16 +1,15 @@
 // The developers' switch between the formats stores its conversions. The editors convert in memory only.
 
+import { RICH_TEXT_KEYS, type RichTextKey } from '../../elements/elementConstants.ts';
 import type { MaybeElement } from '../../elements/elementModel.ts';
 import { getContentField } from '../../elements/utils/elementPropertyUtils.ts';
 import type { RichText } from '../getEditorType.ts';
 import { convertTiptapToDraft } from './convertTiptapToDraft.ts';
-import { type ElementConversionField, toTiptapContent } from './toTiptapContent.ts';
+import { toTiptapContent } from './toTiptapContent.ts';
 
-const FIELDS: readonly ElementConversionField[] = ['textContent', 'caption'];
-
-function getChanges(element: MaybeElement, convert: (stored: unknown, field: ElementConversionField) => RichText) {
-  const changes: Partial<Record<ElementConversionField, RichText>> = {};
-  for (const field of FIELDS) {
+function getChanges(element: MaybeElement, convert: (stored: unknown, field: RichTextKey) => RichText) {
+  const changes: Partial<Record<RichTextKey, RichText>> = {};
+  for (const field of RICH_TEXT_KEYS) {
     const stored = getContentField(element, field);
     if (stored) changes[field] = convert(stored, field);
   }

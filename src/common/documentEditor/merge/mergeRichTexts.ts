@@ -1,8 +1,9 @@
 import { isPlainObject } from 'es-toolkit';
+import type { RichTextKey } from '../../elements/elementConstants.ts';
 import { rawFromText } from '../../utils/editor/rawUtils.ts';
 import { memoizeByRecord } from '../../utils/memoize.ts';
 import { convertTiptapToDraft } from '../conversion/convertTiptapToDraft.ts';
-import { type ElementConversionField, toTiptapContent } from '../conversion/toTiptapContent.ts';
+import { toTiptapContent } from '../conversion/toTiptapContent.ts';
 import { isRawContent, isTiptapContent } from '../getEditorType.ts';
 import type { JsonContent } from '../jsonContent.ts';
 import type { RawContent } from '../rawContent.ts';
@@ -53,7 +54,7 @@ export const isReadableJsonContent = (text: unknown): text is JsonContent =>
   text.content.every((block) => isPlainObject(block) && isReadableRecord(block));
 
 /** A stored text of any kind as the merge takes it: as nodes, or as what block content has in their place. */
-export function toMergeable(text: unknown, isNodes: boolean, field: ElementConversionField): JsonContent | undefined {
+export function toMergeable(text: unknown, isNodes: boolean, field: RichTextKey): JsonContent | undefined {
   const value = rawFromText(text);
   if (isReadableRawContent(value)) return isNodes ? toTiptapContent(value, field) : toMergeNodes(value);
   if (!isReadableJsonContent(value)) return undefined;
@@ -68,7 +69,7 @@ export function mergeRichTexts<Text>(
   base: unknown,
   edited: Text,
   stored: unknown,
-  field: ElementConversionField = 'textContent',
+  field: RichTextKey = 'textContent',
   isSeen?: boolean,
 ): Text | JsonContent | RawContent {
   const isNodes = isTiptapContent(edited) || isTiptapContent(stored);

@@ -1,3 +1,4 @@
+import { RICH_TEXT_KEYS, type RichTextKey } from '../../elements/elementConstants.ts';
 import type { ElementContent, RichText } from '../../elements/elementModel.ts';
 import { EditorType } from '../../elements/elementTypes.ts';
 import {
@@ -10,21 +11,17 @@ import type { JsonContent } from '../jsonContent.ts';
 import { isReadableJsonContent, mergeRichTexts, toMergeable } from './mergeRichTexts.ts';
 import { fromMergeNodes } from './rawContentNodes.ts';
 
-/** The texts in which edits are merged. Of two names the later one counts whole: nobody has chosen a mixture. */
-export const MERGED_KEYS = ['textContent', 'caption'] as const;
-type MergedKey = (typeof MERGED_KEYS)[number];
-
 /** A text by its difference to the edited one. */
 type TextBase = ContentDiff & Pick<JsonContent, 'origin'>;
 
 /** The texts from which an edit was made. Null: there was none. */
-export type TextBases = { [Key in MergedKey]?: TextBase | null };
+export type TextBases = { [Key in RichTextKey]?: TextBase | null };
 
 type GetText = (key: string) => unknown;
 
 export function getTextBases(changes: ElementContent, getHeld: GetText): TextBases | undefined {
   const bases: TextBases = {};
-  for (const key of MERGED_KEYS) {
+  for (const key of RICH_TEXT_KEYS) {
     const [edited, held] = [changes[key], getHeld(key) ?? null];
     if (getEditorType(edited) === EditorType.None) continue;
     const [after, before] = [edited, held].map((text) => toMergeable(text, isTiptapContent(edited), key));
@@ -38,7 +35,7 @@ function mergeRichText(
   edited: RichText | string | null | undefined,
   packedBase: TextBase | null,
   stored: unknown,
-  key: MergedKey,
+  key: RichTextKey,
   isSeen?: boolean,
 ) {
   if (packedBase === null) return mergeRichTexts(undefined, edited, stored, key, isSeen);
@@ -61,7 +58,7 @@ export function withMergedTexts(
 ): ElementContent {
   if (!bases) return changes;
   const merged: ElementContent = {};
-  for (const key of MERGED_KEYS) {
+  for (const key of RICH_TEXT_KEYS) {
     // A base that comes without its text changes nothing: the sender may have no right to change that text.
     const base = bases[key];
     if (key in changes && base !== undefined)

@@ -1,4 +1,5 @@
 import { differenceWith, isEqual, union } from 'es-toolkit';
+import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import { getContentField, getElementId, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getBoardNotificationPreference } from '#common/notifications/boardNotificationPreferenceUtils.ts';
 import { ElementChangeMessage, NotificationType } from '#common/notifications/notificationConstants.ts';
@@ -13,8 +14,6 @@ import { getPermission } from '../permissions/rights.ts';
 import type { Activity } from './activity.ts';
 import { getNewlyMentionedIds, quote, quoteWithMentions } from './mentions.ts';
 import type { Draft } from './notify.ts';
-
-const TEXT_KEYS = ['textContent', 'caption'];
 
 export const getMemberIds = ({ elements }: Stores, boardId: string) =>
   getPersonEntries(getGoverningBoards(elements.get, boardId)).map(({ aclId }) => aclId);
@@ -69,7 +68,7 @@ function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activ
     add(NotificationType.REACTION, element.meta.creator, { emojiCodes });
   if (isSilent) return drafts;
 
-  for (const key of TEXT_KEYS) {
+  for (const key of RICH_TEXT_KEYS) {
     const text = getContentField(element, key);
     for (const userId of getNewlyMentionedIds(getContentField(before, key), text)) {
       add(NotificationType.MENTION, userId, quoteWithMentions(text));
