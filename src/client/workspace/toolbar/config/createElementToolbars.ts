@@ -21,20 +21,34 @@ const CREATE_ELEMENT_TOOLS_DEFAULT = CREATE_ELEMENT_TOOLS_WITH_AI_ASSISTANT.filt
   (tool) => tool !== CREATION_TOOLS.TOOL_AI_ASSISTANT,
 );
 
-const CREATE_ELEMENT_TOOLS_MOBILE: ToolbarToolDefinition[] = [
-  CREATION_TOOLS.ELEMENT_CARD,
-  CREATION_TOOLS.ELEMENT_LINK,
-  CREATION_TOOLS.ELEMENT_TASK_LIST,
-  CREATION_TOOLS.ELEMENT_BOARD,
-  CREATION_TOOLS.ELEMENT_COLUMN,
-  CREATION_TOOLS.ELEMENT_COMMENT_THREAD,
-  CREATION_TOOLS.ELEMENT_LINE,
-  CREATION_TOOLS.ELEMENT_COLOR_SWATCH,
-  CREATION_TOOLS.ELEMENT_DOCUMENT,
-  CREATION_TOOLS.ELEMENT_CARD_HEADING,
-  CREATION_TOOLS.ELEMENT_TABLE,
-  CREATION_TOOLS.ELEMENT_SKETCH,
-];
+type CreationToolId = keyof typeof CREATION_TOOLS;
+
+/** Whether the phone's toolbar has the tool, in its order. Pictures and files have a button of their own there. */
+const IS_ON_PHONES: Record<CreationToolId, boolean> = {
+  ELEMENT_CARD: true,
+  ELEMENT_LINK: true,
+  ELEMENT_TASK_LIST: true,
+  ELEMENT_BOARD: true,
+  ELEMENT_COLUMN: true,
+  ELEMENT_COMMENT_THREAD: true,
+  ELEMENT_LINE: true,
+  ELEMENT_COLOR_SWATCH: true,
+  ELEMENT_DOCUMENT: true,
+  ELEMENT_CARD_HEADING: true,
+  ELEMENT_TABLE: true,
+  ELEMENT_SKETCH: true,
+  ELEMENT_LINK_AUDIO: false,
+  ELEMENT_LINK_MAP: false,
+  ELEMENT_LINK_VIDEO: false,
+  TOOL_IMAGE: false,
+  TOOL_UPLOAD_FILE: false,
+  TOOL_ANNOTATE: false,
+  TOOL_AI_ASSISTANT: false,
+};
+
+const CREATE_ELEMENT_TOOLS_MOBILE: ToolbarToolDefinition[] = (Object.keys(IS_ON_PHONES) as CreationToolId[])
+  .filter((id) => IS_ON_PHONES[id])
+  .map((id) => CREATION_TOOLS[id]);
 
 /** What the toolbar offers while nothing is selected. */
 export const CREATE_ELEMENT_TOOLBARS = {

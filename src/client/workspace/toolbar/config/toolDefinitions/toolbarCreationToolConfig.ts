@@ -11,6 +11,7 @@ import { LINE_DISPLAY_NAME } from '#common/lines/lineConstants.ts';
 import { LINK_DISPLAY_NAME, LINK_ELEMENT_LINK_TYPES } from '#common/links/linkConstants.ts';
 import { TABLE_DISPLAY_NAME } from '#common/table/tableConstants.ts';
 import { TASK_DISPLAY_NAME } from '#common/tasks/tasksConstants.ts';
+import type { IconName } from '../../../../components/icons/iconSets.ts';
 import { lazyView } from '../../../../routing/lazyView.tsx';
 import { BoardTool } from '../../components/elementTools/BoardTool.tsx';
 import { DrawingTool } from '../../components/elementTools/DrawingTool.tsx';
@@ -35,7 +36,15 @@ const EMPTY_CELL = createElement('div', { className: 'Tool' });
 
 const READY_TO_TYPE = { selectOnCreate: true, editOnCreate: true };
 
-const elementTool = (id: string, name: string, elementType: ElementType, settings: ToolSettings) =>
+type KebabCase<Text extends string> = Text extends `${infer Head}_${infer Tail}`
+  ? `${Lowercase<Head>}-${KebabCase<Tail>}`
+  : Lowercase<Text>;
+/** The types whose picture, such as "element-task-list", is among the icons. The drawing tool brings its own. */
+type PicturedType =
+  | { [Type in ElementType]: `element-${KebabCase<Type>}` extends IconName ? Type : never }[ElementType]
+  | typeof ElementType.ANNOTATION_TYPE;
+
+const elementTool = (id: string, name: string, elementType: PicturedType, settings: ToolSettings) =>
   ({
     id,
     name,
