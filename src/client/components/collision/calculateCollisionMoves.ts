@@ -7,9 +7,9 @@ export type Neighbour = PlaneArea & {
   isMovable: boolean;
   /** A line stands in nobody's way. */
   isLine?: boolean;
-  /** Drawings and most lines do not make way, but travel with what they lie on. */
+  /** Drawings and most lines are not shifted, but travel with what they lie on. */
   isLoose?: boolean;
-  /** Where it stood before it was first pushed. */
+  /** Where it stood before it was first shifted. */
   originalTop?: number;
 };
 
@@ -40,7 +40,7 @@ const REACH = 4;
 /** An edge that is this many pixels short of the middle between two grid lines already counts to the lower one. */
 const EDGE_ALLOWANCE_PX = 4;
 
-/** Places are whole numbers, and heights are not: what has made way may stand this far under an edge. */
+/** Places are whole numbers, and heights are not: what was shifted may stand this far under an edge. */
 const TOLERANCE = 0.15;
 
 /** Touching is no overlap. `extra` lowers the bottom of the area. */
@@ -108,7 +108,7 @@ function getUpwardLimit(box: Neighbour, growth: number, others: Neighbour[]) {
   return Math.max(...obstacles.map(({ bottom }) => Math.round(bottom) + 1 - box.top));
 }
 
-/** How the neighbours make way for a box whose bottom edge has moved, and theirs in turn. Each is named once. */
+/** The shifts of the neighbours of a box whose bottom edge has moved, and of theirs in turn. Each is named once. */
 export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift[] {
   const shifts = new Map<string, Shift>();
   const waiting = new Map<string, BoxChange & { candidates: Neighbour[] }>();
@@ -143,12 +143,12 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
     return Math.max(...distances, ...pile.map((box) => getUpwardLimit(box, growth, others)));
   }
 
-  function makeWayFor(change: BoxChange, candidates: Neighbour[]) {
+  function shiftFor(change: BoxChange, candidates: Neighbour[]) {
     const growth = change.after.bottom - change.before.bottom;
     const isWider = change.after.right > change.before.right;
     if (growth === 0 && !isWider) return;
 
-    // What makes way for a card that was an icon may have stood higher than that ended, and so may what is under it.
+    // What is shifted by a card that was an icon may have stood higher than that ended, and so may what is under it.
     const below = isWider ? candidates : candidates.filter((box) => isBelow(box, change.before));
     const done = new Set([change.id]);
 
@@ -179,8 +179,8 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
     return change;
   };
 
-  const pushable = movable.filter(({ isLoose }) => !isLoose);
-  makeWayFor(first, pushable);
+  const shiftable = movable.filter(({ isLoose }) => !isLoose);
+  shiftFor(first, shiftable);
 
   // From the top down, so that an element's own place is final before it moves others.
   for (let change = takeHighest(); change; change = takeHighest()) {
@@ -190,7 +190,7 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
     const isInPile = candidates.some(
       (box) => box.id !== id && !box.isLine && areOnEachOther(box, before) && !isAccident(box.id, id),
     );
-    if (!isInPile) makeWayFor(change, candidates);
+    if (!isInPile) shiftFor(change, candidates);
   }
   return [...shifts.values()];
 }

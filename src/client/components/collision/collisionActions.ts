@@ -67,7 +67,7 @@ export function getNeighbours(state: RootState): Neighbour[] {
     .filter(({ isLine, left, top, right, bottom }) => (isLine ? right >= left : right > left && bottom > top));
 }
 
-/** They stand elsewhere for everybody else, so the service could not tell where a push has found them. */
+/** They stand elsewhere for everybody else, so the service could not tell where a shift has found them. */
 const idsShiftedHereOnly = new Set<string>();
 
 function toMove(state: RootState, { id, distance, saveOriginalLocation }: Shift): ElementMove[] {
@@ -82,7 +82,7 @@ function toMove(state: RootState, { id, distance, saveOriginalLocation }: Shift)
 type ShiftOptions = { transactionId?: number; isLocal?: boolean };
 
 /** The moves are no undo step: they join the one that has caused them. */
-export const makeWayFor =
+export const shiftFor =
   (change: BoxChange, { transactionId: causeId, isLocal }: ShiftOptions): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
@@ -146,5 +146,5 @@ export const shiftNeighbours =
   ({ transactionId, isLocal, ...change }: SizeChange & ShiftOptions): AppThunk =>
   (dispatch, getState) => {
     const boxChange = getBoxChange(getState(), change);
-    if (boxChange && canShift(getState())) dispatch(makeWayFor(boxChange, { transactionId, isLocal }));
+    if (boxChange && canShift(getState())) dispatch(shiftFor(boxChange, { transactionId, isLocal }));
   };

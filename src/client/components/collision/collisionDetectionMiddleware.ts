@@ -1,3 +1,15 @@
+// How the elements below one whose height changes are shifted, so that they keep their distance:
+//
+// 1. This middleware notes each change by this user that may change a height (shiftCause), and switches the detection on
+//    until that has been drawn and measured (collisionDetectionManager).
+// 2. Each new measurement is looked at: has an element grown or shrunk by this user's doing (checkCollisions)?
+// 3. The boxes of all elements on the canvas tell what is shifted, and how far (calculateCollisionMoves). Where it stood
+//    before is remembered, so that it can come back (collisionReducer).
+// 4. The shifts become moves, which are undone together with their cause (collisionActions).
+// 5. Edits of two people at once may still lay elements on each other. The later window shifts those (settleShifts).
+//
+// "Collision" and "push", in the names of what is stored and sent, mean such a shift.
+
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';

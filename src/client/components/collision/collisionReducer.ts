@@ -4,7 +4,7 @@ import { ELEMENT_DELETE, ELEMENT_MOVE_MULTI } from '#common/elements/elementCons
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { combineSlices } from '../../store/combineSlices.ts';
 
-/** Where elements stood before they were pushed aside, until they are moved in any other way. */
+/** Where elements stood before they were shifted, until they are moved in any other way. */
 type OriginalLocations = Map<string, ElementLocation>;
 
 function applyMove(locations: OriginalLocations, { id, from, autoPush, saveOriginalLocation }: ElementMove) {

@@ -23,7 +23,7 @@ import { getSavedState } from '../../utils/socket/saveCheck.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { addAccident, getAccidents, keepAccidents } from './accidents.ts';
 import { areOnEachOther, type BoxChange } from './calculateCollisionMoves.ts';
-import { canShift, getNeighbours, makeWayFor } from './collisionActions.ts';
+import { canShift, getNeighbours, shiftFor } from './collisionActions.ts';
 import { getTypingTransactionId } from './shiftCause.ts';
 
 const REST_MS = 400;
@@ -32,7 +32,7 @@ const DUTY_MS = 1000;
 
 // All of this is known of the board in view, and forgotten with it.
 
-/** What this user has changed, and what has made way for it, until the service has had it for a while. */
+/** What this user has changed, and what was shifted for it, until the service has had it for a while. */
 const ownIds = new Set<string>();
 let isBusy = false;
 let lastBusyTime = 0;
@@ -60,7 +60,7 @@ const uncover =
     const isTyped = getCurrentlyEditingId(getState()) === upperId;
     const transactionId = isTyped ? getTypingTransactionId(upperId) : IGNORE_UNDO_REDO_TRANSACTION_ID;
     const before = { ...upper, bottom: highest.top - 1 };
-    dispatch(makeWayFor({ id: upperId, before, after: upper, coveredIds: lowerIds }, { transactionId }));
+    dispatch(shiftFor({ id: upperId, before, after: upper, coveredIds: lowerIds }, { transactionId }));
   };
 
 const settle = (): AppThunk => (dispatch, getState) => {
@@ -79,7 +79,7 @@ const settle = (): AppThunk => (dispatch, getState) => {
     const pairs = getAccidents().filter((pair) => pair.includes(id) && !pair.some((each) => draggedIds.includes(each)));
     if (pairs.length > 0) dispatch(uncover(id, new Set(pairs.flat().filter((each) => each !== id))));
   }
-  // What has moved on may lie on the next one. What cannot be moved stays as it is.
+  // What was shifted may lie on the next one. What cannot be moved stays as it is.
   if (getElements(getState()) !== getElements(state)) settleAtRest(dispatch);
 };
 
@@ -93,7 +93,7 @@ export const noteAccidents =
   (dispatch, getState) => {
     if (ownIds.size === 0 || othersIds.size === 0) return;
     const formerBoxes = new Map(changes.map(({ id, before }) => [id, before]));
-    // An own push has moved on all that it found, but not what was gone at the time.
+    // An own shift has taken along all that it found, but not what was gone at the time.
     const present = changes.length > 0 && !isByOwnPush ? getSolidNeighbours(getState()) : [];
     const standing = [...present, ...goneBoxes.values()];
 

@@ -56,7 +56,7 @@ export function getLastStepOf(state: RootState, ids: readonly string[]) {
 }
 
 let unsavedTyping: { elementId: string; transactionId: number } | undefined;
-/** Gestures that began with the save of a typed text, by the transaction in which its neighbours had made way. */
+/** Gestures that began with the save of a typed text, by the transaction in which its neighbours were shifted. */
 const joinedTransactions = new Map<number, number>();
 
 export function getTypingTransactionId(elementId: string) {
