@@ -1,3 +1,4 @@
+import { compact } from 'es-toolkit';
 import type { MaybeElement } from '../elements/elementModel.ts';
 import { getContentField } from '../elements/utils/elementPropertyUtils.ts';
 import type { ReminderValue } from './taskReminders.ts';
@@ -33,4 +34,15 @@ export function getTaskDueDate(task: MaybeElement): TaskDueDate | undefined {
     hasDueDateTime: Boolean(getContentField(task, 'hasDueDateTime')),
     dueReminder: getContentField<ReminderValue>(task, 'dueReminder') ?? 'none',
   };
+}
+
+/** Who is to do the task and by when, as far as the to-do shows that: what stands behind its text outside the board. */
+export function getTaskNotes(task: MaybeElement, locale: string, timeZone?: string) {
+  const due = getTaskDueDate(task);
+  const format = { dateStyle: 'medium', timeStyle: due?.hasDueDateTime ? 'short' : undefined, timeZone } as const;
+  const notes = compact([
+    getShowAssignments(task) && getTaskAssignment(task)?.assigneeName,
+    due && `due ${new Date(due.dueDate).toLocaleString(locale, format)}`,
+  ]);
+  return notes.length > 0 ? ` (${notes.join(', ')})` : '';
 }

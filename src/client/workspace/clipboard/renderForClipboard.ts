@@ -25,7 +25,7 @@ import { calculatedTables } from '#common/table/calculatedTables.ts';
 import { getRawTextFromCellContentString } from '#common/table/tableCellContentStringUtils.ts';
 import { isCellTypeCheckbox, readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { writeHtmlTable, writeTabSeparated } from '#common/table/writeTableTexts.ts';
-import { getIsTaskComplete, getShowAssignments, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
+import { getIsTaskComplete, getTaskNotes } from '#common/tasks/taskContent.ts';
 import { renderTextHtml } from '../../components/documentEditor/static/renderTextHtml.ts';
 import { getRenderedAliasElement } from '../../element/alias/renderedAlias.ts';
 import { getOriginalElement } from '../../element/clone/cloneSelector.ts';
@@ -121,13 +121,9 @@ const getChildIds = (state: RootState, elementId: string) => getElementChildIdsS
 
 function toTaskItem(state: RootState, id: string): JsonNode {
   const task = getShownElement(state, id);
-  const due = getTaskDueDate(task);
-  const notes = compact([
-    getShowAssignments(task) && getTaskAssignment(task)?.assigneeName,
-    due && new Date(due.dueDate).toLocaleDateString(getCurrentUserLocale(state), { dateStyle: 'medium' }),
-  ]);
+  const notes = getTaskNotes(task, getCurrentUserLocale(state));
   const [first, ...others] = toTiptapContent(getTextContent(task)).content;
-  const words = [...(first.content ?? []), ...(notes.length > 0 ? [createText(` (${notes.join(', ')})`)] : [])];
+  const words = [...(first.content ?? []), ...(notes ? [createText(notes)] : [])];
   const subtaskIds = getChildIds(state, id);
   return {
     type: JsonNodeType.taskItem,

@@ -1,4 +1,4 @@
-import { compact, partition } from 'es-toolkit';
+import { partition } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { getIsLightElementColor } from '#common/colors/colorComparisonUtil.ts';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
@@ -14,7 +14,7 @@ import { isAppError } from '#common/error/AppError.ts';
 import { getDownloadName } from '#common/files/downloadName.ts';
 import { relocateStoredFileUrl } from '#common/files/storedFileUrls.ts';
 import { getImageDrawingFrame } from '#common/images/imageDrawingFrame.ts';
-import { getIsTaskComplete, getShowAssignments, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
+import { getIsTaskComplete, getTaskNotes } from '#common/tasks/taskContent.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import type { GuestCall } from '../../../http/route.ts';
 import { isDeleted, type StoredElement } from '../../elementStore/elementStore.ts';
@@ -73,20 +73,6 @@ function readSketch({ content }: StoredElement): Block[] {
   const ink = getIsLightElementColor(paper) ? INK.onLight : INK.onDark;
   const drawn = drawAnew(drawing, ink);
   return drawn ? [{ type: 'sketch', svg: drawn.svg, paper }] : [];
-}
-
-/** Who is to do the task and by when, as far as the to-do shows that. */
-function getTaskNotes(task: StoredElement, { locale, timezone }: Options) {
-  const due = getTaskDueDate(task);
-  const format = due && {
-    dateStyle: 'medium' as const,
-    timeStyle: due.hasDueDateTime ? ('short' as const) : undefined,
-    timeZone: timezone,
-  };
-  return compact([
-    getShowAssignments(task) && getTaskAssignment(task)?.assigneeName,
-    due && `due ${new Date(due.dueDate).toLocaleString(locale, format)}`,
-  ]).join(', ');
 }
 
 /** An element with all that lies in it, in reading order: a canvas from top to bottom, then what is unsorted. */
@@ -152,8 +138,8 @@ export function readBlocks(
     const subtasks = readSection(task, BoardSection.INBOX, level).filter((block) => block.type === 'text');
     if (!first) return subtasks;
 
-    const notes = getTaskNotes(task, options);
-    const runs = notes ? [...first.runs, { text: ` (${notes})` }] : first.runs;
+    const notes = getTaskNotes(task, options.locale, options.timezone);
+    const runs = notes ? [...first.runs, { text: notes }] : first.runs;
     return asListItem([{ ...first, runs }, ...others, ...subtasks], getIsTaskComplete(task) ? 'done' : 'open');
   }
 
