@@ -1,4 +1,4 @@
-import { mkdir, readFile, writeFile } from 'node:fs/promises';
+import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { CurrentUserResponse } from '#common/api/usersApi.ts';
@@ -108,4 +108,25 @@ it('names a taken port', async () => {
   await expect(
     startService({ ...service.settings, port, dataDir: join(service.settings.dataDir, 'other') }),
   ).rejects.toThrow(`Port ${port} is taken`);
+});
+
+it('names a database that was damaged while it was copied', async () => {
+  const { stores, settings } = service;
+  const dataDir = join(settings.dataDir, 'damaged-copy');
+  const path = join(dataDir, 'quorvine.sqlite');
+  stores.db.get('PRAGMA wal_checkpoint');
+  stores.db.run(`UPDATE counters SET value = value + 1`);
+  await mkdir(dataDir);
+  for (const ending of ['', '-wal'])
+    await copyFile(`${join(settings.dataDir, 'quorvine.sqlite')}${ending}`, path + ending);
+  await (await startService({ ...settings, dataDir })).close();
+
+  for (const ending of ['', '-wal'])
+    await copyFile(`${join(settings.dataDir, 'quorvine.sqlite')}${ending}`, path + ending);
+  const content = await readFile(path);
+  await writeFile(path, content.fill(7, content.length / 2, content.length / 2 + 20_000));
+  await expect(startService({ ...settings, dataDir })).rejects.toThrow(/its database is damaged/);
+
+  await writeFile(path, 'no database');
+  await expect(startService({ ...settings, dataDir })).rejects.toThrow(/its database is damaged/);
 });

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
 import { MIGRATIONS } from './migrations.ts';
 
@@ -17,6 +18,11 @@ export const isWriteFailure = (error: unknown) => WRITE_FAILURES.includes(getErr
 
 /** Whether another process kept the file for as long as a write waits. */
 export const isLockFailure = (error: unknown) => getErrorCode(error) === LOCKED;
+
+/** SQLite's codes for a file that is malformed, or no database at all. */
+const DAMAGES = [11, 26];
+
+const DAMAGED = 'its database is damaged, as a copy can be that is made while the service runs';
 
 const RECORD_TABLES = ['elements', 'users', 'comments', 'content_reports', 'ai_feedback_reports'];
 
@@ -103,8 +109,16 @@ function migrate(connection: DatabaseSync, { get, transaction }: Database) {
   });
 }
 
+/** Damage is found here, or else only by the edits that come upon it. Reads the whole file. */
+function requireSound({ get }: Database) {
+  const result = get<{ quick_check: string }>('PRAGMA quick_check(1)')?.quick_check;
+  if (result !== 'ok') throw new Error(DAMAGED);
+}
+
 export function openDatabase(path: string): Database {
   const unlock = lock(`${path}.lock`);
+  // This file is gone after a regular end, but not after a crash or in a copy that was made of an open database.
+  const wasInUse = existsSync(`${path}-wal`);
   const connection = new DatabaseSync(path);
   const database = wrap(connection);
   function close() {
@@ -116,12 +130,13 @@ export function openDatabase(path: string): Database {
     // A commit is on the disk before it is acknowledged: the client forgets an edit once it has its answer.
     connection.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA busy_timeout = 5000');
     connection.exec(`PRAGMA cache_size = -${CACHE_SIZE}`);
+    if (wasInUse) requireSound(database);
     migrate(connection, database);
     createReadableViews(connection);
     return { ...database, close };
   } catch (error) {
     close();
-    throw error;
+    throw DAMAGES.includes(getErrorCode(error) ?? 0) ? new Error(DAMAGED) : error;
   }
 }
 
