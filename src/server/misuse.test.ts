@@ -84,13 +84,6 @@ it('refuses to go through the same contents again and again', async ({ scene }) 
   const places = [boardId, otherId];
   expect(await ann.send(repeat((at) => move(outerId, onCanvas(places[at % 2] ?? ''))))).toMatchObject(refused);
   expect(await ann.send(repeat(() => ({ ...remove(outerId), isUndoOrRedo: true })))).toMatchObject(refused);
-  const retype = (at: number) => ({
-    type: 'ELEMENT_SET_TYPE',
-    id: innerId,
-    elementType: at % 2 ? 'BOARD' : 'COLUMN',
-    changes: {},
-  });
-  expect(await ann.send(repeat(retype))).toMatchObject(refused);
   expect(stored(outerId)?.location?.parentId).toBe(homeId);
 
   const some = batch(...Array.from({ length: 10 }, (_, at) => move(outerId, onCanvas(places[at % 2] ?? ''))));

@@ -26,6 +26,7 @@ type CopyRequest = Omit<ElementDuplication, 'elementType'>;
 
 /** Copying is one transaction, during which the service answers nobody else. */
 export const MAX_COPIES = 10_000;
+const tooMuch = () => badRequest('That is too much to copy at once.', 413);
 
 type Copy = { source: StoredElement; id: ElementId; location: ElementLocation };
 type CopyIds = Pick<ReadonlyMap<ElementId, ElementId>, 'get' | 'has'>;
@@ -48,12 +49,17 @@ function planTarget(context: ChangeContext, original: StoredElement, request: Co
   return [{ source: original, id, location: requirePlace(context, { _id: id, elementType }, newElementLocation) }];
 }
 
-/** The copies to make, parents first. The trash stays behind, and so do boards that are closed to the asker. */
-function planCopies(context: ChangeContext, request: CopyRequest) {
+/**
+ * The copies to make, parents first, as far as there is room. The trash stays behind, and so do boards that are closed to
+ * the asker.
+ */
+function planCopies(context: ChangeContext, request: CopyRequest, room: number) {
   const { elements, holder, ids } = context;
   requireReadRight(elements, holder, request.originalElementId);
   const original = elements.get(request.originalElementId);
   if (!original || isDeleted(original)) throw badRequest('The original has been deleted.');
+  // To read them takes a hundred times as long as to count them.
+  if (elements.countShownWithin(original._id, room) >= room) throw tooMuch();
 
   const isCopied = (element: StoredElement) =>
     !isElementInTrashSection(element) && (!isBoard(element) || canRead(getPermission(elements, holder, element._id)));
@@ -107,9 +113,9 @@ export function duplicateElements(context: ChangeContext, requests: readonly Cop
   }
   let count = 0;
   const plans = requests.map((request) => {
-    const plan = planCopies(context, request);
+    const plan = planCopies(context, request, MAX_COPIES - count);
     count += plan.copyIds.size;
-    if (count > MAX_COPIES) throw badRequest('That is too much to copy at once.', 413);
+    if (count > MAX_COPIES) throw tooMuch();
     return plan;
   });
   const anyCopyIds = new Map(plans.flatMap(({ copyIds }) => [...copyIds]));

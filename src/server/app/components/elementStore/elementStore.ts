@@ -153,6 +153,16 @@ export function createElementStore(db: Database, getTime: Clock) {
         )
         .map((row) => row.id),
 
+    /** How many elements are shown in it at any depth, counted up to a limit. */
+    countShownWithin: (id: ElementId, limit: number) =>
+      db.get<{ count: number }>(
+        `WITH RECURSIVE below (id) AS (
+           SELECT id FROM elements WHERE parent_id = ?1 AND state = 'PRESENT' UNION
+           SELECT elements.id FROM below JOIN elements ON parent_id = below.id AND state = 'PRESENT' LIMIT ?2)
+         SELECT count(*) AS count FROM below`,
+        ...[id, limit],
+      )?.count ?? 0,
+
     /** How many elements lie one inside the other below this one, in any state, counted up to a limit. */
     getHeight: (id: ElementId, limit: number) =>
       db.get<{ height: number }>(
