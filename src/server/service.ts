@@ -79,6 +79,7 @@ export async function startService(settings: Settings) {
     await stopMediaJobs();
     await stores.searchThread.close();
     await stores.searchIndex.close();
+    await stores.blockReader.close();
     stores.db.close();
   }
 

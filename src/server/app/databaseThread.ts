@@ -1,8 +1,10 @@
 import { parentPort, type Worker } from 'node:worker_threads';
+import { AppError, type AppErrorOptions, isAppError } from '#common/error/AppError.ts';
 import { startThread } from './startThread.ts';
 
 type Asked<Order> = { id: number; order: Order };
-type Answered = { id: number; answer?: unknown; error?: unknown };
+/** A refusal would lose its fields on its way out of the thread. */
+type Answered = { id: number; answer?: unknown; error?: unknown; refusal?: AppErrorOptions };
 
 /** A thread that reads the database by itself, for work that nobody else is to wait for. */
 export function createDatabaseThread<Order, Answer>(file: URL, databasePath: string) {
@@ -10,10 +12,11 @@ export function createDatabaseThread<Order, Answer>(file: URL, databasePath: str
   let worker: Worker | undefined;
   let lastId = 0;
 
-  function settle({ id, answer, error }: Answered) {
+  function settle({ id, answer, error, refusal }: Answered) {
     const asker = waiting.get(id);
     waiting.delete(id);
-    if (error === undefined) asker?.resolve(answer as Answer);
+    if (refusal) asker?.reject(new AppError(refusal));
+    else if (error === undefined) asker?.resolve(answer as Answer);
     else asker?.reject(error);
   }
 
@@ -44,12 +47,18 @@ export function createDatabaseThread<Order, Answer>(file: URL, databasePath: str
   };
 }
 
+function describeError(error: unknown) {
+  if (!isAppError(error)) return { error };
+  const { inner, name, message, code, status, details } = error;
+  return { refusal: { ...inner, name, message, code, status, details } };
+}
+
 /** The other end, within the thread. */
 export const serveOrders = <Order>(answer: (order: Order) => unknown) =>
   parentPort?.on('message', ({ id, order }: Asked<Order>) => {
     try {
       parentPort?.postMessage({ id, answer: answer(order) } satisfies Answered);
     } catch (error) {
-      parentPort?.postMessage({ id, error } satisfies Answered);
+      parentPort?.postMessage({ id, ...describeError(error) } satisfies Answered);
     }
   });

@@ -11,6 +11,7 @@ import { createCommentStore } from './components/comments/commentStore.ts';
 import { createElementStore } from './components/elementStore/elementStore.ts';
 import { createExperimentStore } from './components/experiments/experimentStore.ts';
 import { createExportFiles } from './components/exports/exportFiles.ts';
+import { createBlockReader } from './components/exports/linear/blockReader.ts';
 import { createHistoryStore } from './components/history/historyStore.ts';
 import { createIdSource } from './components/ids/idSource.ts';
 import type { Mailer } from './components/mail/mailer.ts';
@@ -62,6 +63,7 @@ export function openStores(dataDir: string) {
     searchThread: createSearchThread(databasePath),
     searchIndex: createSearchIndex(db, databasePath),
     exportFiles: createExportFiles(dataDir),
+    blockReader: createBlockReader(databasePath),
     exportLimit: createRateLimit(1, 20 * SECOND, 'Please wait until your other export is made.'),
     reportLimit: createRateLimit(60, MINUTE, 'Too many reports. Please try again in a minute.'),
     fetchLimit: createRateLimit(60, MINUTE, 'Too many addresses were fetched. Please try again in a minute.'),

@@ -10,7 +10,6 @@ import { getDescendants } from '../elementChanges/elementWrites.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { createReader } from '../permissions/rights.ts';
 import { EXTENSIONS, toFileName } from './exportFiles.ts';
-import { readBlocks } from './linear/readBlocks.ts';
 import { writeDocument } from './linear/writeDocument.ts';
 import { createNamer, getMailedLink, writeZip } from './mediaArchive.ts';
 
@@ -36,7 +35,9 @@ async function exportBoards(call: UserCall, root: StoredElement, boards: StoredE
   async function* writeDocuments() {
     for (const board of boards) {
       try {
-        const blocks = readBlocks({ ...call, holder: { userId } }, board, { includeChildBoards: false, locale: 'en' });
+        const options = { includeChildBoards: false, locale: 'en' };
+        const { filesOrigin } = call;
+        const blocks = await call.blockReader.read({ elementId: board._id, holder: { userId }, filesOrigin, options });
         const data = await writeDocument(call, blocks, fileType, quality);
         yield { name: getFreeName(`${getName(board)}.${EXTENSIONS[fileType]}`), chunks: [data] };
       } catch (error) {

@@ -11,7 +11,6 @@ import { startBulkExport } from './bulkExport.ts';
 import { exportCanvas } from './canvasExport.ts';
 import { EXTENSIONS, toFileName } from './exportFiles.ts';
 import { requireWithinLimit } from './exportRefusals.ts';
-import { readBlocks } from './linear/readBlocks.ts';
 import { writeDocument } from './linear/writeDocument.ts';
 import { requireDownloadRight, sendMediaArchive } from './mediaArchive.ts';
 
@@ -51,9 +50,15 @@ function exportAsLaidOut(call: GuestCall, board: StoredElement, { fileType, qual
 async function exportAsDocument(call: GuestCall, element: StoredElement, request: ExportRequest) {
   const { fileType, quality, includeChildBoards = false, locale = 'en', timezone } = request;
   if (fileType === ExportMimeType.PNG) throw badRequest('A document cannot be exported as a picture.');
-  const blocks = readBlocks(call, element, { includeChildBoards, locale, timezone });
+  const { holder, filesOrigin } = call;
+  const options = { includeChildBoards, locale, timezone };
   const endTurn = requireTurn(call);
-  return writeDocument(call, blocks, fileType, quality).finally(endTurn);
+  try {
+    const blocks = await call.blockReader.read({ elementId: element._id, holder, filesOrigin, options });
+    return await writeDocument(call, blocks, fileType, quality);
+  } finally {
+    endTurn();
+  }
 }
 
 async function exportElement(call: GuestCall) {

@@ -33,7 +33,9 @@ import {
 } from './blocks.ts';
 import { readTableBlock } from './readTableBlock.ts';
 
-type Options = { includeChildBoards: boolean; locale: string; timezone?: string };
+export type BlockOptions = { includeChildBoards: boolean; locale: string; timezone?: string };
+
+type Source = Pick<GuestCall, 'elements' | 'comments' | 'users' | 'holder' | 'filesOrigin'>;
 
 const HEADED_TYPES = new Set<string>([ElementType.COLUMN_TYPE, ElementType.DOCUMENT_TYPE]);
 
@@ -77,9 +79,9 @@ function readSketch({ content }: StoredElement): Block[] {
 
 /** An element with all that lies in it, in reading order: a canvas from top to bottom, then what is unsorted. */
 export function readBlocks(
-  { elements, comments, users, holder, filesOrigin }: GuestCall,
+  { elements, comments, users, holder, filesOrigin }: Source,
   root: StoredElement,
-  options: Options,
+  options: BlockOptions,
 ) {
   const reader = createReader(elements, holder);
   let count = 0;
