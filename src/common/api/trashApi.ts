@@ -11,6 +11,8 @@ export type TrashQuery = {
   /** The `earliestTimestamp` of the page before. */
   before?: number;
   'other-users': boolean;
+  /** Answers only what holds this text. */
+  query?: string;
 };
 
 /** `elements` also holds what lies in the trashed columns and lists. */

@@ -48,6 +48,23 @@ it('never ends a page among elements that were trashed together', async ({ scene
   });
 });
 
+it('finds the old and what lies in a column, and answers nothing else', async ({ scene }) => {
+  const { ann, bob, seed, boardId } = scene;
+  const trashedAt = (addedDate: number) => ({
+    parentId: `${boardId}-trash`,
+    section: 'TRASH' as const,
+    position: { addedDate, addedBy: ann.userId },
+  });
+  const content = { textContent: 'Two café chairs' };
+  const columnId = seed.add('COLUMN', boardId, { location: trashedAt(1) });
+  const cardId = seed.add('CARD', columnId, { content });
+  for (let index = 0; index < 60; index++) seed.add('CARD', boardId, { location: trashedAt(10 + index) });
+
+  expect(await getTrash(scene, ann, 'query=CAFE chair')).toMatchObject({ ids: [columnId, cardId], hasMore: false });
+  expect(await getTrash(scene, ann, 'query=cafe table')).toMatchObject({ ids: [], hasMore: false });
+  expect((await getTrash(scene, bob, 'query=cafe')).ids).toEqual([]);
+});
+
 it('empties only the own trash, contents included, and tells those who may know', async ({ scene }) => {
   const { ann, annElsewhere, bob, eve, seed, stored, boardId, homeId, noteId, secretId } = scene;
   const innerId = seed.add('BOARD', boardId);

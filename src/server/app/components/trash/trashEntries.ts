@@ -11,6 +11,9 @@ import { getPermission } from '../permissions/rights.ts';
 
 export type TrashEntry = { id: ElementId; elementType: ElementType; boardId: ElementId; addedDate: number };
 
+export type TrashAsker = Pick<UserCall, 'db' | 'elements' | 'holder'> & { user: { _id: string } };
+export type TrashOwner = 'own' | 'others';
+
 const SELECT_ENTRIES = `SELECT id, element_type AS elementType, board_id AS boardId,
     coalesce(record ->> '$.location.position.addedDate', 0) AS addedDate
   FROM readable_elements
@@ -23,7 +26,7 @@ const mayRemove = ({ id, elementType, boardId }: TrashEntry, permissionOn: (id: 
   (!isBoard(elementType) || validateElementTypeSavePermission(permissionOn(id), elementType));
 
 /** What the user, or everybody else, has put into the trash of boards that the user may still change. Newest first. */
-export function getTrashEntries({ db, elements, holder, user }: UserCall, whose: 'own' | 'others'): TrashEntry[] {
+export function getTrashEntries({ db, elements, holder, user }: TrashAsker, whose: TrashOwner): TrashEntry[] {
   const permissionOn = memoize((id: ElementId) => getPermission(elements, holder, id));
   return db
     .all<TrashEntry>(SELECT_ENTRIES, user._id, Number(whose === 'own'))

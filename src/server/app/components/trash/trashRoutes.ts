@@ -8,7 +8,7 @@ import { isElementInTrashSection } from '#common/elements/utils/elementLocationU
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
-import { readFlag, readNumber } from '../../http/input.ts';
+import { readFlag, readNumber, readText } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { holdBack } from '../../publisher.ts';
 import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
@@ -18,7 +18,7 @@ import { getCommentsOfAnswer } from '../comments/commentAnswers.ts';
 import { deleteWithContents } from '../elementChanges/deletedContents.ts';
 import { getDescendants } from '../elementChanges/elementWrites.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
-import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry } from './trashEntries.ts';
+import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry, type TrashOwner } from './trashEntries.ts';
 
 const PAGE_SIZE = 50;
 /** In ms. */
@@ -36,10 +36,19 @@ function addWithContents(answer: ElementAnswer, id: ElementId) {
   }
 }
 
-function getTrash(call: UserCall) {
+/** All of a large trash is looked through in the thread for searches. */
+async function findEntries({ searchThread, holder, user }: UserCall, whose: TrashOwner, text: string) {
+  const request = { holder, user: { _id: user._id }, whose, text };
+  const entries: TrashEntry[] = JSON.parse(await searchThread.ask({ kind: 'trash', request }));
+  return entries;
+}
+
+async function getTrash(call: UserCall) {
   const before = readNumber(call.query, 'before') ?? Infinity;
   const whose = readFlag(call.query, 'other-users') ? 'others' : 'own';
-  const entries = getTrashEntries(call, whose).filter(({ addedDate }) => addedDate < before);
+  const text = readText(call.query, 'query')?.trim();
+  const all = text ? await findEntries(call, whose, text) : getTrashEntries(call, whose);
+  const entries = all.filter(({ addedDate }) => addedDate < before);
   const page = cutPage(entries, PAGE_SIZE);
 
   const answer = createElementAnswer(call.elements, call.holder);

@@ -6,12 +6,21 @@ import { Spinner } from '../../../../components/loaders/Spinner.tsx';
 import { PopupBoardSectionFocusManager } from '../../../../element/selection/PopupBoardSectionFocusManager.tsx';
 import { deselectAllElements } from '../../../../element/selection/selectionActions.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
+import { useDebounce } from '../../../../utils/react/useDebounce.ts';
 import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { isAsyncEntityError } from '../../../../utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { fetchNextPageOfTrash, fetchTrash } from '../store/trashActions.ts';
-import { findTrashEntries, getTrashEntries, getTrashResource } from '../store/trashSelector.ts';
+import {
+  findTrashEntries,
+  getSearchedTrashEntries,
+  getTrashEntries,
+  getTrashResource,
+} from '../store/trashSelector.ts';
 import type { TrashTab } from '../trashConstants.ts';
 import { TrashElementList } from './TrashElementList.tsx';
+
+/** In ms. */
+const TYPING_PAUSE = 300;
 
 const EMPTY_TEXTS: Record<TrashTab, string> = {
   PERSONAL: 'Your trash is empty',
@@ -25,20 +34,23 @@ const TrashPopupEmptyPlaceholder = ({ text }: { text: string }) => (
   </div>
 );
 
+type LoadMoreProps = { tab: TrashTab; query: string; isEmpty: boolean; emptyText: string };
+
 /** What stands below the list, or in its place. */
-function TrashLoadMoreContent({ tab, isEmpty, emptyText }: { tab: TrashTab; isEmpty: boolean; emptyText: string }) {
+function TrashLoadMoreContent({ tab, query, isEmpty, emptyText }: LoadMoreProps) {
   const dispatch = useAppDispatch();
-  const resource = useAppSelector((state) => getTrashResource(state, tab));
+  const resource = useAppSelector((state) => getTrashResource(state, tab, query));
   const hasFailed = isAsyncEntityError(resource);
   const isLoading = !resource || resource.fetching;
   const hasMore = Boolean(resource?.meta?.hasMore);
   const needsNextPage = isEmpty && hasMore && !isLoading && !hasFailed;
 
   useEffect(() => {
-    if (needsNextPage) dispatch(fetchNextPageOfTrash({ tab })).catch(ignoreFetchFailure);
-  }, [dispatch, tab, needsNextPage]);
+    if (needsNextPage) dispatch(fetchNextPageOfTrash({ tab, query })).catch(ignoreFetchFailure);
+  }, [dispatch, tab, query, needsNextPage]);
 
-  const load = () => dispatch(hasMore ? fetchNextPageOfTrash({ tab }) : fetchTrash({ tab })).catch(ignoreFetchFailure);
+  const load = () =>
+    dispatch(hasMore ? fetchNextPageOfTrash({ tab, query }) : fetchTrash({ tab, query })).catch(ignoreFetchFailure);
 
   if (isLoading || needsNextPage) return <Spinner />;
   if (hasFailed) {
@@ -63,9 +75,12 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
   const { dispatch, getState } = useAppStore();
   const [query, setQuery] = useState('');
   const allEntries = useAppSelector((state) => getTrashEntries(state, tab));
+  const wanted = query.trim();
+  const searchedText = useDebounce(wanted, TYPING_PAUSE);
+  const searchedEntries = useAppSelector((state) => (wanted ? getSearchedTrashEntries(state, tab) : allEntries));
   const entries = useMemo(
-    () => (query.trim() ? findTrashEntries(getState(), allEntries, query) : allEntries),
-    [allEntries, query, getState],
+    () => (wanted ? findTrashEntries(getState(), searchedEntries, wanted) : allEntries),
+    [allEntries, searchedEntries, wanted, getState],
   );
   const elementIds = useMemo(() => entries.map(({ elementId }) => elementId), [entries]);
 
@@ -73,6 +88,10 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
     dispatch(fetchTrash({ tab })).catch(ignoreFetchFailure);
     dispatch(deselectAllElements());
   }, [dispatch, tab]);
+
+  useEffect(() => {
+    if (searchedText) dispatch(fetchTrash({ tab, query: searchedText })).catch(ignoreFetchFailure);
+  }, [dispatch, tab, searchedText]);
 
   return (
     <>
@@ -91,8 +110,9 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
         <div className="TrashLoadMoreButton">
           <TrashLoadMoreContent
             tab={tab}
+            query={wanted}
             isEmpty={entries.length === 0}
-            emptyText={allEntries.length > 0 ? `Nothing found for ‘${query.trim()}’` : EMPTY_TEXTS[tab]}
+            emptyText={allEntries.length > 0 ? `Nothing found for ‘${wanted}’` : EMPTY_TEXTS[tab]}
           />
         </div>
       </PopupBoardSectionFocusManager>

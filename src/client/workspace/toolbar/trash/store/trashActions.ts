@@ -24,7 +24,7 @@ import {
   TRASH_TABS,
   type TrashTab,
 } from '../trashConstants.ts';
-import { getAddedDate, getTrashedElements, getTrashResource } from './trashSelector.ts';
+import { getAddedDate, getTrashedElements, getTrashListId, getTrashResource } from './trashSelector.ts';
 import { emptyTrashService, fetchShortcutTargetsService, fetchTrashService } from './trashService.ts';
 
 const SAVE_TIME_LIMIT = 8 * SECOND;
@@ -34,19 +34,25 @@ const requireEditsSaved = (): AppThunk<Promise<void>> => async (dispatch) => {
   if (!(await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT)))) throw new Error('Some edits have not been saved yet.');
 };
 
+/** A tab's list, or what a query finds of it. */
+type TrashList = { tab: TrashTab; query?: string };
+
 /** Always asks: the trash spans boards of whose changes this window does not hear. */
 export const fetchTrash =
-  ({ tab, before }: { tab: TrashTab; before?: number }): AppThunk<Promise<void>> =>
+  ({ tab, query, before }: TrashList & { before?: number }): AppThunk<Promise<void>> =>
   (dispatch, getState) => {
     async function fetchPage(_ids: string[], isAbandoned: () => boolean) {
       await dispatch(requireEditsSaved());
       const heldBefore = getElements(getState());
-      const page = await fetchTrashService({ before, otherUsers: tab === TRASH_TABS.OTHERS });
+      const page = await fetchTrashService({ before, otherUsers: tab === TRASH_TABS.OTHERS, query });
       if (isAbandoned()) return undefined;
 
       const { elements, comments, hasMore, hasOlderTrash, earliestTimestamp } = page;
       if (Object.keys(comments).length > 0) dispatch(commentsLoad({ comments }));
       dispatch(loadElements(rebaseFetchedElements(elements, heldBefore, getElements(getState()))));
+
+      const marks = { hasMore, hasOlderTrash, earliestTimestamp };
+      if (query) return marks;
 
       // What the page lacks was deleted for good, or its board was closed to the user: it cannot be restored.
       const earliest = (hasMore && earliestTimestamp) || -Infinity;
@@ -55,16 +61,16 @@ export const fetchTrash =
         getTrashedElements(getState(), tab).filter((element) => isOfPage(getAddedDate(element))),
       ).filter((id) => !elements[id] && heldBefore.get(id) === getElements(getState()).get(id));
       if (goneIds.length > 0) dispatch(elementsPurge(goneIds, []));
-      return { hasMore, hasOlderTrash, earliestTimestamp };
+      return marks;
     }
-    return dispatch(asyncResource(AsyncResourceType.trash, tab, true)(fetchPage));
+    return dispatch(asyncResource(AsyncResourceType.trash, getTrashListId(tab, query), true)(fetchPage));
   };
 
 export const fetchNextPageOfTrash =
-  ({ tab }: { tab: TrashTab }): AppThunk<Promise<void>> =>
+  ({ tab, query }: TrashList): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const meta = getTrashResource(getState(), tab)?.meta;
-    if (meta?.hasMore) await dispatch(fetchTrash({ tab, before: meta.earliestTimestamp }));
+    const meta = getTrashResource(getState(), tab, query)?.meta;
+    if (meta?.hasMore) await dispatch(fetchTrash({ tab, query, before: meta.earliestTimestamp }));
   };
 
 /** The titles of the boards in the own trash that shortcuts still lead to. */

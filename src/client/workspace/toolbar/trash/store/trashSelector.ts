@@ -21,8 +21,11 @@ export type TrashEntry = { elementId: string; day: number };
 
 export const getAddedDate = (element: ImQVElement) => getPosition(element)?.addedDate ?? 0;
 
-export const getTrashResource = (state: RootState, tab: TrashTab) =>
-  getAsyncResourceEntityState(state, AsyncResourceType.trash, tab);
+/** What a query finds is fetched in pages of its own. */
+export const getTrashListId = (tab: TrashTab, query?: string) => (query ? `${tab} ${query}` : tab);
+
+export const getTrashResource = (state: RootState, tab: TrashTab, query?: string) =>
+  getAsyncResourceEntityState(state, AsyncResourceType.trash, getTrashListId(tab, query));
 
 export const getIsClearingTrash = (state: RootState) =>
   Boolean(getTrashResource(state, TRASH_TABS.PERSONAL)?.meta?.clearing);
@@ -44,30 +47,36 @@ function getEarliestListedTime(state: RootState, tab: TrashTab) {
   return (meta?.hasMore && meta.earliestTimestamp) || -Infinity;
 }
 
-const getListedElements = createShallowSelector(
-  getTrashedElements,
-  getEarliestListedTime,
-  elementGraphSelector,
-  getAllComments,
-  (trashed, earliest, graph, comments) => {
-    const threadIds = new Set(Object.values(comments).map(({ threadId }) => threadId));
-    return trashed
-      .filter((element) => {
-        const id = getElementId(element) ?? '';
-        const contents = { hasChildren: Boolean(graph[id]?.length), hasComments: threadIds.has(id) };
-        return getAddedDate(element) >= earliest && elementIsInterestingForTrash(element, contents);
-      })
-      .sort((a, b) => getAddedDate(b) - getAddedDate(a));
-  },
-);
+const createListSelector = (getEarliestTime: (state: RootState, tab: TrashTab) => number) => {
+  const getListedElements = createShallowSelector(
+    getTrashedElements,
+    getEarliestTime,
+    elementGraphSelector,
+    getAllComments,
+    (trashed, earliest, graph, comments) => {
+      const threadIds = new Set(Object.values(comments).map(({ threadId }) => threadId));
+      return trashed
+        .filter((element) => {
+          const id = getElementId(element) ?? '';
+          const contents = { hasChildren: Boolean(graph[id]?.length), hasComments: threadIds.has(id) };
+          return getAddedDate(element) >= earliest && elementIsInterestingForTrash(element, contents);
+        })
+        .sort((a, b) => getAddedDate(b) - getAddedDate(a));
+    },
+  );
+
+  return createDeepSelector(getListedElements, (elements): TrashEntry[] =>
+    elements.map((element) => ({
+      elementId: getElementId(element) ?? '',
+      day: getStartOfDay(getAddedDate(element)).getTime(),
+    })),
+  );
+};
 
 /** Newest first. */
-export const getTrashEntries = createDeepSelector(getListedElements, (elements): TrashEntry[] =>
-  elements.map((element) => ({
-    elementId: getElementId(element) ?? '',
-    day: getStartOfDay(getAddedDate(element)).getTime(),
-  })),
-);
+export const getTrashEntries = createListSelector(getEarliestListedTime);
+/** A search shows whatever it finds, however old that is. */
+export const getSearchedTrashEntries = createListSelector(() => -Infinity);
 
 /** A column counts for what lies in it. */
 export function findTrashEntries(state: RootState, entries: TrashEntry[], query: string) {

@@ -9,8 +9,10 @@ import { METHODS } from '#common/utils/http/httpConstants.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { http } from '../../../../utils/services/http/http.ts';
 
-export async function fetchTrashService({ before, otherUsers }: { before?: number; otherUsers: boolean }) {
-  const params: TrashQuery = { before, 'other-users': otherUsers };
+type TrashRequest = { before?: number; otherUsers: boolean; query?: string };
+
+export async function fetchTrashService({ before, otherUsers, query }: TrashRequest) {
+  const params: TrashQuery = { before, 'other-users': otherUsers, query };
   return (await http<TrashResponse>({ url: TRASH_ROUTE, params, timeout: MINUTE })).data;
 }
 
