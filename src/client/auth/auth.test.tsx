@@ -6,12 +6,11 @@ import { LOGOUT } from '#common/auth/authConstants.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { getDeviceId } from '../device/deviceService.ts';
 import { attachmentUploadStart } from '../element/attachments/attachmentActions.ts';
-import { getLocalCommentInputText } from '../element/comment/store/commentsInputSelector.ts';
 import { preCommitComment } from '../element/comment/store/localCommentActions.ts';
+import { takeDrafts } from '../element/drafts/keepDraft.ts';
 import { hostGlobals } from '../platform/environment.ts';
 import { useAreScreensOpen } from '../routing/openScreens.ts';
 import { createAppStore } from '../store/createAppStore.ts';
@@ -106,20 +105,20 @@ it.each([
 const ENDED_ELSEWHERE = { type: LOGOUT, userId: 'ann', remote: true, deviceId: getDeviceId() };
 
 it.each([
-  ['when the session ended elsewhere', ENDED_ELSEWHERE, 'ann', 'Half'],
-  ['when the session was refused', leaveEndedSession(), 'ann', 'Half'],
-  ['for nobody else', ENDED_ELSEWHERE, 'bob', undefined],
-  ['not against their wish', simpleLogout(), 'ann', undefined],
-])('keeps a comment that was not sent for its author, %s', (_name, ending, _id, text) => {
+  ['when the session ended elsewhere', ENDED_ELSEWHERE, 'ann', ['Half']],
+  ['when the session was refused', leaveEndedSession(), 'ann', ['Half']],
+  ['not against their wish', simpleLogout(), 'ann', []],
+  ['for nobody else', ENDED_ELSEWHERE, 'bob', []],
+])('keeps a comment that was not sent for its author, %s', async (_name, ending, _id, texts) => {
   vi.mocked(http).mockRejectedValue(new Error('Network Error'));
   const store = signedInStore();
+  store.dispatch(currentBoardIdSet({ boardId: 'board' }));
   store.dispatch(preCommitComment({ _id: 'thread', text: convertSimpleStringToTiptapContent('Half') }));
   store.dispatch(ending as AppAction);
-  store.dispatch(setCurrentUser({ _id }));
-  store.dispatch(userNavigate({ userId: _id, newBoardId: 'board', previousBoardId: null, persist: true }));
 
-  const draft = getLocalCommentInputText(store.getState(), { _id: 'thread' });
-  expect(draft && getEditorJsonText(draft)).toBe(text);
+  const drafts = await takeDrafts({ userId: _id, boardId: 'board' });
+  for (const { draft } of drafts) draft.end();
+  expect(drafts.map(({ edit }) => 'inputId' in edit && getEditorJsonText(edit.text))).toEqual(texts);
 });
 
 it.each([

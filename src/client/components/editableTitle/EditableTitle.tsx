@@ -59,7 +59,9 @@ export function EditableTitle(props: EditableTitleProps) {
 
   function getEdit(text: string) {
     const newTitle = normaliseTitle(text);
-    return newTitle ? { elementId, changes: { title: newTitle }, before: { title: getTitle(element) } } : undefined;
+    return newTitle
+      ? { elementId, changes: { title: newTitle }, before: { title: getTitle(element) ?? null } }
+      : undefined;
   }
 
   return (

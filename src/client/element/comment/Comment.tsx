@@ -3,12 +3,14 @@ import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { canReact } from '#common/permissions/permissionUtil.ts';
 import { FriendlyTimestamp } from '../../components/datetime/FriendlyTimestamp.tsx';
+import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getUserFromUserIdSelector } from '../../user/usersSelector.ts';
 import { getDisplayName } from '../../user/userUtil.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { CommentActivityIndicator } from '../activity/CommentActivityIndicator.tsx';
+import { useSaveBeforeLong } from '../drafts/useDraft.ts';
 import { getMainEditorKey, getSpecificEditorId } from '../editing/elementEditorUtils.ts';
 import { ElementReactionAddButton } from '../reactions/ElementReactionAddButton.tsx';
 import { ElementReactions } from '../reactions/ElementReactions.tsx';
@@ -58,6 +60,10 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
     };
   }, [isEditing, dispatch, _id]);
 
+  const saving = useSaveBeforeLong(() => {
+    if (isEditing) dispatch(saveActiveEditor());
+  });
+
   function startEditing() {
     thread.selectThisElement?.();
     thread.startEditing?.({ editorId, editorKey });
@@ -95,6 +101,7 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
           isEditing={isEditing}
           saveContent={(text) => dispatch(keepCommentEdit({ _id, text }))}
           onSubmit={save}
+          onActivity={() => saving.request()}
           onEmptyBackspace={remove}
         />
       </div>

@@ -1,12 +1,11 @@
 import { type MouseEvent, useEffect } from 'react';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
-import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
-import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
-import { useDraft } from '../drafts/useDraft.ts';
+import { useSaveBeforeLong } from '../drafts/useDraft.ts';
 import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
 import { CommentEditor, keepEditing } from './commentEditor/CommentEditor.tsx';
 import { submitActiveComment } from './commentEditor/submitComment.ts';
@@ -28,7 +27,7 @@ import { useTypingPings } from './useTypingPings.ts';
 /** The field for a thread's next comment, and the thread's main editor. What is not sent stays as a draft. */
 export function CommentComposer({ thread, hasComments }: { thread: ThreadViewProps; hasComments: boolean }) {
   const { elementId: _id, element, currentBoardId } = thread;
-  const { dispatch, getState } = useAppStore();
+  const dispatch = useAppDispatch();
   const draft = useAppSelector((state) => getLocalCommentInputText(state, { _id }));
   const isTyping = useAppSelector((state) => getLocalCommentInputIsEditing(state, { _id }));
   const hasText = useAppSelector((state) => getHasUnsavedCommentInput(state, { _id }));
@@ -37,14 +36,9 @@ export function CommentComposer({ thread, hasComments }: { thread: ThreadViewPro
   const editorId = getMainEditorId({ element });
   const isEditing = thread.currentEditorId === editorId;
 
-  const keptDraft = useDraft(() => {
+  const saving = useSaveBeforeLong(() => {
     if (isEditing) dispatch(saveActiveEditor());
-    const text = getLocalCommentInputText(getState(), { _id });
-    return text && doesEditorJsonHaveText(text) ? { threadId: _id, text } : undefined;
   });
-  useEffect(() => {
-    if (!hasText) keptDraft.clearIfSaved();
-  }, [hasText, keptDraft]);
 
   useEffect(() => {
     if (!isEditing) return;
@@ -64,7 +58,7 @@ export function CommentComposer({ thread, hasComments }: { thread: ThreadViewPro
   }
 
   function handleActivity(isEmpty: boolean) {
-    keptDraft.write();
+    saving.request();
     if (isEmpty) {
       pings.stop();
       dispatch(cancelEditingComment({ _id }));

@@ -1,82 +1,83 @@
-import { noop, throttle } from 'es-toolkit';
+import { compact } from 'es-toolkit';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import type { TableContent } from '#common/table/tableTypes.ts';
 import { randomString } from '#common/uid/randomString.ts';
-import { SECOND } from '#common/utils/timeUtil.ts';
-import { idbKeyval } from '../../utils/services/idbKeyval.ts';
+import { deviceShelf } from '../../offline/unsaved/deviceShelf.ts';
+import { isPageOpen, PAGE_ID, showPageAsOpen } from '../../offline/unsaved/openPages.ts';
+import { unsavedRecords } from '../../offline/unsaved/unsavedRecords.ts';
 import type { FramedTarget } from '../drawing/drawingEditor/saveFramedDrawing.ts';
-import { markDraft, unmarkDraft } from './draftMarks.ts';
-
-const INTERVAL = 5 * SECOND;
 
 /** What an editor draws in: an element with a frame of its own, or the board, where `elementId` names an annotation. */
 export type DrawingTarget = FramedTarget | { elementId?: string; frame?: undefined; gridSize: number };
 
-/** `paths` are the strokes that were drawn or changed; the other touched ones were erased. */
-export type DrawingEdit = { target: DrawingTarget; paths: DrawingPaths; touchedIds: string[] };
+/** `paths` are the strokes that were drawn or changed; the other touched ones were erased. `before` is what they were. */
+export type DrawingEdit = {
+  target: DrawingTarget;
+  paths: DrawingPaths;
+  before: DrawingPaths;
+  touchedIds: string[];
+};
 
-/** `before` is what the changes replace. */
+/** `before` is what the changes replace. Null: there was nothing. */
 export type ContentEdit = { elementId: string; changes: Partial<ElementContent>; before: Partial<ElementContent> };
 
 export type TableEdit = { elementId: string; base: TableContent; edited: TableContent };
 
-/** A comment that is not sent yet. */
-export type CommentEdit = { threadId: string; text: RichText };
+/** The next comment of a thread, or another wording of a posted one, which is `before`. */
+export type CommentEdit = { inputId: string; text: RichText; before?: unknown };
 
 export type UnsavedEdit = DrawingEdit | ContentEdit | TableEdit | CommentEdit;
 
-export type Draft = { userId: string; boardId: string; edit: UnsavedEdit };
+type DraftOwner = { userId: string; boardId: string };
 
-export const getDraftKey = (id: string) => `draft-${id}`;
+const getPrefix = ({ userId, boardId }: DraftOwner) => `draft ${userId} ${boardId} `;
+const createKey = (owner: DraftOwner) => `${getPrefix(owner)}${PAGE_ID} ${randomString(8)}`;
+
+/** The drafts whose editors are open on this page. */
+const openKeys = new Set<string>();
 
 /**
- * Keeps what is not saved yet on this device, for the case that the page dies. `read` answers nothing while all is
- * saved. A lock tells other windows that the editor is still open: it ends with the page, however that ends.
+ * Keeps what is not saved yet on this device. It stays there, whatever becomes of the editor and the page, until `end`
+ * says that it was saved or thrown away.
  */
-export function keepDraft(read: () => Draft | undefined) {
-  // Drafts need locks, which the browser offers only over a safe connection and on the device itself.
-  if (!navigator.locks) return { write: noop, clearIfSaved: noop, end: noop };
-
-  const id = randomString(8);
-  let release = noop;
-  const held = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  let isMarked = false;
-
-  const write = throttle(
-    () => {
-      const draft = read();
-      if (!draft) return;
-      if (!isMarked) void navigator.locks.request(getDraftKey(id), () => held);
-      isMarked = true;
-      markDraft(id, draft);
-      idbKeyval.set(getDraftKey(id), draft).catch(noop);
-    },
-    INTERVAL,
-    { edges: ['trailing'] },
-  );
-
-  function clear() {
-    if (!isMarked) return;
-    unmarkDraft(id);
-    idbKeyval.del(getDraftKey(id)).catch(noop);
-  }
-
-  // A page that closes has saved everything, or has asked whether it may be lost.
-  window.addEventListener('pagehide', clear);
+export function keepDraft(key?: string) {
+  let ownKey = key;
   return {
-    write,
-    clearIfSaved() {
-      if (isMarked && !read()) clear();
+    put(owner: DraftOwner, edit: UnsavedEdit) {
+      showPageAsOpen();
+      ownKey ??= createKey(owner);
+      openKeys.add(ownKey);
+      unsavedRecords.put(ownKey, edit);
     },
     end() {
-      window.removeEventListener('pagehide', clear);
-      write.cancel();
-      clear();
-      release();
+      if (!ownKey) return;
+      openKeys.delete(ownKey);
+      unsavedRecords.remove(ownKey);
+      ownKey = undefined;
+    },
+    /** Leaves it to whoever next finds it. */
+    release() {
+      if (ownKey) openKeys.delete(ownKey);
     },
   };
+}
+
+export type KeptDraft = ReturnType<typeof keepDraft>;
+
+/** Takes on the drafts whose editors are gone. Of several tabs that look at the same moment, one gets each. */
+export async function takeDrafts(owner: DraftOwner) {
+  const found = (await unsavedRecords.list(getPrefix(owner))).filter(([key]) => !openKeys.has(key));
+  const taken = await Promise.all(
+    found.map(async ([key, edit]) => {
+      const pageId = key.slice(getPrefix(owner).length).split(' ')[0];
+      if (pageId !== PAGE_ID && (await isPageOpen(pageId))) return undefined;
+      const ownKey = createKey(owner);
+      openKeys.add(ownKey);
+      const isTaken = await deviceShelf.move(key, ownKey);
+      return isTaken ? { edit: edit as UnsavedEdit, draft: keepDraft(ownKey) } : undefined;
+    }),
+  );
+  return compact(taken);
 }

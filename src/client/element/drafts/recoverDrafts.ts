@@ -1,69 +1,141 @@
-import { noop } from 'es-toolkit';
+import { isEqual, omit } from 'es-toolkit';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { commentsUpdate } from '#common/comments/commentActions.ts';
+import { mergeRichTexts } from '#common/documentEditor/merge/mergeRichTexts.ts';
+import { getTextBases, MERGED_KEYS, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
-import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
+import {
+  type DrawingPathRecord,
+  type DrawingPaths,
+  type FreehandPoint,
+  getDrawing,
+  readPaths,
+} from '#common/drawings/drawingModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { mergeTables } from '#common/table/mergeTables.ts';
+import { describeTableEdit } from '#common/table/tableExcerpt.ts';
+import { manuallyReportError } from '../../analytics/errorReporting.ts';
+import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
-import { idbKeyval } from '../../utils/services/idbKeyval.ts';
+import { SocketErrorNoticeId } from '../../utils/socket/socketConstants.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
-import { unlessRefused } from '../actions/RefusedEditError.ts';
+import { updateComment } from '../comment/store/commentActions.ts';
+import { getLocalCommentInputText } from '../comment/store/commentsInputSelector.ts';
+import { getComment } from '../comment/store/commentsSelector.ts';
+import { fetchComments } from '../comment/store/commentsService.ts';
 import { preCommitComment } from '../comment/store/localCommentActions.ts';
-import { saveAnnotationPaths } from '../drawing/annotation/annotationEditActions.ts';
+import { editedAnnotationElementSelector, saveAnnotationPaths } from '../drawing/annotation/annotationEditActions.ts';
 import { replaceTouched } from '../drawing/drawingEditor/rebasePaths.ts';
 import { saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { updateTableElement } from '../table/tableActions.ts';
 import { getTable } from '../table/tableSelector.ts';
-import { unmarkDraft } from './draftMarks.ts';
-import { type ContentEdit, type Draft, type DrawingEdit, getDraftKey, type TableEdit } from './keepDraft.ts';
+import type { CommentEdit, ContentEdit, DrawingEdit, TableEdit, takeDrafts, UnsavedEdit } from './keepDraft.ts';
 
-/** Saves the strokes as their editor would have done, over those that are stored by now. */
-const saveDrawing =
-  ({ target, touchedIds, ...edit }: DrawingEdit, boardId: string): AppThunk =>
-  (dispatch, getState) => {
-    const element = getElementByIdSelector(getState(), target);
-    const paths = readPaths(edit.paths);
-    if (!target.frame) {
-      const stored = getAnnotationPaths(element, target.gridSize);
-      dispatch(saveAnnotationPaths(replaceTouched(stored, paths, touchedIds), { boardId, ...target }, touchedIds));
-    } else if (element) {
-      const stored = readPaths(getDrawing(element)?.paths);
-      dispatch(saveFramedDrawing(replaceTouched(stored, paths, touchedIds), target, touchedIds));
-    }
-  };
+/** Puts a draft where it belongs, but not over what has been done since. Answers an edit whose words found no place. */
+type Recovery = AppThunk<AppAction | undefined>;
 
-/** A draft may be days old: what has been written since then holds. */
-const saveContent =
-  ({ elementId, changes, before }: ContentEdit): AppThunk =>
-  (dispatch, getState) => {
-    const element = getElementByIdSelector(getState(), { elementId });
-    const isAsBefore = Object.entries(before).every(([key, value]) => getContentField(element, key) === value);
-    if (element && isAsBefore) dispatch(updateElement({ id: elementId, changes }));
-  };
+/** In units of the editor. An annotation counts its strokes from its corner, and so a neighbour moves them a little. */
+const TOLERANCE = 1;
 
-const saveTable =
-  ({ elementId: id, base, edited }: TableEdit): AppThunk =>
-  (dispatch, getState) =>
-    dispatch(updateTableElement({ id, tableContent: mergeTables(base, getTable(getState(), id), edited) }));
-
-function saveDraft({ edit, boardId }: Draft) {
-  if ('paths' in edit) return saveDrawing(edit, boardId);
-  if ('threadId' in edit) return preCommitComment({ _id: edit.threadId, text: edit.text });
-  return 'edited' in edit ? saveTable(edit) : saveContent(edit);
+function isSameStroke(a: DrawingPathRecord | undefined, b: DrawingPathRecord | undefined) {
+  if (!a || !b) return a === b;
+  const isNear = (first: number, second: number) => Math.abs(first - second) < TOLERANCE;
+  const areNear = ([x, y]: FreehandPoint, index: number) =>
+    isNear(x, b.points[index][0]) && isNear(y, b.points[index][1]);
+  return (
+    a.color === b.color && isNear(a.size, b.size) && a.points.length === b.points.length && a.points.every(areNear)
+  );
 }
 
-/** Brings back what was written in windows that died before they could save it. Those that are still open keep theirs. */
-export const recoverDrafts =
-  (ids: readonly string[]): AppThunk<Promise<void>> =>
-  async (dispatch) => {
-    for (const id of ids) {
-      await navigator.locks.request(getDraftKey(id), { ifAvailable: true }, async (lock) => {
-        if (!lock) return;
-        const draft = (await idbKeyval.get(getDraftKey(id)).catch(noop)) as Draft | undefined;
-        // The mark goes first: else a draft that cannot be saved would come again with every start.
-        unmarkDraft(id);
-        await idbKeyval.del(getDraftKey(id)).catch(noop);
-        if (draft) unlessRefused(() => dispatch(saveDraft(draft)));
-      });
+const recoverDrawing =
+  ({ target, before, ...edit }: DrawingEdit, boardId: string): Recovery =>
+  (dispatch, getState) => {
+    const element = target.frame
+      ? getElementByIdSelector(getState(), target)
+      : editedAnnotationElementSelector(getState(), { boardId, ...target });
+    if (target.frame && !element) return undefined;
+
+    const stored = target.frame ? readPaths(getDrawing(element)?.paths) : getAnnotationPaths(element, target.gridSize);
+    const find = (paths: DrawingPaths, id: string) => paths.find((path) => path.id === id);
+    const touchedIds = edit.touchedIds.filter((id) => isSameStroke(find(stored, id), find(before, id)));
+    if (touchedIds.length === 0) return undefined;
+    const own = readPaths(edit.paths).filter(({ id }) => touchedIds.includes(id));
+    const paths = replaceTouched(stored, own, touchedIds);
+    dispatch(
+      target.frame
+        ? saveFramedDrawing(paths, target, touchedIds)
+        : saveAnnotationPaths(paths, { boardId, ...target }, touchedIds),
+    );
+  };
+
+const recoverContent =
+  ({ elementId: id, changes, before }: ContentEdit): Recovery =>
+  (dispatch, getState) => {
+    const element = getElementByIdSelector(getState(), { elementId: id });
+    const getStored = (key: string) => getContentField(element, key) ?? null;
+    const merged = withMergedTexts(
+      changes,
+      getTextBases(changes, (key) => before[key]),
+      getStored,
+    );
+    const isAsBefore = Object.entries(omit(before, [...MERGED_KEYS])).every(([key, value]) =>
+      isEqual(getStored(key), value),
+    );
+    if (!element || !isAsBefore) return updateElement({ id, changes });
+    dispatch(updateElement({ id, changes: merged }));
+  };
+
+const recoverTable =
+  ({ elementId: id, base, edited }: TableEdit): Recovery =>
+  (dispatch, getState) => {
+    const edit = describeTableEdit(base, edited);
+    const merged = mergeTables(base, getTable(getState(), id), edited);
+    dispatch(updateTableElement({ id, tableContent: merged }));
+    const values = new Set(getTable(getState(), id).data.flatMap((row) => row.map(({ value }) => value)));
+    const hasPlace = edit.tableEdit.cells.every(({ cell }) => values.has(cell.value));
+    return hasPlace ? undefined : updateElement({ id, changes: {}, ...edit });
+  };
+
+/** An unsent comment goes back into its field, where it stays a draft. Two of one thread become one. */
+const recoverComment =
+  ({ inputId: _id, text, before }: CommentEdit): Recovery =>
+  (dispatch, getState) => {
+    const comment = getComment(getState(), { _id });
+    if (before && isEqual(comment?.text, before)) dispatch(updateComment({ _id, text }));
+    else if (before || !getElementByIdSelector(getState(), { elementId: _id }))
+      return commentsUpdate({ _id, threadId: _id, text });
+    else {
+      const typed = getLocalCommentInputText(getState(), { _id });
+      dispatch(preCommitComment({ _id, text: typed ? mergeRichTexts(undefined, typed, text) : text }));
     }
+  };
+
+function recover(edit: UnsavedEdit, boardId: string) {
+  if ('paths' in edit) return recoverDrawing(edit, boardId);
+  if ('inputId' in edit) return recoverComment(edit);
+  return 'edited' in edit ? recoverTable(edit) : recoverContent(edit);
+}
+
+/** Each draft is tried once. Words that no longer have a place are offered to their author. */
+export const recoverDrafts =
+  (drafts: Awaited<ReturnType<typeof takeDrafts>>, boardId: string): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    const commentIds = drafts.flatMap(({ edit }) => ('inputId' in edit && edit.before ? edit.inputId : []));
+    if (commentIds.length > 0) await dispatch(fetchComments({ commentIds }));
+
+    const lostTexts = drafts.flatMap(({ edit, draft }) => {
+      // The draft ends together with the edit that takes its place: both reach the disk at once.
+      draft.end();
+      try {
+        const misplaced = dispatch(recover(edit, boardId));
+        return misplaced ? getWrittenTexts(misplaced).map(({ text }) => text) : [];
+      } catch (error) {
+        manuallyReportError({ errorMessage: 'Unable to bring back what was not saved', error });
+        return [];
+      }
+    });
+    if (lostTexts.length > 0)
+      dispatch(openErrorNotice({ errorNoticeId: SocketErrorNoticeId.LOST_TEXT, data: { lostTexts } }));
   };

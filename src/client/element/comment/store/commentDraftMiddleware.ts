@@ -1,33 +1,50 @@
 import { isAction } from '#common/actionUtils.ts';
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import type { UserNavigateAction } from '#common/users/userNavigationActions.ts';
 import { isOwnLogoutAction } from '../../../auth/authUtils.ts';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import type { AppMiddleware } from '../../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { type KeptDraft, keepDraft } from '../../drafts/keepDraft.ts';
 import { leaveAllCommentEdits } from './commentActions.ts';
-import { getCommentDrafts } from './commentsInputSelector.ts';
-import { preCommitComment } from './localCommentActions.ts';
+import { getCommentInputs, getLocalCommentInputText } from './commentsInputSelector.ts';
+import { getComment } from './commentsSelector.ts';
 
 /**
- * The service can end a session while somebody writes a comment. Nobody but its author can send it, so it waits here
- * until they have signed in again and are back on a board. Whoever signs out has been asked whether to discard it.
+ * Keeps a draft of every comment that is being written, until it is sent or discarded. The service can end a session
+ * meanwhile: then it waits until its author is back on the board, here or in another tab.
  */
 export const commentDraftMiddleware: AppMiddleware = ({ dispatch, getState }) => {
-  let kept: { userId: string; drafts: ReturnType<typeof getCommentDrafts> } | undefined;
+  const drafts = new Map<string, KeptDraft>();
+
+  function update(_id: string) {
+    const state = getState();
+    const text = getLocalCommentInputText(state, { _id });
+    const draft = drafts.get(_id) ?? keepDraft();
+    drafts.set(_id, draft);
+    if (!text || !doesEditorJsonHaveText(text)) return draft.end();
+    const owner = { userId: getCurrentUserId(state), boardId: getCurrentBoardId(state) ?? '' };
+    draft.put(owner, { inputId: _id, text, before: getComment(state, { _id })?.text });
+  }
 
   return (next) => (action) => {
-    if (isOwnLogoutAction(action) && (action.remote || !action.sync))
-      kept = { userId: getCurrentUserId(getState()), drafts: getCommentDrafts(getState()) };
-    const isNavigation = !action.remote && isAction<UserNavigateAction>(action, USER_NAVIGATE);
     // A navigation drops all that is being written, but the edit of a posted comment is saved however it is left.
+    const isNavigation = !action.remote && isAction<UserNavigateAction>(action, USER_NAVIGATE);
     if (isNavigation && action.persist) dispatch(leaveAllCommentEdits());
-    const result = next(action);
 
-    if (kept && isNavigation) {
-      const { userId, drafts } = kept;
-      kept = undefined;
-      if (userId === getCurrentUserId(getState())) for (const draft of drafts) dispatch(preCommitComment(draft));
+    const before = getCommentInputs(getState());
+    const result = next(action);
+    const after = getCommentInputs(getState());
+    if (after === before) return result;
+
+    // Whoever signs out has been asked whether to discard the drafts.
+    if (isOwnLogoutAction(action) && (action.remote || !action.sync)) {
+      for (const draft of drafts.values()) draft.release();
+      drafts.clear();
     }
+    for (const [_id, { text }] of before) if (after.get(_id)?.text !== text) update(_id);
+    for (const _id of after.keys()) if (!before.has(_id)) update(_id);
     return result;
   };
 };

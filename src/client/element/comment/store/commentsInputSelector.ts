@@ -4,25 +4,26 @@ import { getCurrentBoardShownIds } from '../../selectors/currentBoardSelector.ts
 
 type InputProps = { _id: string };
 
-const getCommentsInputMap = (state: RootState) => state.get('app').get('commentsInput');
+/** By the id of the thread, or of the posted comment that is being edited. */
+export const getCommentInputs = (state: RootState) => state.get('app').get('commentsInput');
 
 export const getLocalCommentInputIsEditing = (state: RootState, { _id }: InputProps) =>
-  !!getCommentsInputMap(state).get(_id)?.isEditing;
+  !!getCommentInputs(state).get(_id)?.isEditing;
 
 export const getLocalCommentInputText = (state: RootState, { _id }: InputProps) =>
-  getCommentsInputMap(state).get(_id)?.text;
+  getCommentInputs(state).get(_id)?.text;
 
 export const getHasUnsavedCommentInput = (state: RootState, props: InputProps) =>
   getLocalCommentInputIsEditing(state, props) || doesEditorJsonHaveText(getLocalCommentInputText(state, props));
 
 /** What is written and not sent, on whatever board. */
 export const getCommentDrafts = (state: RootState) =>
-  [...getCommentsInputMap(state)].flatMap(([_id, { text }]) =>
+  [...getCommentInputs(state)].flatMap(([_id, { text }]) =>
     text && doesEditorJsonHaveText(text) ? { _id, text } : [],
   );
 
 /** Only new comments count as unsaved: the edit of a posted one is saved when it is left. */
 export const selectUnsavedCommentsOnCurrentBoardCount = (state: RootState) =>
-  getCommentsInputMap(state).count(
+  getCommentInputs(state).count(
     (_input, _id) => getHasUnsavedCommentInput(state, { _id }) && !!getCurrentBoardShownIds(state)?.includes(_id),
   );

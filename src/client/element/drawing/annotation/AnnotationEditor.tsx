@@ -10,7 +10,6 @@ import { getSelectedElementsCount } from '../../selection/selectedElementsSelect
 import { getCurrentBoardCanvasOrigin } from '../../selectors/currentBoardSelector.ts';
 import { DrawingEditorCanvas } from '../drawingEditor/canvas/DrawingEditorCanvas.tsx';
 import { DrawingEditorDebugger } from '../drawingEditor/canvas/DrawingEditorDebugger.tsx';
-import { useDrawingDraft } from '../drawingEditor/useDrawingDraft.ts';
 import { useDrawingEditor } from '../drawingEditor/useDrawingEditor.ts';
 import { AnnotationEditorToolbar } from './AnnotationEditorToolbar.tsx';
 import { endAnnotationMode } from './annotationActions.ts';
@@ -68,6 +67,7 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
   const editor = useDrawingEditor({
     canvasScale: 1,
     storedPaths,
+    target: { elementId, gridSize },
     onSave(paths, touchedStrokeIds) {
       dispatch(saveAnnotationPaths(paths, target, touchedStrokeIds));
       // The mode ends even when a leaving of the page is called off: a second save would make the annotations twice.
@@ -75,7 +75,6 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
     },
     onClose: () => dispatch(endAnnotationMode()),
   });
-  useDrawingDraft(editor.store, storedPaths, { elementId, gridSize });
 
   return (
     <div className="AnnotationEditor" style={style}>

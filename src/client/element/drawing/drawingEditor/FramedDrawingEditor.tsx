@@ -7,7 +7,6 @@ import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { DrawingEditorCanvas } from './canvas/DrawingEditorCanvas.tsx';
 import { saveFramedDrawing } from './saveFramedDrawing.ts';
 import { DrawingEditorToolbar } from './toolbar/DrawingEditorToolbar.tsx';
-import { useDrawingDraft } from './useDrawingDraft.ts';
 import { useDrawingEditor } from './useDrawingEditor.ts';
 import './FramedDrawingEditor.scss';
 
@@ -40,10 +39,10 @@ export function FramedDrawingEditor(props: FramedDrawingEditorProps) {
   const editor = useDrawingEditor({
     canvasScale,
     storedPaths,
+    target,
     onSave: (paths, touchedStrokeIds) => dispatch(saveFramedDrawing(paths, target, touchedStrokeIds)),
     onClose: props.onClose,
   });
-  useDrawingDraft(editor.store, storedPaths, target);
 
   return (
     <div className="FramedDrawingEditor">

@@ -22,7 +22,13 @@ afterEach(() => vi.restoreAllMocks());
 function openEditor(storedPaths: DrawingPaths = []) {
   const onSave = vi.fn<(paths: DrawingPaths) => void>();
   function Editor() {
-    const editor = useDrawingEditor({ storedPaths, canvasScale: 0.5, onSave, onClose: () => {} });
+    const editor = useDrawingEditor({
+      storedPaths,
+      target: { gridSize: 10 },
+      canvasScale: 0.5,
+      onSave,
+      onClose: () => {},
+    });
     return (
       <DrawingEditorCanvas editor={editor} viewBox={VIEW_BOX}>
         <input />

@@ -1,10 +1,12 @@
-import { isEqual } from 'es-toolkit';
+import { compact, isEqual } from 'es-toolkit';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUser } from '../../../user/currentUserSelector.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
+import type { DrawingTarget } from '../../drafts/keepDraft.ts';
+import { useDraft } from '../../drafts/useDraft.ts';
 import { TOOL_MODES, type ToolMode } from './drawingEditorConstants.ts';
 import { createPathStore, type PathStore } from './pathStore.ts';
 import { type Pen, restylePaths, withColor, withSize } from './pathUtils.ts';
@@ -16,6 +18,8 @@ type DrawingEditorOptions = {
   /** The element's strokes as they are stored now, in the editor's units. The same list until they change. */
   storedPaths: DrawingPaths;
   canvasScale: number;
+  /** Where a draft of the strokes belongs. */
+  target: DrawingTarget;
   /** Called only when something has changed. */
   onSave: (paths: DrawingPaths, touchedStrokeIds: string[]) => void;
   onClose: () => void;
@@ -24,8 +28,17 @@ type DrawingEditorOptions = {
 const NO_IDS: ReadonlySet<string> = new Set();
 
 /** Only "Discard" loses strokes: an editor that goes in any other way, with its board or its window, saves them. */
-function useSaving(store: PathStore, { storedPaths, onSave, onClose }: DrawingEditorOptions) {
+function useSaving(store: PathStore, { storedPaths, target, onSave, onClose }: DrawingEditorOptions) {
   const settledPaths = useRef(store.getPaths());
+  const draft = useDraft(() => {
+    const paths = compact([...store.getPaths(), store.getCurrentPath()]);
+    const touchedIds = getTouchedIds(paths, settledPaths.current);
+    if (touchedIds.length === 0) return undefined;
+    const touched = new Set(touchedIds);
+    const takeTouched = (from: DrawingPaths) => from.filter(({ id }) => touched.has(id));
+    return { target, touchedIds, paths: takeTouched(paths), before: takeTouched(settledPaths.current) };
+  });
+  useEffect(() => store.subscribe(draft.write), [store, draft]);
 
   // Somebody else may save the same drawing, and the element may have opened from the cache.
   useLayoutEffect(() => {
@@ -37,9 +50,9 @@ function useSaving(store: PathStore, { storedPaths, onSave, onClose }: DrawingEd
   function save() {
     store.endPath();
     const paths = store.getPaths();
-    if (isEqual(paths, settledPaths.current)) return;
-    onSave(paths, getTouchedIds(paths, settledPaths.current));
+    if (!isEqual(paths, settledPaths.current)) onSave(paths, getTouchedIds(paths, settledPaths.current));
     settledPaths.current = paths;
+    draft.clearIfSaved();
   }
 
   const saveOnLeaving = useEffectEvent(() => unlessRefused(save));
@@ -61,6 +74,7 @@ function useSaving(store: PathStore, { storedPaths, onSave, onClose }: DrawingEd
     discardAndClose() {
       store.cancelPath();
       store.setPaths(settledPaths.current);
+      draft.clearIfSaved();
       onClose();
     },
   };

@@ -40,7 +40,7 @@ export function LineLabelContainer(props: LineLabelContainerProps) {
   }
 
   function getEdit(text: string) {
-    const before = { lineLabel: getContentField(element, 'lineLabel') };
+    const before = { lineLabel: getContentField(element, 'lineLabel') ?? null };
     const lineLabel = text.trim();
     return lineLabel ? { elementId, changes: { lineLabelEnabled: true, lineLabel }, before } : undefined;
   }

@@ -1,0 +1,112 @@
+import { expect, it } from 'vitest';
+import { commentsLoad } from '#common/comments/commentActions.ts';
+import { convertSimpleStringToTiptapContent as say } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { createDrawing } from '#common/drawings/drawingContent.ts';
+import { getDrawing } from '#common/drawings/drawingModel.ts';
+import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { getLocalCommentInputText } from '../comment/store/commentsInputSelector.ts';
+import { getComment } from '../comment/store/commentsSelector.ts';
+import { preCommitComment } from '../comment/store/localCommentActions.ts';
+import { keepDraft, takeDrafts, type UnsavedEdit } from './keepDraft.ts';
+import { recoverDrafts } from './recoverDrafts.ts';
+
+const owner = { userId: 'ada', boardId: 'board' };
+const location = onCanvas('board');
+
+type Store = ReturnType<typeof createBoardStore>;
+
+async function recover({ dispatch }: Store, ...edits: UnsavedEdit[]) {
+  for (const edit of edits) {
+    const draft = keepDraft();
+    draft.put(owner, edit);
+    draft.release();
+  }
+  await dispatch(recoverDrafts(await takeDrafts(owner), 'board'));
+}
+
+const getLostWords = ({ getState }: Store) =>
+  (getErrorNoticeData(getState())?.lostTexts ?? []).map((text) => getEditorJsonText(text));
+
+const [STAYS, ERASED, MOVED] = ['stays', 'erased', 'moved'].map((id, row) =>
+  strokeThrough(id, [0, 9 * row], [50, 9 * row]),
+);
+const shift = ({ id, points }: typeof MOVED) =>
+  strokeThrough(id, [points[0][0] + 20, points[0][1]], [99, points[1][1]]);
+
+it('brings strokes back, but not over those that somebody has moved or erased since', async () => {
+  const frame = { width: 200, height: 100 };
+  const draw = (...paths: (typeof MOVED)[]) => ({ drawing: createDrawing(paths, frame, () => 'black') });
+  const store = createBoardStore(
+    { id: 'untouched', elementType: 'SKETCH', location, content: draw(STAYS, ERASED, MOVED) },
+    { id: 'changed', elementType: 'SKETCH', location, content: draw(STAYS, shift(ERASED)) },
+  );
+  const drawn = strokeThrough('new', [0, 50], [50, 50]);
+  const edit = (elementId: string) => ({
+    target: { elementId, frame, imageRotation: 0 },
+    paths: [shift(MOVED), drawn],
+    before: [ERASED, MOVED],
+    touchedIds: ['erased', 'moved', 'new'],
+  });
+
+  await recover(store, edit('untouched'), edit('changed'), edit('deleted'));
+
+  const getPaths = (id: string) => getDrawing(store.element(id))?.paths;
+  expect(getPaths('untouched')).toEqual([STAYS, shift(MOVED), drawn]);
+  expect(getPaths('changed')).toEqual([STAYS, shift(ERASED), drawn]);
+});
+
+it('brings words back into what is as it was, and offers those that have lost their place', async () => {
+  const store = createBoardStore(
+    { id: 'shed', elementType: 'BOARD', location, content: { title: 'Shed' } },
+    { id: 'barn', elementType: 'BOARD', location, content: { title: 'Barn' } },
+    { id: 'note', elementType: 'CARD', location, content: { textContent: say('Milk and tea') } },
+  );
+  const rename = (elementId: string, title: string) => ({ elementId, changes: { title }, before: { title: 'Shed' } });
+  const write = { changes: { textContent: say('Cold milk') }, before: { textContent: say('Milk') } };
+
+  await recover(store, rename('shed', 'Hut'), rename('barn', 'Hall'), { elementId: 'note', ...write });
+
+  expect([getTitle(store.element('shed')), getTitle(store.element('barn'))]).toEqual(['Hut', 'Barn']);
+  expect(getEditorJsonText(getTextContent(store.element('note')))).toBe('Cold milk and tea');
+  expect(getLostWords(store)).toEqual(['Hall']);
+});
+
+it('brings comments back: unsent ones of one thread into its field, and the new words of a posted one', async () => {
+  const store = createBoardStore({ id: 'thread', elementType: 'COMMENT_THREAD', location });
+  const posted = (_id: string) => ({ _id, threadId: 'thread', userId: 'ada', text: say(_id), createdAt: 1 });
+  store.dispatch(commentsLoad({ comments: { oak: posted('oak'), elm: posted('elm') } }));
+  store.dispatch(preCommitComment({ _id: 'thread', text: say('First') }));
+
+  await recover(
+    store,
+    { inputId: 'thread', text: say('Second') },
+    { inputId: 'gone', text: say('Third') },
+    { inputId: 'oak', text: say('pine'), before: say('oak') },
+    { inputId: 'elm', text: say('fir'), before: say('ash') },
+  );
+
+  const unsent = getLocalCommentInputText(store.getState(), { _id: 'thread' });
+  expect(getEditorJsonText(unsent).split('\n').sort()).toEqual(['First', 'Second']);
+  expect(['oak', 'elm'].map((_id) => getEditorJsonText(getComment(store.getState(), { _id })?.text))).toEqual([
+    'pine',
+    'elm',
+  ]);
+  expect(getLostWords(store).sort()).toEqual(['Third', 'fir']);
+});
+
+it('gives each draft once, and none whose editor is open', async () => {
+  const edit = { inputId: 'thread', text: say('Half') };
+  const [open, left] = [keepDraft(), keepDraft()];
+  for (const draft of [open, left]) draft.put(owner, edit);
+  left.release();
+
+  const taken = (await Promise.all([takeDrafts(owner), takeDrafts(owner)])).flat();
+  expect(taken.map((draft) => draft.edit)).toEqual([edit]);
+  for (const { draft } of [...taken, { draft: open }]) draft.end();
+  expect(await takeDrafts(owner)).toEqual([]);
+});

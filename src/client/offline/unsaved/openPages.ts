@@ -1,0 +1,45 @@
+import { noop, once } from 'es-toolkit';
+import { randomString } from '#common/uid/randomString.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
+
+/** Names this page among all that the browser has open. A reload makes another one of it. */
+export const PAGE_ID = randomString(8);
+
+const ANSWER_TIME = 3 * SECOND;
+
+const getDatabaseName = (pageId: string) => `quorvine-page-${pageId}`;
+
+const connect = () =>
+  new Promise<IDBDatabase>((resolve, reject) => {
+    const opening = indexedDB.open(getDatabaseName(PAGE_ID));
+    opening.onsuccess = () => resolve(opening.result);
+    opening.onerror = () => reject(opening.error);
+  });
+
+async function connectUntilGone() {
+  const database = await connect();
+  window.addEventListener('pagehide', ({ persisted }) => {
+    // A page that the browser keeps may come back, with its editors.
+    if (persisted) return;
+    database.close();
+    indexedDB.deleteDatabase(database.name);
+  });
+}
+
+/**
+ * Lets other tabs know that this page is open, even while the browser has frozen it. A database cannot be deleted as long
+ * as somebody is connected to it, and a connection ends with its page, however that ends. A lock would say the same, but
+ * a page that comes over plain HTTP has none.
+ */
+export const showPageAsOpen = once(() => void connectUntilGone().catch(noop));
+
+/** In doubt, a page counts as open. */
+export const isPageOpen = (pageId: string) =>
+  new Promise<boolean>((resolve) => {
+    const deletion = indexedDB.deleteDatabase(getDatabaseName(pageId));
+    deletion.onsuccess = () => resolve(false);
+    deletion.onerror = () => resolve(true);
+    deletion.onblocked = () => resolve(true);
+    // Behind a question that still waits for that page to close, this one gets no answer.
+    setTimeout(resolve, ANSWER_TIME, true);
+  });

@@ -1,0 +1,57 @@
+import { readlink } from 'node:fs/promises';
+import { join } from 'node:path';
+import { expect, type Page } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getButton } from './pageSteps.ts';
+import { test, visitBoard } from './scene.ts';
+
+/** A phone reaches the service by plain HTTP. That page is no secure context, unlike one of this machine itself. */
+const HOST = 'quorvine.test';
+
+async function draw(page: Page, x: number) {
+  await page.locator('#toolbar .MoreTool').click();
+  await getButton(page, 'Draw').click();
+  await expect(page.getByRole('img', { name: 'Drawing canvas' })).toBeVisible();
+  await page.mouse.move(x, 600);
+  await page.mouse.down();
+  await page.mouse.move(x + 60, 660, { steps: 5 });
+  await page.mouse.up();
+}
+
+test('a browser that is killed takes the last five seconds with it, in every tab', async ({
+  playwright,
+  launchOptions,
+  viewport,
+  scene,
+}, testInfo) => {
+  const { seed, boardId } = scene;
+  seed.add('COMMENT_THREAD', boardId, { location: onCanvas(boardId, 60, 4) });
+  const profile = testInfo.outputPath('profile');
+  const origin = scene.origin.replace('127.0.0.1', HOST);
+  const args = [...(launchOptions.args ?? []), `--host-resolver-rules=MAP ${HOST} 127.0.0.1`];
+  const launch = () => playwright.chromium.launchPersistentContext(profile, { ...launchOptions, viewport, args });
+
+  const context = await launch();
+  const [first, second, thread, title] = await Promise.all(
+    Array.from({ length: 4 }, async () => visitBoard(await context.newPage(), { ...scene, origin })),
+  );
+  expect(await first.evaluate(() => [isSecureContext, 'locks' in navigator])).toEqual([false, false]);
+  await draw(first, 500);
+  await draw(second, 700);
+  await thread.locator('.CommentComposer').click();
+  await expect(thread.locator('.CommentComposer [contenteditable=true]')).toBeFocused();
+  await thread.keyboard.type('Which kind?');
+  await title.locator('.CurrentBoardHeaderTitle .text').click();
+  await title.keyboard.type('Orchard');
+  await title.waitForTimeout(5000);
+  // The lock names the browser's process.
+  const [pid] = (await readlink(join(profile, 'SingletonLock'))).split('-').slice(-1);
+  process.kill(Number(pid), 'SIGKILL');
+
+  const again = await launch();
+  const page = await visitBoard(await again.newPage(), { ...scene, origin });
+  await expect(page.locator('.CurrentBoardHeaderTitle .text')).toHaveText('Orchard');
+  await expect(page.locator('.CommentComposer')).toContainText('Which kind?');
+  await expect(page.locator('#canvas-viewport .DrawingSvg:not(.grip) path')).toHaveCount(2);
+  await again.close();
+});
