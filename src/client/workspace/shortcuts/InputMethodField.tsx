@@ -44,7 +44,8 @@ function FieldFor({ elementId }: { elementId: string }) {
     const text = currentTarget.value;
     if (!text || (nativeEvent instanceof InputEvent && nativeEvent.isComposing)) return;
     currentTarget.value = '';
-    dispatch(typeConvertedText(text));
+    // A dialog that has just opened may not have the focus yet.
+    if (onBoard(getState(), { target: currentTarget })) dispatch(typeConvertedText(text));
   }
 
   return (
