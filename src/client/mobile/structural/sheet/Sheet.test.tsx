@@ -65,6 +65,17 @@ describe('a sheet', () => {
     expect(screen.getByRole('dialog').style.transform).toBe('translateY(-500px)');
   });
 
+  it('gives its content the height that it will have, though a page out of sight has not slid it up yet', async () => {
+    vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
+      return new DOMRect(0, this.matches('[data-scrollable]') ? 1060 : 1000);
+    });
+    const { restsAt } = show({ defaultSnapPoint: 0.5 });
+    await restsAt(0.5);
+    await waitFor(() =>
+      expect(document.querySelector<HTMLElement>('[data-scrollable]')?.style.height).toContain('440px'),
+    );
+  });
+
   it('counts content that comes while it is being placed', async () => {
     const { store, restsAt } = show({});
     const stop = store.subscribe(() => {

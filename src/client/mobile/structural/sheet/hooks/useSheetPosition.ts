@@ -19,10 +19,10 @@ export function useSheetPosition(props: SheetProps, onClosed: () => void) {
     props.onCloseTransitionStart?.();
   });
 
-  const handleSlideEnd = useEffectEvent(() => {
+  const handleSlideEnd = useEffectEvent((sheet: HTMLElement) => {
     if (!isSheetOpen) return onClosed();
     if (activeSnapPoint === 0) return;
-    setContentHeightToVisibleSpace(sheetId, sheetContentRef.current);
+    setContentHeightToVisibleSpace(sheetId, sheet, sheetContentRef.current, activeSnapPoint);
     if (!hasOpened.current) props.onOpenTransitionEnd?.();
     hasOpened.current = true;
   });
@@ -47,7 +47,7 @@ export function useSheetPosition(props: SheetProps, onClosed: () => void) {
       // A finger that has caught the sheet takes the class away.
       if (isSheetOpen && !sheet.classList.contains('sheet-transition')) return;
       sheet.classList.remove('sheet-transition');
-      handleSlideEnd();
+      handleSlideEnd(sheet);
     });
   }, [sheetRef, sheetContentRef, isSheetOpen, activeSnapPoint, settleCount]);
 

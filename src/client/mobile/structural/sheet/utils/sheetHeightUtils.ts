@@ -37,9 +37,16 @@ export function setContentHeightToMax(content: HTMLElement | null) {
 }
 
 /** The sheet is as high as the window: its content is cut to what shows, or its end would be out of reach. */
-export function setContentHeightToVisibleSpace(sheetId: SheetType, content: HTMLElement | null) {
+export function setContentHeightToVisibleSpace(
+  sheetId: SheetType,
+  sheet: HTMLElement,
+  content: HTMLElement | null,
+  snapPoint: number,
+) {
   if (!content) return;
-  const height = `${window.innerHeight - content.getBoundingClientRect().top}px`;
+  // In a page that is out of sight the slide has not moved yet, so the place of the content in the window says nothing.
+  const above = content.getBoundingClientRect().top - sheet.getBoundingClientRect().top;
+  const height = `${getSnapPointSheetHeight(snapPoint) - above}px`;
   content.style.height = sheetConfig[sheetId]?.containsElementEditor
     ? height
     : `calc(${height} - var(--current-keyboard-height))`;
