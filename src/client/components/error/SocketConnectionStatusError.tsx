@@ -69,7 +69,7 @@ function DisconnectedOverlay() {
     <div ref={ref} className="SocketConnectionStatusError" role="alert" tabIndex={-1}>
       <LogoSpinner />
       <h2>Trying to reconnect...</h2>
-      <p>Your last changes are kept on this computer.</p>
+      <p>Your last changes are kept on this device.</p>
     </div>
   );
 }

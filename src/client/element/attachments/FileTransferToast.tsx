@@ -33,7 +33,7 @@ export function FileTransferToast() {
         {isOffline ? 'Waiting for a connection to upload' : 'Uploading'} {uploads.length}{' '}
         {pluralise('file', uploads.length)}
       </span>
-      <span className="ProgressSize">{getFileSizeComparisonString(loaded, total)}</span>
+      {!isOffline && <span className="ProgressSize">{getFileSizeComparisonString(loaded, total)}</span>}
     </Toast>
   );
 }
