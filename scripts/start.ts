@@ -29,7 +29,11 @@ await buildPageIfChanged(settings.pageDir);
 
 const service = await startService(settings).catch(async (error: Error) => {
   const origin = await findRunningService();
-  console.error(origin ? `Quorvine is running already, at ${origin}` : error.message);
+  console.error(
+    origin
+      ? `Quorvine is running already, at ${origin}\nFor one of your own beside it, set QUORVINE_PORT and QUORVINE_FILES_PORT to free ports.`
+      : error.message,
+  );
   process.exit(1);
 });
 
