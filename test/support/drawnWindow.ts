@@ -148,7 +148,13 @@ export function openDrawnWindow({ userId, boardId, createClient }: WindowOptions
       dispatch(moveElements({ moves: [{ id, location: onCanvas(boardId, x, y) }] })),
     /** A picture is low until its file has come. */
     addPicture: (x: number, y: number) =>
-      dispatch(createNewElement({ elementType: ElementType.IMAGE_TYPE, location: onCanvas(boardId, x, y) })),
+      dispatch(
+        createNewElement({
+          elementType: ElementType.IMAGE_TYPE,
+          location: onCanvas(boardId, x, y),
+          content: { uploadId: 'upload' },
+        }),
+      ),
     fillPicture(id: string) {
       const image = { original: `${id}.png`, width: 340, height: 240 };
       dispatch(updateElement({ id, changes: { image }, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
