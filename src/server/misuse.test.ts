@@ -90,6 +90,16 @@ it('refuses to go through the same contents again and again', async ({ scene }) 
   expect(await ann.send(some)).toEqual({ status: 200 });
 });
 
+it('refuses to rewrite a very large element again and again', async ({ scene }) => {
+  const { ann, noteId, seed, stored } = scene;
+  seed.change(noteId, { content: { note: 'x'.repeat(2_000_000) } });
+  const rename = (times: number) =>
+    batch(...Array.from({ length: times }, (_, at) => update(noteId, { title: `${at}` })));
+  expect(await ann.send(rename(100))).toMatchObject({ status: 413 });
+  expect(await ann.send(rename(10))).toEqual({ status: 200 });
+  expect(stored(noteId)?.content?.title).toBe('9');
+});
+
 it('does not apply a part of what it has already stored as a whole', async ({ scene }) => {
   const { ann, noteId, stored } = scene;
   await ann.send({ ...update(noteId, { title: 'first' }), emissionId: 'whole' });

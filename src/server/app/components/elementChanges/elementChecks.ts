@@ -38,6 +38,7 @@ export type ChangeContext = Pick<
   | 'report'
   | 'noteLeftOut'
   | 'countContents'
+  | 'countRewriting'
 >;
 
 /** How many elements may lie one inside the other. */

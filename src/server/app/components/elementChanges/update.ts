@@ -105,6 +105,7 @@ function updateElement(context: ChangeContext, sent: Update): EntryRelay | undef
   const { elements, session } = context;
   const { id, updateType, isCloneUpdate, cloneId } = sent;
   const target = findTarget(context, sent);
+  context.countRewriting?.(id);
   const update = isDeleted(target) ? undefined : withoutOvertaken(context, target, sent);
   if (!update) return undefined;
 

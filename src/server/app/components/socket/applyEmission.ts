@@ -45,6 +45,20 @@ function createContentsLimit({ elements }: Stores) {
   };
 }
 
+/** In characters of the stored records. */
+const MAX_REWRITTEN = 50_000_000;
+
+/** An undo may change an element several times, but nobody rewrites a very large table again and again. */
+function createRewritingLimit({ elements }: Stores) {
+  const writtenIds = new Set<ElementId>();
+  let rewritten = 0;
+  return (id: ElementId) => {
+    if (writtenIds.has(id)) rewritten += elements.getRow(id)?.json.length ?? 0;
+    writtenIds.add(id);
+    requireAcceptable(rewritten <= MAX_REWRITTEN);
+  };
+}
+
 function applyBatch(batch: Fields, context: ActionContext): Relay {
   const relays = listOf(anyFields)(batch.payload).map((member) =>
     applyAction({ ...member, replay: batch.replay }, context),
@@ -108,6 +122,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
     afterCommit: (effect) => effects.push(effect),
     countContents: createContentsLimit(stores),
+    countRewriting: createRewritingLimit(stores),
     noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
   };
 
