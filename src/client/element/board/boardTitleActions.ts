@@ -46,8 +46,11 @@ const chooseIcon =
 export const initializeBoard =
   ({ id, title, transactionId }: TitleChange): AppThunk<Promise<void>> =>
   (dispatch, getState) => {
-    const color = getColor(getElements(getState()).get(id)) ?? pickRareColor(getNeighbours(getState(), id));
-    dispatch(updateElement({ id, changes: { title, color }, transactionId }));
+    const board = getElements(getState()).get(id);
+    const color = getColor(board) ?? pickRareColor(getNeighbours(getState(), id));
+    // A column that becomes a board keeps its title, which somebody may be changing at this moment.
+    const naming = title === getTitle(board) ? {} : { title };
+    dispatch(updateElement({ id, changes: { ...naming, color }, transactionId }));
     return dispatch(chooseIcon({ id, title, transactionId }));
   };
 
