@@ -11,6 +11,7 @@ import { anyFields, lenient, oneOf, optional, type Parser, record, text, time } 
 import { relayToAudience } from '../elementChanges/audience.ts';
 import { findElement, requireBits } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
+import { recall } from '../elementChanges/recall.ts';
 import { requireReadableText } from '../elementChanges/richTextParser.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
@@ -71,7 +72,7 @@ function saveAndRelay(context: ActionContext, thread: StoredElement, stored: Sto
 
 export const handleCommentAdd: ActionHandler = (action, context) => {
   const { createdAt = Date.now(), ...written } = parseAdd(action);
-  const thread = findOpenThread(context, written.threadId);
+  const thread = findOpenThread(context, written.threadId) ?? recall(context, written.threadId);
   const former = context.comments.get(written._id);
   if (former) requireAuthor(context, former.comment);
   if (!thread || (former && !former.isDeleted)) return undefined;

@@ -30,6 +30,7 @@ import { parseContent, parseElementType, parseLocation } from './elementParsers.
 import { getContainingBoardId, saveEdited, saveNew } from './elementWrites.ts';
 import { isKnownWhole } from './knownContents.ts';
 import { handleMove } from './move.ts';
+import { recall } from './recall.ts';
 
 const parseCreate = record({
   id: text,
@@ -128,6 +129,7 @@ export const handleCreate: ActionHandler = (action, context) => {
     }
   }
   requireFreeId(context, id);
+  if (!creation.isReturn) recall(context, getBoardIdFromTrashId(creation.location.parentId));
   const location = requirePlace(context, { _id: id, elementType }, creation.location);
   const content = getStartContent(context, creation);
   if (isClone(elementType) && !isSameClone(former, content.linkTo)) requireCloneable(context, id, content.linkTo);

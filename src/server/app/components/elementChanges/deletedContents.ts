@@ -10,7 +10,7 @@ import { type ElementStore, isDeleted, type StoredElement } from '../elementStor
 import type { ChangeContext } from './elementChecks.ts';
 import { getDescendants, saveEdited } from './elementWrites.ts';
 
-const inSection = (element: StoredElement, section: BoardSection): StoredElement => ({
+export const inSection = (element: StoredElement, section: BoardSection): StoredElement => ({
   ...element,
   location: element.location && { ...element.location, section },
 });
@@ -21,13 +21,21 @@ function getEditors({ get }: ElementStore, id: ElementId) {
   return uniq(aclIds).filter((aclId) => canSave(resolvePermission(get, id, { userId: aclId })));
 }
 
+/** Where the element lay when it was deleted, and who could change it. */
+export function getDeletion({ db }: Pick<ChangeContext, 'db'>, id: ElementId) {
+  const deletion = db.get<{ section: BoardSection; editors: string | null }>(
+    'SELECT section, editors FROM deletions WHERE element_id = ?',
+    id,
+  );
+  return { section: deletion?.section, editors: JSON.parse(deletion?.editors ?? '[]') as string[] };
+}
+
 /**
  * Whether the holder could change the element when it was deleted. Whoever has come to its board since then learns
  * nothing of what had gone before.
  */
 export function couldEdit({ db, holder }: Pick<ChangeContext, 'db' | 'holder'>, id: ElementId) {
-  const deletion = db.get<{ editors: string | null }>('SELECT editors FROM deletions WHERE element_id = ?', id);
-  const editors: string[] = JSON.parse(deletion?.editors ?? '[]');
+  const { editors } = getDeletion({ db }, id);
   const { userId, links = [] } = holder;
   return editors.some((aclId) => aclId === userId || links.some((link) => link.aclId === aclId && !link.isLocked));
 }

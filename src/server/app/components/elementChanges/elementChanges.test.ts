@@ -28,7 +28,7 @@ it('deletes contents too, takes repeats, and makes a deleted element anew', asyn
   expect(stored(columnId)?.content?.title).toBe('second');
 
   const removeColumn = removeWhole(columnId);
-  expect(await ann.send(batch(removeColumn, removeColumn, update(childId, { title: 'x' })))).toMatchObject({
+  expect(await ann.send(batch(removeColumn, removeColumn, update(childId, { color: 'red' })))).toMatchObject({
     status: 200,
   });
   expect([stored(childId)?.location?.section, stored(childId)?.content]).toEqual(['DELETED', {}]);

@@ -87,7 +87,7 @@ export function isShownPlace(parent: StoredElement, location: ElementLocation) {
   return !isOnHiddenCanvas && !isUnscored;
 }
 
-const toShownPlace = (elements: ElementStore, parent: StoredElement, location: ElementLocation) =>
+export const toShownPlace = (elements: ElementStore, parent: StoredElement, location: ElementLocation) =>
   isShownPlace(parent, location) ? location : getEndOfList(elements, parent._id);
 
 function mayHold(parent: StoredElement, type: ElementType, { parentId, section }: ElementLocation) {

@@ -1,4 +1,5 @@
-import { expect } from 'vitest';
+import { describe, expect } from 'vitest';
+import { TRASH_ROUTE } from '#common/api/trashApi.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getWork } from '#common/elements/utils/expectedElement.ts';
@@ -82,6 +83,45 @@ it.for<[string, 'before' | 'after', (ids: Ids) => object, string]>([
   for (const step of steps) await step();
   await ann.send({ ...remove(id), isUndoOrRedo: true });
   expect(stored(id)?.location?.section).toBe(section);
+});
+
+describe('what comes too late for a deleted element', () => {
+  const comment = { text: toText('Elm'), createdAt: 1 };
+
+  it.for<[string, string, (id: string, newId: string) => object]>([
+    ['an address', 'LINK', (id) => update(id, { url: 'https://elm.example' })],
+    ['a text', 'CARD', (id) => update(id, write('Elm'))],
+    ['a new note', 'COLUMN', (id, newId) => create(newId, id)],
+    [
+      'a comment',
+      'COMMENT_THREAD',
+      (id, newId) => ({ type: 'COMMENTS_ADD', _id: `cm_${newId}`, threadId: id, ...comment }),
+    ],
+  ])('brings it back to its place: %s', async ([_name, elementType, add], { scene }) => {
+    const { ann, bob, boardId, newId, stored } = scene;
+    const [columnId, id] = [newId(), newId()];
+    await ann.send(batch(create(columnId, boardId, 'COLUMN'), create(id, columnId, elementType)));
+    const place = stored(id)?.location;
+    await ann.send(batch(remove(id), remove(columnId)));
+    await ann.take();
+
+    await bob.send(update(id, { color: 'red' }));
+    expect(stored(id)?.location?.section).toBe('DELETED');
+    await bob.send(add(id, newId()));
+    expect([stored(columnId)?.location, stored(id)?.location]).toEqual([onCanvas(boardId), place]);
+    expect(await ann.take()).toContainEqual(loadsAnew(boardId));
+  });
+
+  it('brings nothing back that lay in the trash, or for somebody who has come since', async ({ scene }) => {
+    const { ann, bob, eve, boardId, noteId, newId, seed, stored, request } = scene;
+    const id = newId();
+    await ann.send(batch(create(id, boardId), remove(id), move(noteId, inTrash(boardId))));
+    await request(TRASH_ROUTE, { token: ann.token, method: 'DELETE' });
+    seed.grant(boardId, eve.userId, 15);
+    await eve.send(update(id, write('Elm')));
+    await bob.send(update(noteId, write('Elm')));
+    expect([id, noteId].map((each) => stored(each)?.location?.section)).toEqual(['DELETED', 'DELETED']);
+  });
 });
 
 it.for(['trashed', 'deleted'])(

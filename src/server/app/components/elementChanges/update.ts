@@ -23,6 +23,7 @@ import { type ChangeContext, findElement, requireBits, toClientContent } from '.
 import { parseContent, parseExpected, parseLocation, parseVersionStamp } from './elementParsers.ts';
 import { saveEdited } from './elementWrites.ts';
 import { moveElement } from './move.ts';
+import { bringsWork, recall } from './recall.ts';
 import { requireReadableText } from './richTextParser.ts';
 import { mergeTableEdit, parseTableExcerpt } from './tableEdits.ts';
 
@@ -101,13 +102,21 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
   return isNothingLeft ? undefined : remainder;
 }
 
+/** An undo brings no work of its own, and a clone has got what its deleted original held. */
+const isLateWork = (element: StoredElement, { changes, tableEdit, expected, isCloneUpdate }: Update) =>
+  isDeleted(element) &&
+  !expected &&
+  !isCloneUpdate &&
+  (bringsWork(element, changes) || (tableEdit?.cells ?? []).some(({ cell }) => cell.value));
+
 function updateElement(context: ChangeContext, sent: Update): EntryRelay | undefined {
   const { elements, session } = context;
   const { id, updateType, isCloneUpdate, cloneId } = sent;
-  const target = findTarget(context, sent);
+  const found = findTarget(context, sent);
   context.countRewriting?.(id);
-  const update = isDeleted(target) ? undefined : withoutOvertaken(context, target, sent);
-  if (!update) return undefined;
+  const target = isLateWork(found, sent) ? recall(context, id) : found;
+  const update = !target || isDeleted(target) ? undefined : withoutOvertaken(context, target, sent);
+  if (!target || !update) return undefined;
 
   const allowed = getAllowedChanges(context, target, update);
   const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key]);
