@@ -1,7 +1,6 @@
 // Two people, one of them with two windows, on several boards, and the service's rules in one process, by a clock of their
 // own. QUORVINE_DRILL_ROUNDS has it play more rounds, from QUORVINE_DRILL_SEED on.
 import { beforeAll, expect, it, vi } from 'vitest';
-import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import type { Roll } from '#common/testing/dice.ts';
@@ -9,6 +8,7 @@ import { createFastTime, pause } from '../support/fastTime.ts';
 import type { openPlainWindow, PlainWindow } from '../support/plainWindow.ts';
 import { playRounds } from '../support/playRounds.ts';
 import type { SteppedService } from '../support/steppedService.ts';
+import { WORK_KINDS } from '../support/workKinds.ts';
 
 const ROUNDS = Number(process.env.QUORVINE_DRILL_ROUNDS ?? 15);
 
@@ -29,33 +29,59 @@ beforeAll(async () => {
 });
 
 const NOTES: ElementType[] = ['CARD', 'DOCUMENT'];
+const COPYABLE: ElementType[] = [...NOTES, 'TABLE', 'SKETCH', 'LINK', 'IMAGE'];
+const LISTABLE: ElementType[] = [...COPYABLE, 'TASK_LIST'];
+const REMOVABLE: ElementType[] = [...LISTABLE, 'LINE', 'COMMENT_THREAD', 'BOARD', 'COLUMN'];
+
+/** Unlike the others, a due date cannot say whose it is. No two are the same in all rounds. */
+let dueDateCount = 0;
+
+type Fate = {
+  author: string;
+  /** Only an undo in the window in which it was entered takes a piece back. */
+  isTakenBack: boolean;
+  isCopied: boolean;
+  /** Somebody has put another piece in its place, or has deleted what it stood in. */
+  isGivenUp: boolean;
+};
 
 type Round = {
   roll: Roll;
   boardIds: string[];
-  /** What has become of each sentence. Only an undo in the window in which it was written takes it back. */
-  sentences: Map<string, { isTakenBack: boolean; isCopied: boolean }>;
+  /** What has become of each sentence, and of each other piece of work. */
+  work: Map<string, Fate>;
+  /** The pieces that have stood in one place. */
+  places: Map<string, string[]>;
+  isQuiet(): boolean;
   /** A copied board holds whatever stands there when the service makes the copy, so sentences may repeat. */
   allowsDuplicates: boolean;
   say(text: string): void;
 };
 
 function createPerson(name: string, window: PlainWindow, round: Round) {
-  const { roll, boardIds, sentences, allowsDuplicates, say } = round;
+  const { roll, boardIds, work, places, allowsDuplicates, say } = round;
   const pick = <Item>(items: readonly Item[]): Item | undefined => items[roll(items.length)];
   const spot = () => onCanvas(window.getBoardId(), roll(100), roll(100));
-  const compose = () => {
-    const sentence = `${boardIds[0]}: ${name} says ${sentences.size}.`;
-    sentences.set(sentence, { isTakenBack: false, isCopied: false });
-    return sentence;
+  const note = (piece: string) => {
+    work.set(piece, { author: name, isTakenBack: false, isCopied: false, isGivenUp: false });
+    return piece;
   };
+  const compose = () => note(`${boardIds[0]}: ${name} says ${work.size}.`);
   const withNote = (run: (id: string) => void) => {
     const id = pick(window.list(...NOTES));
     if (id) run(id);
   };
   const noteCopy = (id: string) => {
-    for (const [sentence, fate] of sentences) if (window.getTextOf(id).includes(sentence)) fate.isCopied = true;
+    for (const [piece, fate] of work) if (window.getWorkOf(id).includes(piece)) fate.isCopied = true;
   };
+  /** Of two pieces in one place, only the later stands, and nobody knows which that is while one is still on its way. */
+  function takePlace(place: string, piece: string) {
+    const earlier = places.get(place) ?? [];
+    places.set(place, [...earlier, piece]);
+    const rivals = earlier.flatMap((each) => work.get(each) ?? []).filter(({ isTakenBack }) => !isTakenBack);
+    if (rivals.length === 0 && (earlier.length === 0 || round.isQuiet())) return;
+    for (const fate of [...rivals, work.get(piece)]) if (fate) fate.isGivenUp = true;
+  }
 
   const deeds = {
     visit: () => window.visit(pick(boardIds.filter((id) => !window.isInTrash(id))) ?? 'home'),
@@ -63,18 +89,37 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
     createNote: () => window.create('CARD', spot(), compose()),
     createBoard: () => void boardIds.push(window.create('BOARD', spot())),
     createColumn: () => window.create('COLUMN', spot()),
+    createOther: () => {
+      const type = pick(['TABLE', 'SKETCH', 'LINK', 'IMAGE', 'LINE', 'COMMENT_THREAD'] as const) ?? 'TABLE';
+      window.create(type, spot(), undefined, type === 'IMAGE' ? { uploadId: `${work.size}` } : {});
+    },
+    createToDo: () => {
+      const listId = pick(window.list('TASK_LIST')) ?? window.create('TASK_LIST', spot());
+      window.create('TASK', inList(listId), roll(2) === 0 ? compose() : undefined);
+    },
+    enter: () => {
+      const kind = pick(Object.keys(WORK_KINDS)) ?? 'cell';
+      const { types, isGathered } = WORK_KINDS[kind];
+      const id = pick(window.list(...types));
+      if (!id) return;
+      const piece = kind === 'dueDate' ? note(new Date(2e12 + 1000 * dueDateCount++).toISOString()) : compose();
+      const slot = kind === 'cell' ? roll(6) : 0;
+      if (!isGathered) takePlace(`${kind} ${slot} ${id}`, piece);
+      say(`  ${kind} "${piece}" into ${id}`);
+      window.enter(kind, id, piece, slot);
+    },
     intoColumn: () => {
-      const columnId = pick(window.list('COLUMN'));
-      if (columnId) withNote((id) => window.move(id, inList(columnId)));
+      const [columnId, id] = [pick(window.list('COLUMN')), pick(window.list(...LISTABLE))];
+      if (columnId && id) window.move(id, inList(columnId));
     },
     intoBoard: () => {
-      const boardId = pick(window.list('BOARD'));
-      if (boardId) withNote((id) => window.move(id, onCanvas(boardId, roll(100), roll(100))));
+      const [boardId, id] = [pick(window.list('BOARD')), pick(window.list(...LISTABLE))];
+      if (boardId && id) window.move(id, onCanvas(boardId, roll(100), roll(100)));
     },
     async carry() {
-      const id = pick(window.list(...NOTES, 'BOARD', 'COLUMN'));
+      const id = pick(window.list(...LISTABLE, 'BOARD', 'COLUMN'));
       if (!id) return;
-      const isCopy = window.list(...NOTES).includes(id) && roll(3) === 0;
+      const isCopy = window.list(...COPYABLE).includes(id) && roll(3) === 0;
       if (isCopy) noteCopy(id);
       window.take(isCopy ? 'copy' : 'cut', [id]);
       await deeds.visit();
@@ -92,7 +137,7 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
       window.convert(id);
     },
     trash: () => {
-      const id = pick(window.list(...NOTES, 'BOARD', 'COLUMN'));
+      const id = pick(window.list(...REMOVABLE));
       if (id) window.trash(id);
     },
     undo: () => window.undo(),
@@ -106,7 +151,12 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
       'write',
       'write',
       'createNote',
-      'createNote',
+      'createOther',
+      'createOther',
+      'enter',
+      'enter',
+      'enter',
+      'enter',
       'undo',
       'undo',
       'undo',
@@ -141,17 +191,27 @@ async function playRound(service: SteppedService, roll: Roll) {
   const log: string[] = [];
   const start = Date.now();
   const say = (text: string) => void log.push(`${Date.now() - start} ${text}`);
-  const round: Round = { roll, boardIds, sentences: new Map(), allowsDuplicates: roll(2) === 0, say };
-  const windows = WINDOWS.map(({ name, userId }, index) =>
+  const round: Round = {
+    roll,
+    boardIds,
+    work: new Map(),
+    places: new Map(),
+    isQuiet: () => windows.every((window) => window.countUnsent() === 0),
+    allowsDuplicates: roll(2) === 0,
+    say,
+  };
+  const windows: PlainWindow[] = WINDOWS.map(({ name, userId }, index) =>
     openWindows[index]({
       userId,
       clientId: `${index}${homeId.slice(-5)}`,
       createClient: service.createClient,
       onUndo(before, after) {
-        // Somebody's copy may keep the sentence for a while.
-        for (const [sentence, fate] of round.sentences)
-          fate.isTakenBack ||=
-            sentence.includes(`: ${name} says`) && countIn(after, sentence) < countIn(before, sentence);
+        // Somebody's copy may keep the piece for a while.
+        for (const [piece, fate] of round.work)
+          fate.isTakenBack ||= fate.author === name && countIn(after, piece) < countIn(before, piece);
+      },
+      onDelete(deleted) {
+        for (const [piece, fate] of round.work) fate.isGivenUp ||= deleted.includes(piece);
       },
     }),
   );
@@ -183,28 +243,31 @@ async function playRound(service: SteppedService, roll: Roll) {
   await runUntil(() => windows.every((window) => window.countUnsent() === 0));
   await runThrough(pause(5000));
 
-  const texts = service.stores.db
-    .all<{ id: string; state: string; record: string }>('SELECT id, state, record FROM elements')
-    .filter(({ state }) => state !== 'DELETED')
-    .map(({ record }) => getEditorJsonText(JSON.parse(record).content?.textContent) ?? '')
+  const stored = service.stores.db
+    .all<{ record: string }>(
+      `SELECT record ->> '$.content' AS record FROM elements WHERE state != 'DELETED'
+       UNION ALL SELECT comments.record FROM comments JOIN elements ON elements.id = thread_id
+       WHERE deleted = 0 AND state != 'DELETED'`,
+    )
+    .map(({ record }) => record)
     .join('\n');
   const lostTexts = windows.map((window) => window.getLostText()).join('\n');
   for (const window of windows) window.close();
-  return { texts, lostTexts, ...round, log: log.join('\n') };
+  return { stored, lostTexts, ...round, log: log.join('\n') };
 }
 
 it(
-  'loses no sentence that was not taken back, whatever two people do on boards that they hardly know',
+  'loses nothing that was not taken back, whatever two people do on boards that they hardly know',
   {
     timeout: 30_000 + ROUNDS * 8000,
   },
   () =>
     playRounds(ROUNDS, async ({ service, roll, seed }) => {
-      const { texts, lostTexts, sentences, allowsDuplicates, log } = await playRound(service, roll);
-      for (const [sentence, { isTakenBack, isCopied }] of sentences) {
-        const count = countIn(texts, sentence);
-        const message = `"${sentence}" stands ${count} times, seed ${seed}\n${log}`;
-        if (!isTakenBack && !lostTexts.includes(sentence)) expect.soft(count, message).toBeGreaterThan(0);
+      const { stored, lostTexts, work, allowsDuplicates, log } = await playRound(service, roll);
+      for (const [piece, { isTakenBack, isCopied, isGivenUp }] of work) {
+        const count = countIn(stored, piece);
+        const message = `"${piece}" stands ${count} times, seed ${seed}\n${log}`;
+        if (!isTakenBack && !isGivenUp && !lostTexts.includes(piece)) expect.soft(count, message).toBeGreaterThan(0);
         if (!isCopied && !allowsDuplicates) expect.soft(count, message).toBeLessThan(2);
       }
     }),

@@ -10,6 +10,7 @@ import { moveElementsToTrash } from '#client/element/actions/elementTrashActions
 import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
 import { refreshBoard } from '#client/element/board/boardService.ts';
 import { convertColumnToBoard } from '#client/element/column/columnActions.ts';
+import { getAllComments } from '#client/element/comment/store/commentsSelector.ts';
 import { convertDocumentsToNotes, convertElementsToDocument } from '#client/element/document/documentActions.ts';
 import { duplicateElements } from '#client/element/duplicate/elementDuplicateService.ts';
 import { deselectAllElements, selectOnlyElements } from '#client/element/selection/selectionActions.ts';
@@ -26,41 +27,52 @@ import { createMemoryBuffer } from '#client/utils/socket/testing/socketHarness.t
 import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { saveSelectionToClipboard } from '#client/workspace/clipboard/clipboardUtils.ts';
 import { pasteElements } from '#client/workspace/clipboard/pasteElements.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
-import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
+import type { ElementDeleteAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
+import type { ElementContent, ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
-import { getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContent, getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { getText, insertWords } from './tracedWriting.ts';
+import { WORK_KINDS } from './workKinds.ts';
 
 type WindowOptions = {
   userId: string;
   clientId: string;
   createClient: typeof createSocketClient;
-  /** Told of all texts in the store before and after. An undo may have to fetch its elements first. */
+  /** Told of all work in the store before and after. An undo may have to fetch its elements first. */
   onUndo(before: string, after: string): void;
+  /** Told of what goes past the trash, at the wish of the user. */
+  onDelete(work: string): void;
 };
 
-const listTexts = (state: RootState) => [...getElements(state).values()].map(getText).join('\n');
+const listWork = (state: RootState) =>
+  JSON.stringify([[...getElements(state).values()].map(getContent), Object.values(getAllComments(state))]);
 
 initialiseElementTypes();
 
-export function openPlainWindow({ userId, clientId, createClient, onUndo }: WindowOptions) {
+export function openPlainWindow({ userId, clientId, createClient, onUndo, onDelete }: WindowOptions) {
   setCurrentUserToken(userId);
   const socketManager = new SocketManager(() => createMemoryBuffer(), { createClient });
   const watchUndo: AppMiddleware = (api) => (next) => (action) => {
-    const before = action.isUndo ? listTexts(api.getState()) : '';
+    const before = action.isUndo ? listWork(api.getState()) : '';
+    if (!action.remote && !action.isUndo)
+      for (const member of flattenBatch(action).filter(({ type }) => type === ELEMENT_DELETE))
+        onDelete(getWorkOf((member as ElementDeleteAction).id));
     const result = next(action);
-    if (action.isUndo) onUndo(before, listTexts(api.getState()));
+    if (action.isUndo) onUndo(before, listWork(api.getState()));
     return result;
   };
   const { dispatch, getState } = createAppStore([...getMiddleware({ socketManager }), watchUndo]);
   socketManager.subscribeToStore({ dispatch, getState });
 
   const get = (id: ElementId) => getElements(getState()).get(id);
+  const getWorkOf = (id: ElementId) => JSON.stringify(getContent(get(id)) ?? {});
   let writingCount = 0;
 
   function addSentence(id: ElementId, sentence: string) {
@@ -98,16 +110,20 @@ export function openPlainWindow({ userId, clientId, createClient, onUndo }: Wind
       });
     },
     isInTrash: (id: ElementId) => !get(id) || isElementInTrash(getElements(getState()), id),
-    getTextOf: (id: ElementId) => getText(get(id)),
+    getWorkOf,
 
-    create: (elementType: ElementType, location: ElementLocation, text?: string) =>
+    create: (elementType: ElementType, location: ElementLocation, text?: string, content?: ElementContent) =>
       dispatch(
         createNewElement({
           elementType,
           location,
-          content: text ? { textContent: toText(text) } : { title: 'Made here' },
+          content: { ...(text ? { textContent: toText(text) } : { title: 'Made here' }), ...content },
         }),
       ),
+    enter(kind: string, id: ElementId, piece: string, slot: number) {
+      const element = get(id);
+      if (element) dispatch(WORK_KINDS[kind].enter({ id, element, piece, slot }));
+    },
     write: (id: ElementId, sentence: string) =>
       dispatch(updateElement({ id, changes: { textContent: addSentence(id, sentence) } })),
     move: (id: ElementId, location: ElementLocation) => dispatch(moveElements({ moves: [{ id, location }] })),
