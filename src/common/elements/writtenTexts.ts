@@ -26,28 +26,35 @@ import type { ElementContent, ElementId } from './elementModel.ts';
 
 export type StoredText = NonNullable<ElementContent['textContent']>;
 
-/** `id` is the element that holds the text, for a comment its thread. */
-type WrittenText = { id: ElementId; text: StoredText };
+/**
+ * `id` is the element that holds the text, for a comment its thread. `place` tells the texts of one element apart: a
+ * field, a cell or a comment.
+ */
+type WrittenText = { id: ElementId; place: string; text: StoredText };
 
-const getContentTexts = (id: ElementId, content?: ElementContent | null) =>
-  RICH_TEXT_KEYS.flatMap((key) => {
-    const text = content?.[key];
-    return text ? { id, text } : [];
+const getContentTexts = (id: ElementId, content?: ElementContent | null): WrittenText[] =>
+  RICH_TEXT_KEYS.flatMap((place) => {
+    const text = content?.[place];
+    return text ? { id, place, text } : [];
   });
 
-/** What was typed into a table's cells. A cell that was only moved or coloured does not count. */
-function getTypedCells({ tableBase, tableEdit }: Partial<TableEdit>) {
+/** What was typed into a table's cells, as one text. A cell that was only moved or coloured does not count. */
+function getCellsText(id: ElementId, { tableBase, tableEdit }: Partial<TableEdit>): WrittenText[] {
+  if (!tableEdit) return [];
   const before = new Set(tableBase?.cells.map(({ cell }) => cell.value));
-  const typed = tableEdit?.cells.map(({ cell }) => cell.value).filter((value) => !before.has(value)) ?? [];
-  return typed.filter(isString).map(getRawTextFromCellContentString).filter(Boolean);
+  const typed = tableEdit.cells.filter(({ cell: { value } }) => isString(value) && value && !before.has(value));
+  const place = typed.map(({ row, col }) => [tableEdit.lineIds.row[row], tableEdit.lineIds.col[col]].join()).join(' ');
+  const texts = typed.map(({ cell }) => getRawTextFromCellContentString(cell.value)).filter(Boolean);
+  return [{ id, place, text: convertSimpleStringToTiptapContent(texts.join('\n')) }];
 }
 
 function getUpdateTexts({ id, changes, ...edit }: ElementUpdate): WrittenText[] {
   // The changes may be null, and a title anything: the service reads here what has been sent.
-  const plain = [changes?.title, getTypedCells(edit).join('\n')].filter(isString).filter(Boolean);
+  const title = isString(changes?.title) ? convertSimpleStringToTiptapContent(changes.title) : undefined;
   return [
     ...getContentTexts(id, changes),
-    ...plain.map((text) => ({ id, text: convertSimpleStringToTiptapContent(text) })),
+    ...(title ? [{ id, place: 'title', text: title }] : []),
+    ...getCellsText(id, edit),
   ];
 }
 
@@ -59,7 +66,7 @@ function getMemberTexts(action: AppAction): WrittenText[] {
   if (isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE))
     return getContentTexts(action.id, { textContent: action.wholeText as StoredText });
   if (isAction<CommentChangeAction>(action, COMMENTS_ADD, COMMENTS_UPDATE) && 'text' in action)
-    return [{ id: action.threadId, text: action.text as StoredText }];
+    return [{ id: action.threadId, place: action._id, text: action.text as StoredText }];
   return [];
 }
 

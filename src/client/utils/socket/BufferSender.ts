@@ -32,7 +32,7 @@ type BufferSenderOptions = {
   userId: string;
   /** Elements whose last edit was refused. The store still holds it, and later texts were made from it. */
   refusedIds: Set<string>;
-  /** By element, texts that have been refused or buried with it. The user is yet to be told. */
+  /** By place, texts that have been refused or buried with their element. The user is yet to be told. */
   lostTexts: Map<string, StoredText>;
   dispatch: AppDispatch;
   /** An entry has been answered for good and has left the buffer. */
@@ -107,6 +107,7 @@ export class BufferSender {
     }
     if (this.#isStopped) return;
     this.#endFlush();
+    this.#options.dispatch(noteStorage(false));
     this.#tellOfLostTexts();
     onDrained();
   }
@@ -124,7 +125,6 @@ export class BufferSender {
     const answer = await this.#emit(emission);
     const { status } = answer;
     if (status === 200) {
-      dispatch(noteStorage(false));
       for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
       this.#noteLostTexts(emission, answer.buriedIds ?? []);
       if (answer.leftOutIds) dispatch(showUndoNotice(UndoNotice.OVERTAKEN));
@@ -154,9 +154,9 @@ export class BufferSender {
   #noteLostTexts(emission: Emission, lostIds?: string[]) {
     const { lostTexts } = this.#options;
     const written = getWrittenTexts(emission);
-    for (const { id, text } of written) {
-      if (!lostIds || lostIds.includes(id)) lostTexts.set(id, text);
-      else lostTexts.delete(id);
+    for (const { id, place, text } of written) {
+      if (!lostIds || lostIds.includes(id)) lostTexts.set(`${id} ${place}`, text);
+      else lostTexts.delete(`${id} ${place}`);
     }
     return written.length > 0;
   }

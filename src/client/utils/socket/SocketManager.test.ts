@@ -1,6 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createBatchAction, createBatchActionMetadata } from '#common/actions/batchActions.ts';
+import { commentsAdd } from '#common/comments/commentActions.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
@@ -11,7 +12,7 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTextContent, getTitle, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
-import { getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
+import { getActiveErrorNoticeId, getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
@@ -118,18 +119,20 @@ describe('sending', () => {
     expect(client.notices()).toEqual(['ACTION_FAILURE']);
   });
 
-  it('keeps an edit for which the service has no room, and says so once', async () => {
+  it('keeps edits for which the service has no room, and says so once, until all are stored', async () => {
     const client = start();
     await client.connect();
     client.send('A', 'B');
-    const isStorageFull = () => selectSocketConnection(client.store.getState()).get('isStorageFull');
+    const state = client.store.getState;
+    const look = () => [selectSocketConnection(state()).get('isStorageFull'), getActiveErrorNoticeId(state())];
     for (let attempt = 1; attempt <= 9; attempt++) {
       await client.answer({ status: 507 });
       await wait(10_000);
     }
-    expect(isStorageFull()).toBe(true);
     await client.answer();
-    expect(isStorageFull()).toBe(false);
+    expect(look()).toEqual([true, 'INSUFFICIENT_STORAGE']);
+    await client.answer();
+    expect(look()).toEqual([false, undefined]);
 
     expect(client.sentTypes()).toEqual([...Array(10).fill('A'), 'B']);
     expect(client.notices()).toEqual(['INSUFFICIENT_STORAGE']);
@@ -151,6 +154,27 @@ describe('sending', () => {
 
     expect(client.notices()).toEqual(['LOST_TEXT']);
     expect(getErrorNoticeData(client.store.getState())).toEqual({ lostTexts: [toText('Milk and tea')] });
+  });
+
+  it('hands back every text that was refused: of each field, cell and comment', async () => {
+    const client = start();
+    const words = ['title', 'note', 'cell', 'other cell', 'comment', 'other comment'];
+    const [title, note, cell, otherCell, ...comments] = words;
+    const table = { data: [[{ value: '' }, { value: '' }]], colWidthsGU: [10, 10] };
+    const type = (...values: string[]) =>
+      describeTableEdit(table, { ...table, data: [values.map((value) => ({ value }))] });
+    client.store.dispatch(updateElement({ id: 'note', changes: { title, textContent: toText(note) } }));
+    client.store.dispatch(updateElement({ id: 'note', changes: {}, ...type(cell, '') }));
+    client.store.dispatch(updateElement({ id: 'note', changes: {}, ...type('', otherCell) }));
+    for (const text of comments)
+      client.store.dispatch(
+        commentsAdd({ _id: text, threadId: 'note', text: toText(text), userId: 'ann', createdAt: 1 }),
+      );
+    await client.connect();
+    for (let edit = 1; edit <= 5; edit++) await client.answer({ status: 403, error: true });
+
+    const lost = getErrorNoticeData(client.store.getState())?.lostTexts ?? [];
+    expect(lost.map((text) => getEditorJsonText(text)).sort()).toEqual(words.sort());
   });
 
   it('tries again after another failure that follows on a full disk', async () => {

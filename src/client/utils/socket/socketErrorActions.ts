@@ -15,7 +15,8 @@ import { canSave, canWrite } from '#common/permissions/permissionUtil.ts';
 import { getCompletedTable } from '#common/table/tableExcerpt.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
-import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
+import { closeErrorNotice, openErrorNotice } from '../../components/error/errorNoticeActions.ts';
+import { getActiveErrorNoticeId } from '../../components/error/errorNoticeSelector.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isDebugEnabled } from '../../debug/debugUtil.ts';
 import { deleteElement } from '../../element/actions/elementCreateActions.ts';
@@ -45,15 +46,15 @@ export const openSocketErrorNotice =
     dispatch(openErrorNotice({ errorNoticeId: code, data }));
   };
 
-/** The user is told once, however many edits have to wait. */
+/** The user is told once, however many edits have to wait, and until all of them are stored. */
 export const noteStorage =
   (isFull: boolean): AppThunk =>
   (dispatch, getState) => {
     if (selectSocketConnection(getState()).get('isStorageFull') === isFull) return;
     dispatch(socketStorageChanged(isFull));
-    if (isFull) {
-      dispatch(openSocketErrorNotice(SocketErrorNoticeId.INSUFFICIENT_STORAGE, 'The service cannot store anything'));
-    }
+    const noticeId = SocketErrorNoticeId.INSUFFICIENT_STORAGE;
+    if (isFull) dispatch(openSocketErrorNotice(noticeId, 'The service cannot store anything'));
+    else if (getActiveErrorNoticeId(getState()) === noticeId) dispatch(closeErrorNotice());
   };
 
 /** Who may write but not save: the edits are meant to stay in the window. */
