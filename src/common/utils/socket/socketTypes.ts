@@ -33,7 +33,7 @@ export type SocketAcknowledgement = {
   error?: boolean;
   name?: string;
   code?: string;
-  /** Elements into which the emission wrote a text although somebody else had removed them. */
+  /** Elements into which the emission wrote a text although they had been deleted. */
   buriedIds?: string[];
   /** Elements that stay as they are, because others have changed them, or taken the new place away. */
   leftOutIds?: string[];

@@ -110,7 +110,7 @@ it('lets others work while it empties a large trash, and keeps what they restore
   expect(kept).toEqual([lastId]);
 });
 
-it('tells who writes into a note that somebody else has removed', async ({ scene }) => {
+it('tells who writes into a note that has been deleted, and not yet while it lies in the trash', async ({ scene }) => {
   const { ann, bob, seed, boardId } = scene;
   const columnId = seed.add('COLUMN', boardId);
   const noteId = seed.add('CARD', columnId);
@@ -118,10 +118,7 @@ it('tells who writes into a note that somebody else has removed', async ({ scene
 
   expect(await bob.send(write)).toEqual({ status: 200 });
   await ann.send(move(columnId, inTrash(boardId)));
-  expect([await ann.send(write), await bob.send(write)]).toEqual([
-    { status: 200 },
-    { status: 200, buriedIds: [noteId] },
-  ]);
+  expect(await bob.send(write)).toEqual({ status: 200 });
   await scene.request(TRASH_ROUTE, { token: ann.token, method: 'DELETE' });
   expect(await bob.send(write)).toEqual({ status: 200, buriedIds: [noteId] });
 });
