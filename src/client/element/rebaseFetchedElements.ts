@@ -2,7 +2,7 @@ import { groupBy, pick, pickBy } from 'es-toolkit';
 import type { ElementsResponse } from '#common/api/elementsApi.ts';
 import type { ImQVElement, ImQVElementMap, QVElement } from '#common/elements/elementModel.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
-import { getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentKeys, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import type { Write } from './remoteWrites.ts';
@@ -45,7 +45,7 @@ export function noteLoadedAnswer(
 /** The fetched element with the fields that were written meanwhile, which are newer in the store. */
 function withWrites(fetched: FetchedElement, nowRecord: ImQVElement, writes: readonly Write[]): FetchedElement {
   const now = toPlainElement(nowRecord);
-  const keys = writes.flatMap(({ changes }) => Object.keys(changes ?? {}));
+  const keys = writes.flatMap(({ changes }) => getContentKeys(changes));
   return {
     ...fetched,
     ...(writes.some(({ location }) => location) && { location: now.location }),

@@ -8,6 +8,23 @@ import { boardHasContent } from '../elements/utils/elementTrashUtils.ts';
 import { BOARD_DEFAULT_TITLE, BOARD_DISPLAY_NAME } from './boardConstants.ts';
 import { DEFAULT_COLOR_PALETTES } from './boardDefaultColorPalettes.ts';
 
+declare module '../elements/elementModel.ts' {
+  interface ContentFields {
+    isTemplate: boolean;
+    isPublicTemplate: boolean;
+    isPublicTemplateChild: boolean;
+    templateLink: string;
+    templateExampleLink: string;
+    templateCollection: unknown;
+    published: boolean;
+    publicEditEnabled: boolean;
+    publishedFeedbackEnabled: boolean;
+    publishedPasswordProtected: boolean;
+    publishedMediaDownloadDisabled: boolean;
+    embedGenerated: boolean;
+  }
+}
+
 const constructWithoutAcl = createObjectConstructor(ElementType.BOARD_TYPE, () => ({
   title: BOARD_DEFAULT_TITLE,
   icon: null,

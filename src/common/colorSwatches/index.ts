@@ -9,6 +9,12 @@ import {
   COLOR_SWATCH_DISPLAY_NAME,
 } from './colorSwatchesConstants.ts';
 
+declare module '../elements/elementModel.ts' {
+  interface ContentFields {
+    showColorValue: unknown;
+  }
+}
+
 const objectConstructorFn = createObjectConstructor(ElementType.COLOR_SWATCH_TYPE, () => ({
   width: COLOR_SWATCH_DEFAULT_WIDTH_GRID,
   media: {

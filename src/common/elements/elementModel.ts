@@ -79,8 +79,8 @@ export type LineEdge = {
   pin?: { x: number; y: number };
 };
 
-/** The content fields that are read across element types. */
-export type ContentFields = {
+/** The content fields that are read across element types. Each type adds its own, in the module that registers it. */
+export interface ContentFields {
   title: string;
   textContent: RichText | string;
   caption: RichText | string;
@@ -113,10 +113,24 @@ export type ContentFields = {
   defaultColorPalette: readonly string[];
   start: LineEdge;
   end: LineEdge;
-};
+  reactions: unknown;
+  autoHeight: boolean;
+  minHeight: number;
+  maxHeight: number;
+  captionModified: unknown;
+  conversionPostponed: unknown;
+  /** A suggestion that was answered, or a look that a suggestion can bring, by its name. */
+  document: unknown;
+  clone: unknown;
+  description: unknown;
+  transparent: unknown;
+  'header-card': unknown;
+}
 
-/** Null is a stored value, and every type may carry further fields of its own. */
-export type ElementContent = { [Key in keyof ContentFields]?: ContentFields[Key] | null } & Record<string, unknown>;
+export type ContentKey = keyof ContentFields;
+
+/** Null is a stored value. */
+export type ElementContent = { [Key in keyof ContentFields]?: ContentFields[Key] | null };
 
 /** An element as plain data. The service names the id `_id`, the constructors name it `id`. */
 export type QVElement = {

@@ -7,6 +7,21 @@ import { getFile, getTitle } from '../elements/utils/elementPropertyUtils.ts';
 import { fileHasContent } from '../elements/utils/elementTrashUtils.ts';
 import { FILE_DISPLAY_NAME } from './fileConstants.ts';
 
+declare module '../elements/elementModel.ts' {
+  interface ContentFields {
+    previewReady: boolean;
+    previewError: unknown;
+    uploadId: string;
+    uploadFilename: unknown;
+    uploadSize: unknown;
+    uploadedTime: unknown;
+    replacingUpload: unknown;
+    audioOnly: boolean;
+    mediaPlayerAutoplay: boolean;
+    mediaPlayerLoop: boolean;
+  }
+}
+
 const objectConstructorFn = createObjectConstructor(ElementType.FILE_TYPE, () => ({
   file: null,
   previewReady: false,

@@ -7,6 +7,15 @@ import { getImage } from '../elements/utils/elementPropertyUtils.ts';
 import { imageHasContent } from '../elements/utils/elementTrashUtils.ts';
 import { IMAGE_DISPLAY_NAME } from './imageConstants.ts';
 
+declare module '../elements/elementModel.ts' {
+  interface ContentFields {
+    originalImage: unknown;
+    imageEditorData: unknown;
+    showFullAspectRatio: boolean;
+    showBackground: boolean;
+  }
+}
+
 const objectConstructorFn = createObjectConstructor(ElementType.IMAGE_TYPE, () => ({ image: null }));
 
 /** The keywords of a picture that was found by a search. */

@@ -12,6 +12,18 @@ import {
 } from './lineConstants.ts';
 import { getLineLabel, getLineLabelEnabled } from './linePropertyUtils.ts';
 
+declare module '../elements/elementModel.ts' {
+  interface ContentFields {
+    control: unknown;
+    lineLabel: unknown;
+    lineLabelEnabled: boolean;
+    lineStyle: string;
+    lineWeight: unknown;
+    startStyle: string;
+    endStyle: string;
+  }
+}
+
 export const objectConstructorFn = createObjectConstructor(ElementType.LINE_TYPE, () => ({
   start: { x: 0, y: DEFAULT_LINE_HEIGHT },
   end: { x: DEFAULT_LINE_WIDTH, y: 0 },

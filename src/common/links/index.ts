@@ -6,6 +6,15 @@ import { getContentField, getUrl } from '../elements/utils/elementPropertyUtils.
 import { linkHasContent } from '../elements/utils/elementTrashUtils.ts';
 import { LINK_DISPLAY_NAME } from './linkConstants.ts';
 
+declare module '../elements/elementModel.ts' {
+  interface ContentFields {
+    link: unknown;
+    linkType: string;
+    favicon: unknown;
+    provider: unknown;
+  }
+}
+
 const objectConstructorFn = createObjectConstructor(ElementType.LINK_TYPE, () => ({ url: null }));
 
 const getLinkTitle: TextReader = (link) => getContentField<{ title?: string }>(link, 'link')?.title;

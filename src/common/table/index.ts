@@ -9,6 +9,12 @@ import { getTableContent, isFormula } from './tableCellDataPropertyUtils.ts';
 import { TABLE_DISPLAY_NAME } from './tableConstants.ts';
 import { getInitialTableColWidthsGU, getInitialTableData } from './tableInitialisationUtils.ts';
 
+declare module '../elements/elementModel.ts' {
+  interface ContentFields {
+    tableContent: unknown;
+  }
+}
+
 const objectConstructorFn = createObjectConstructor(ElementType.TABLE_TYPE, () => {
   const colWidthsGU = getInitialTableColWidthsGU();
   return { tableContent: { data: getInitialTableData(), colWidthsGU }, width: sum(colWidthsGU) };

@@ -5,6 +5,13 @@ import { ElementType } from '../elements/elementTypes.ts';
 import { getTitle } from '../elements/utils/elementPropertyUtils.ts';
 import { TASK_LIST_DISPLAY_NAME } from './taskListConstants.ts';
 
+declare module '../elements/elementModel.ts' {
+  interface ContentFields {
+    titleSuggestionAck: boolean;
+    deleteTasksDismissed: boolean;
+  }
+}
+
 const objectConstructorFn = createObjectConstructor(ElementType.TASK_LIST_TYPE, () => ({
   title: null,
   showTitle: false,

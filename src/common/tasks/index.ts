@@ -5,6 +5,19 @@ import { ElementType } from '../elements/elementTypes.ts';
 import { getTextContent } from '../elements/utils/elementPropertyUtils.ts';
 import { TASK_DISPLAY_NAME } from './tasksConstants.ts';
 
+declare module '../elements/elementModel.ts' {
+  interface ContentFields {
+    isComplete: boolean;
+    showDueDate: boolean;
+    dueDate: unknown;
+    hasDueDateTime: boolean;
+    dueReminder: string;
+    dueReminderTimestamp: number;
+    showAssignments: boolean;
+    assignments: unknown;
+  }
+}
+
 const objectConstructorFn = createObjectConstructor(ElementType.TASK_TYPE, () => ({ textContent: null }));
 
 export const registerTask = defineElementType({

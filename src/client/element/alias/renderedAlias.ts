@@ -5,7 +5,7 @@ import { toElementRecord, toPlainElement } from '#common/elements/elementRecord.
 import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
 
 /** These keys belong to the board's tile alone. A lock that its alias took over could never be opened. */
-const TILE_CONTENT_KEYS = ['locked', 'reactions'];
+const TILE_CONTENT_KEYS = ['locked', 'reactions'] as const;
 
 /** The alias as it is drawn: its own look over the board's, and that over the one recorded when the alias was made. */
 export function getRenderedAliasElement(alias: ImQVElement, board: MaybeElement): ImQVElement {

@@ -30,7 +30,13 @@ import {
   ELEMENT_UPDATE,
   RICH_TEXT_KEYS,
 } from '#common/elements/elementConstants.ts';
-import type { ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
+import type {
+  ContentKey,
+  ElementContent,
+  ElementLocation,
+  ImQVElementMap,
+  MaybeElement,
+} from '#common/elements/elementModel.ts';
 import { getElementPathIds, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import {
   getBoardIdFromTrashId,
@@ -40,6 +46,7 @@ import {
 import {
   getContent,
   getContentField,
+  getContentKeys,
   getElementType,
   getLocation,
   getMeta,
@@ -58,11 +65,13 @@ import { tableReplay } from './tableReplay.ts';
 /** Of a text that others have changed since, only what this user had written is taken back. */
 function spareChanges(element: MaybeElement, changes: ElementChanges = {}, expected: ElementChanges = {}) {
   const getCurrent = (key: string) => getContentField(element, key);
-  const [held, overtaken] = partition(Object.keys(changes), (key) => holds(element, expected, key));
-  const texts = mapValues(pick(changes, overtaken), (text, key) => withFormatOf(expected[key], text));
+  const [held, overtaken] = partition(getContentKeys(changes), (key) => holds(element, expected, key));
+  const texts = mapValues(pick(changes, overtaken), (text, key) => withFormatOf(expected[key], text)) as ElementContent;
   const textBases = getTextBases(texts, (key) => expected[key]) ?? {};
   const merged = withMergedTexts(texts, textBases, getCurrent, true);
-  const replayed = Object.keys(textBases).filter((key) => !isSameValue(merged[key], getCurrent(key)));
+  const replayed = RICH_TEXT_KEYS.filter((key) => key in textBases).filter(
+    (key) => !isSameValue(merged[key], getCurrent(key)),
+  );
   return { ...pick(changes, held), ...pick(merged, replayed) };
 }
 
@@ -114,9 +123,9 @@ function spareMoveAndUpdate(element: MaybeElement, action: ElementMoveAndUpdateA
 /** A type goes back with its whole content or not at all. Only texts are merged, if the new type has any. */
 function spareSetType(element: MaybeElement, action: ElementSetTypeAction, opposite: ElementSetTypeAction) {
   const { changes: expected = {} } = opposite;
-  const isMerged = (key: string) =>
+  const isMerged = (key: ContentKey) =>
     RICH_TEXT_KEYS.some((each) => each === key) && doesEditorJsonHaveText(action.changes?.[key]);
-  const isUntouched = Object.keys(expected).every((key) => holds(element, expected, key) || isMerged(key));
+  const isUntouched = getContentKeys(expected).every((key) => holds(element, expected, key) || isMerged(key));
   if (getElementType(element) !== opposite.elementType || !isUntouched) return undefined;
   const changes = spareChanges(element, action.changes, expected);
   const retyped = { elementType: action.elementType, content: { ...getContent(element), ...changes } };
@@ -130,7 +139,7 @@ function spareConversion(
   action: ElementConvertToCloneAction,
   { clonedElementOriginalType, clonedElementOriginalContent = {} }: ElementConvertToCloneRevertAction,
 ) {
-  const keys = Object.keys(clonedElementOriginalContent);
+  const keys = getContentKeys(clonedElementOriginalContent);
   const isUntouched =
     keys.every((key) => holds(element, clonedElementOriginalContent, key)) &&
     !losesMore(element, undefined, action.knownWork);

@@ -17,7 +17,7 @@ type TextBase = ContentDiff & Pick<JsonContent, 'origin'>;
 /** The texts from which an edit was made. Null: there was none. */
 export type TextBases = { [Key in RichTextKey]?: TextBase | null };
 
-type GetText = (key: string) => unknown;
+type GetText = (key: RichTextKey) => unknown;
 
 export function getTextBases(changes: ElementContent, getHeld: GetText): TextBases | undefined {
   const bases: TextBases = {};

@@ -5,6 +5,12 @@ import { defineElementType } from '../../elements/elementRegistry.ts';
 import { ElementType } from '../../elements/elementTypes.ts';
 import { SKETCH_DEFAULT_WIDTH, SKETCH_DISPLAY_NAME, SKETCH_DISPLAY_NAME_PLURAL } from './sketchConstants.ts';
 
+declare module '../../elements/elementModel.ts' {
+  interface ContentFields {
+    drawing: unknown;
+  }
+}
+
 const objectConstructorFn = createObjectConstructor(ElementType.SKETCH_TYPE, () => ({
   background: { color: SKETCH_BACKGROUND_COLORS.WHITE.name },
   width: SKETCH_DEFAULT_WIDTH,

@@ -1,6 +1,6 @@
 import { omit, pickBy } from 'es-toolkit';
 import { getCurrentTime } from '../../utils/timeUtil.ts';
-import type { ElementContent, ElementId, LineEdge } from '../elementModel.ts';
+import type { ContentKey, ElementContent, ElementId, LineEdge } from '../elementModel.ts';
 
 /** The content keys whose values belong to each instance of a clone rather than to its original. */
 export const CLONE_PROPERTIES = {
@@ -19,7 +19,7 @@ export const CLONE_PROPERTIES = {
 export const changesSharedContent = (changes: object = {}) =>
   Object.keys(changes).some((key) => !Object.hasOwn(CLONE_PROPERTIES, key));
 
-const KEYS_NOT_COPIED = [
+const KEYS_NOT_COPIED: ContentKey[] = [
   'clone',
   'hasClones',
   'threadId',

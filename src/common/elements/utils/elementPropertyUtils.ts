@@ -5,6 +5,7 @@ import { compact } from 'es-toolkit';
 import { readField, toPlainValue } from '../../utils/immutableHelper.ts';
 import type {
   ContentFields,
+  ContentKey,
   ElementAcl,
   ElementContent,
   ElementId,
@@ -64,6 +65,8 @@ export const getContent = (element: MaybeElement) =>
   toPlainValue(readField(element, 'content')) as ElementContent | undefined;
 
 /** Reads a field that belongs to one element type, whose folder gives it its type. */
+export const getContentKeys = (content: ElementContent = {}) => Object.keys(content) as ContentKey[];
+
 export const getContentField = <Value = unknown>(element: MaybeElement, key: string) =>
   toPlainValue(readField(readField(element, 'content'), key)) as Value | null | undefined;
 

@@ -7,7 +7,7 @@ import type { Reaction } from '../../reactions/reactionModel.ts';
 import { getSearchableTexts } from '../../search/searchableTexts.ts';
 import { getTableContent } from '../../table/tableCellDataPropertyUtils.ts';
 import { rawFromText } from '../../utils/editor/rawUtils.ts';
-import type { ElementContent, ElementLocation, MaybeElement } from '../elementModel.ts';
+import type { ContentKey, ElementContent, ElementLocation, MaybeElement } from '../elementModel.ts';
 import { EditorType } from '../elementTypes.ts';
 import { getContentField, getFile, getImage, getLocation, getUrl } from './elementPropertyUtils.ts';
 
@@ -23,7 +23,7 @@ export const isSameValue = (a: unknown, b: unknown) =>
   a === b || isEqual(JSON.parse(JSON.stringify(a ?? null)), JSON.parse(JSON.stringify(b ?? null)));
 
 /** Whether the element still has the expected value. Where none is expected, any will do. */
-export function holds(element: MaybeElement, expected: ElementContent, key: string) {
+export function holds(element: MaybeElement, expected: ElementContent, key: ContentKey) {
   // A picture is still the same one when it has got its smaller copies and its colours.
   const size = expected.image?.original ? 'original' : 'regular';
   if (key === 'image' && expected.image?.[size]) return getImage(element)?.[size] === expected.image[size];

@@ -14,7 +14,7 @@ import { getWork, toReactionName } from './expectedElement.ts';
  */
 export function getHandWork(element: MaybeElement): string[] {
   const { link: _preview, ...content } = getContent(element) ?? {};
-  const fileKeys = isImage(element) ? ['file'] : [];
+  const fileKeys = isImage(element) ? (['file'] as const) : [];
   const entered = omit(content, content.uploadId ? ['image', 'file'] : fileKeys);
   return getWork({
     elementType: getElementType(element),

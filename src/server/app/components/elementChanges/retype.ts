@@ -10,6 +10,7 @@ import {
   isElementOnCanvas,
   isLocationInList,
 } from '#common/elements/utils/elementLocationUtils.ts';
+import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard, isClone, isColumn, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { holds } from '#common/elements/utils/expectedElement.ts';
@@ -166,7 +167,7 @@ function isOvertaken(
   if (!expected) return false;
 
   const { changes: before = {} } = expected;
-  const isUntouched = Object.keys(changes).every((key) => key in textBases || holds(element, before, key));
+  const isUntouched = getContentKeys(changes).every((key) => key in textBases || holds(element, before, key));
   return expected.elementType !== element.elementType || isRemoved(elements, element._id) || !isUntouched;
 }
 

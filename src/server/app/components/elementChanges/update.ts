@@ -2,6 +2,7 @@ import { isEmptyObject, mapValues, omit, partition, pick } from 'es-toolkit';
 import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
+import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import {
@@ -84,10 +85,10 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
   if (!expected) return update;
 
   const before = expected.changes ?? {};
-  const [standing, overtaken] = partition(Object.keys(changes), (key) => holds(target, before, key));
-  const texts = mapValues(pick(changes, overtaken), (text, key) => withFormatOf(before[key], text));
+  const [standing, overtaken] = partition(getContentKeys(changes), (key) => holds(target, before, key));
+  const texts = mapValues(pick(changes, overtaken), (text, key) => withFormatOf(before[key], text)) as ElementContent;
   const textBases = getTextBases(texts, (key) => before[key]) ?? {};
-  const remaining = { ...pick(changes, standing), ...pick(texts, Object.keys(textBases)) };
+  const remaining = { ...pick(changes, standing), ...pick(texts, getContentKeys(textBases)) };
   const place = location && isAt(target, expected.location) ? location : undefined;
   const remainder = {
     ...update,
