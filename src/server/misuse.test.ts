@@ -92,7 +92,7 @@ it('refuses to go through the same contents again and again', async ({ scene }) 
 
 it('refuses to rewrite a very large element again and again', async ({ scene }) => {
   const { ann, noteId, seed, stored } = scene;
-  seed.change(noteId, { content: { note: 'x'.repeat(2_000_000) } });
+  seed.change(noteId, { content: { caption: 'x'.repeat(2_000_000) } });
   const rename = (times: number) =>
     batch(...Array.from({ length: times }, (_, at) => update(noteId, { title: `${at}` })));
   expect(await ann.send(rename(100))).toMatchObject({ status: 413 });

@@ -2,7 +2,7 @@ import { isEqual, omit } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { commentsUpdate } from '#common/comments/commentActions.ts';
 import { mergeRichTexts } from '#common/documentEditor/merge/mergeRichTexts.ts';
-import { getTextBases, MERGED_KEYS, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
 import {
   type DrawingPathRecord,
@@ -11,6 +11,7 @@ import {
   getDrawing,
   readPaths,
 } from '#common/drawings/drawingModel.ts';
+import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { mergeTables } from '#common/table/mergeTables.ts';
@@ -80,7 +81,7 @@ const recoverContent =
       getTextBases(changes, (key) => before[key]),
       getStored,
     );
-    const isAsBefore = Object.entries(omit(before, [...MERGED_KEYS])).every(([key, value]) =>
+    const isAsBefore = Object.entries(omit(before, [...RICH_TEXT_KEYS])).every(([key, value]) =>
       isEqual(getStored(key), value),
     );
     if (!element || !isAsBefore) return updateElement({ id, changes });
