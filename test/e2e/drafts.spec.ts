@@ -63,3 +63,26 @@ test('a page that dies takes the words of the last five seconds with it, and no 
   await expect(getTileTitle(next)).toHaveText('Barn');
   await expect(getComposer(next)).toContainText('Which kind?');
 });
+
+test('a page whose code is gone with an update loads the new one unasked, and keeps a comment that is being written', async ({
+  page,
+  scene,
+}) => {
+  scene.seed.add('COMMENT_THREAD', scene.boardId, { location: onCanvas(scene.boardId, 60, 40) });
+  await visitBoard(page, scene);
+  await getComposer(page).click();
+  await expect(getComposer(page).locator('[contenteditable=true]')).toBeFocused();
+  await page.keyboard.type('Which kind?');
+  const dialogs: string[] = [];
+  page.on('dialog', (dialog) => dialogs.push(dialog.type()) && dialog.accept());
+
+  const isUpdated = page.waitForEvent('framenavigated').then(() => page.unrouteAll());
+  await page.route(`${scene.origin}/`, (route) => route.fulfill({ body: '<script src="/assets/new.js">' }));
+  await page.route('**/assets/*', (route) => route.fulfill({ status: 404 }));
+  await page.keyboard.press('ControlOrMeta+f');
+  await isUpdated;
+  await page.reload();
+
+  await expect(getComposer(page)).toContainText('Which kind?');
+  expect(dialogs).toEqual([]);
+});

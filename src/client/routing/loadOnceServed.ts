@@ -1,5 +1,7 @@
+import { noop } from 'es-toolkit';
 import { delay } from '#common/utils/lib/delay.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { isPageOutdated } from './reloadForNewBuild.ts';
 
 /** The bundler asks for a style sheet only once, so those that failed are noted here. */
 const failedSheets = new Set<HTMLLinkElement>();
@@ -30,7 +32,11 @@ async function waitUntilServed() {
   outage = undefined;
 }
 
-/** Waits out an outage that comes before the service worker has kept the build. Any other failure rejects. */
+/**
+ * Waits out an outage that comes before the service worker has kept the build. Code that has gone with an older build
+ * never comes: the page is about to be loaded anew, and whoever calls that off can work on without it. Any other failure
+ * rejects.
+ */
 export async function loadOnceServed<Loaded>(load: () => Promise<Loaded>): Promise<Loaded> {
   try {
     return await load();
@@ -39,6 +45,9 @@ export async function loadOnceServed<Loaded>(load: () => Promise<Loaded>): Promi
     outage ??= waitUntilServed();
     await outage;
     reloadFailedSheets();
-    return load().catch(async (error) => ((await isPageServed()) ? Promise.reject(error) : loadOnceServed(load)));
+    return load().catch(async (error) => {
+      if (!(await isPageServed())) return loadOnceServed(load);
+      return (await isPageOutdated().catch(() => false)) ? new Promise<never>(noop) : Promise.reject(error);
+    });
   }
 }

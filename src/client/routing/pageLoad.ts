@@ -1,6 +1,19 @@
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { getClientConfig } from '../utils/getClientConfig.ts';
 
-export const refreshPage = () => window.location.reload();
+let isRefreshing = false;
+
+/** While the page is loaded anew, and not closed by its user, whatever lies on the device can be left to the next one. */
+export const isPageRefreshing = () => isRefreshing;
+
+export function refreshPage() {
+  isRefreshing = true;
+  window.location.reload();
+  // Somebody may be asked, and stay.
+  setTimeout(() => {
+    isRefreshing = false;
+  }, SECOND);
+}
 
 /** Starts the application anew at one of its own paths. */
 export function loadPageAtPath(path: string) {

@@ -5,6 +5,7 @@ import { SocketConnectionStatusError } from '../components/error/SocketConnectio
 import { visibleConnectionStatusChanged } from '../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
 import { renderWithStores } from '../testing/renderWithStores.tsx';
 import { setCurrentUser } from '../user/currentUserActions.ts';
+import { loadOnceServed } from './loadOnceServed.ts';
 import { refreshPage } from './pageLoad.ts';
 import { reloadWhenCodeIsGone } from './reloadForNewBuild.ts';
 
@@ -28,6 +29,16 @@ it.each([
   for (const _chunk of ['first', 'second']) window.dispatchEvent(new Event('vite:preloadError'));
   await delay(1);
   expect(refreshPage).toHaveBeenCalledTimes(reloads);
+});
+
+it.each([
+  ['leaves out a view that has gone with the old build', '/assets/index-new.js', 'nothing'],
+  ['rejects for one that is broken', '/assets/index-old.js', 'an error'],
+])('%s, whoever calls the reload off', async (_name, script, expected) => {
+  vi.stubGlobal('fetch', async () => new Response(writePage(script)));
+  const loading = loadOnceServed(() => Promise.reject(new Error('Not found')));
+  const answer = await Promise.race([loading.catch(() => 'an error'), delay(50).then(() => 'nothing')]);
+  expect(answer).toBe(expected);
 });
 
 it('takes the new build at the end of an outage that has covered the window', async () => {

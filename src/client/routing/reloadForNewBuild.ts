@@ -3,7 +3,7 @@ import { refreshPage } from './pageLoad.ts';
 let isChecking = false;
 
 /** Whether the service has got another build since this page was loaded. The files of this one are gone then. */
-async function isPageOutdated() {
+export async function isPageOutdated() {
   const script = document.querySelector('script[type=module][src]')?.getAttribute('src');
   if (!script) return false;
   const response = await fetch('/', { cache: 'no-store' });
