@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getButton } from './pageSteps.ts';
-import { test, visitBoard } from './scene.ts';
+import { getNote, test, visitBoard } from './scene.ts';
 
 /** A phone reaches the service by plain HTTP. That page is no secure context, unlike one of this machine itself. */
 const HOST = 'quorvine.test';
@@ -18,7 +18,14 @@ async function draw(page: Page, x: number) {
   await page.mouse.up();
 }
 
-test('a browser that is killed takes the last five seconds with it, in every tab', async ({
+/** What a phone tells the page when its user turns to another application. */
+const hide = (page: Page) =>
+  page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden' });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+
+test('a browser that is killed in the background takes nothing with it, from any tab', async ({
   playwright,
   launchOptions,
   viewport,
@@ -32,8 +39,8 @@ test('a browser that is killed takes the last five seconds with it, in every tab
   const launch = () => playwright.chromium.launchPersistentContext(profile, { ...launchOptions, viewport, args });
 
   const context = await launch();
-  const [first, second, thread, title] = await Promise.all(
-    Array.from({ length: 4 }, async () => visitBoard(await context.newPage(), { ...scene, origin })),
+  const [first, second, thread, title, note] = await Promise.all(
+    Array.from({ length: 5 }, async () => visitBoard(await context.newPage(), { ...scene, origin })),
   );
   expect(await first.evaluate(() => [isSecureContext, 'locks' in navigator])).toEqual([false, false]);
   await draw(first, 500);
@@ -43,7 +50,12 @@ test('a browser that is killed takes the last five seconds with it, in every tab
   await thread.keyboard.type('Which kind?');
   await title.locator('.CurrentBoardHeaderTitle .text').click();
   await title.keyboard.type('Orchard');
-  await title.waitForTimeout(5000);
+  await getNote(note, 'One tree').click();
+  await note.keyboard.press('Enter');
+  await expect(note.locator('.Card [contenteditable=true]')).toBeFocused();
+  await note.keyboard.type(' and a bush');
+  for (const page of [first, second, thread, title, note]) await hide(page);
+  await note.waitForTimeout(200);
   // The lock names the browser's process.
   const [pid] = (await readlink(join(profile, 'SingletonLock'))).split('-').slice(-1);
   process.kill(Number(pid), 'SIGKILL');
@@ -51,6 +63,7 @@ test('a browser that is killed takes the last five seconds with it, in every tab
   const again = await launch();
   const page = await visitBoard(await again.newPage(), { ...scene, origin });
   await expect(page.locator('.CurrentBoardHeaderTitle .text')).toHaveText('Orchard');
+  await expect(getNote(page, 'One tree and a bush')).toBeVisible();
   await expect(page.locator('.CommentComposer')).toContainText('Which kind?');
   await expect(page.locator('#canvas-viewport .DrawingSvg:not(.grip) path')).toHaveCount(2);
   await again.close();

@@ -19,6 +19,8 @@ export type TextProps = {
   /** Whether the application is editing this very text. */
   isEditing: boolean;
   saveContent: SaveContent;
+  /** Given for the text of an element, of which a draft is kept. */
+  elementId?: string;
   placeholder?: string;
   /** A search whose matches are marked. */
   searchQuery?: string;

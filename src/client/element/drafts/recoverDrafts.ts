@@ -82,7 +82,7 @@ const recoverContent =
       getStored,
     );
     const isAsBefore = Object.entries(omit(before, [...RICH_TEXT_KEYS])).every(([key, value]) =>
-      isEqual(getStored(key), value),
+      isEqual(getStored(key) || null, value || null),
     );
     if (!element || !isAsBefore) return updateElement({ id, changes });
     dispatch(updateElement({ id, changes: merged }));

@@ -35,6 +35,7 @@ export function TableTitleEditor(props: ElementViewProps & Partial<ElementContai
   return (
     <div className="TableTitle">
       <TitleTiptapEditor
+        elementId={id}
         title={getTitle(element)}
         placeholder="New Table"
         searchQuery={props.filterQuery}

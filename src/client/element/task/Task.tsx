@@ -101,6 +101,7 @@ export function Task({
             className="TaskTiptapEditor"
             containerClassName="TaskTiptapEditorContainer"
             kind="task"
+            elementId={elementId}
             placeholder="Add a task..."
             textContent={getTextContent(element)}
             searchQuery={filterQuery}

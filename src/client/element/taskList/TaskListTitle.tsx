@@ -15,6 +15,7 @@ export function TaskListTitle({ onLeave, ...props }: ElementContainerProps & { o
     <TitleTiptapEditor
       className="TaskListTitleTiptapEditor"
       {...{ isEditable, isEditing, isSingleSelected, onLeave }}
+      elementId={id}
       title={getTitle(element)}
       placeholder={TITLE_PLACEHOLDER}
       searchQuery={props.filterQuery}

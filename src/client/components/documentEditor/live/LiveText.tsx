@@ -12,6 +12,7 @@ import { MentionSuggestions } from '../mentions/MentionSuggestions.tsx';
 import { createElementEditor } from './createElementEditor.ts';
 import { useSearchHighlights } from './useSearchHighlights.ts';
 import { useSyncTiptapActiveEditorState } from './useSyncTiptapActiveEditorState.ts';
+import { useTextDraft } from './useTextDraft.ts';
 import { useTiptapEditorFocus } from './useTiptapEditorFocus.ts';
 import { useTiptapEditorPersistedContentSync } from './useTiptapEditorPersistedContentSync.ts';
 
@@ -31,6 +32,7 @@ export function LiveText({ getExtensions, children, ...props }: Props) {
   const knownContent = useRef(content);
   /** What has arrived from elsewhere while the editor could not take it over. */
   const heldBackContent = useRef<JsonContent>(undefined);
+  const draft = useTextDraft(editor, props, knownContent);
 
   useLayoutEffect(() => {
     if (!nodeRef.current) return;
@@ -39,12 +41,13 @@ export function LiveText({ getExtensions, children, ...props }: Props) {
       knownContent.current = edited;
       if (heldBack) heldBackContent.current = mergeTexts(base, edited, heldBack);
       latest.current.saveContent(heldBackContent.current ?? edited, transactionId);
+      draft.clearIfSaved();
     }
     const extensions = getExtensions(() => ({ ...latest.current, saveContent }));
     const created = createElementEditor(nodeRef.current, extensions, knownContent.current);
     setEditor(created);
     return () => created.destroy();
-  }, [getExtensions, latest]);
+  }, [getExtensions, latest, draft]);
 
   // An empty transaction has the placeholder drawn anew.
   useUpdateEffect(() => editor?.view.dispatch(editor.state.tr), [placeholder]);

@@ -18,7 +18,7 @@ export function LostTextErrorContent({ lostTexts = [], close }: ErrorContentProp
   return (
     <>
       <h2>What you wrote could not be saved</h2>
-      <p>Someone has deleted the note, or you can no longer edit it. This is your text:</p>
+      <p>Someone has deleted or changed the note, or you can no longer edit it. This is your text:</p>
       <div className="lost-texts">
         {lostTexts.map((text, index) => (
           <blockquote key={index}>{getEditorJsonText(text)}</blockquote>

@@ -8,5 +8,11 @@ export const lazyCardEditor = createLazyEditor(async () => {
 });
 
 export const CardTiptapEditor = (props: Omit<ElementTextProps, 'className' | 'lazyEditor'>) => (
-  <ElementText placeholder="Start typing..." {...props} className="CardTiptapEditor" lazyEditor={lazyCardEditor} />
+  <ElementText
+    placeholder="Start typing..."
+    {...props}
+    elementId={props.noteId}
+    className="CardTiptapEditor"
+    lazyEditor={lazyCardEditor}
+  />
 );

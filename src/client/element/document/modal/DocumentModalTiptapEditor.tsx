@@ -60,6 +60,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
     >
       <ElementText
         {...text}
+        elementId={elementId}
         className="DocumentModalTiptapEditor clickable-links-on-edit"
         containerClassName="DocumentModalTiptapEditorContainer"
         placeholder={text.isEditable ? 'Start typing...' : undefined}
