@@ -39,9 +39,13 @@ test('a browser that is killed in the background takes nothing with it, from any
   const launch = () => playwright.chromium.launchPersistentContext(profile, { ...launchOptions, viewport, args });
 
   const context = await launch();
-  const [first, second, thread, title, note] = await Promise.all(
-    Array.from({ length: 5 }, async () => visitBoard(await context.newPage(), { ...scene, origin })),
-  );
+  const openTab = async () => visitBoard(await context.newPage(), { ...scene, origin });
+  // One after the other: together they would take a slow machine longer than the first drawing may.
+  const first = await openTab();
+  const second = await openTab();
+  const thread = await openTab();
+  const title = await openTab();
+  const note = await openTab();
   expect(await first.evaluate(() => [isSecureContext, 'locks' in navigator])).toEqual([false, false]);
   await draw(first, 500);
   await draw(second, 700);
@@ -55,7 +59,10 @@ test('a browser that is killed in the background takes nothing with it, from any
   await expect(note.locator('.Card [contenteditable=true]')).toBeFocused();
   await note.keyboard.type(' and a bush');
   for (const page of [first, second, thread, title, note]) await hide(page);
-  await note.waitForTimeout(200);
+  // What is open in a tab is left to it.
+  const other = await openTab();
+  await other.waitForTimeout(500);
+  await expect(other.locator('.CommentComposer')).not.toContainText('Which kind?');
   // The lock names the browser's process.
   const [pid] = (await readlink(join(profile, 'SingletonLock'))).split('-').slice(-1);
   process.kill(Number(pid), 'SIGKILL');

@@ -69,25 +69,27 @@ test('a sign-out while the service is away reaches the other tabs, whose last wo
   await otherTab.goto(service.origin);
   await dropNewNote(otherTab, { x: 400, y: 300 });
   await otherTab.keyboard.type('Half a sent');
-  const drawingTab = await context.newPage();
-  await drawingTab.goto(service.origin);
-  await waitForBoard(drawingTab);
-  await drawingTab.keyboard.press('d');
-  await drawingTab.getByRole('img', { name: 'Drawing canvas' }).hover();
-  await drawingTab.mouse.down();
-  await drawingTab.mouse.move(900, 500, { steps: 3 });
-  await drawingTab.mouse.up();
+  const drawingTabs = [await context.newPage(), await context.newPage()];
+  for (const [index, tab] of drawingTabs.entries()) {
+    await tab.goto(service.origin);
+    await waitForBoard(tab);
+    await tab.keyboard.press('d');
+    await tab.getByRole('img', { name: 'Drawing canvas' }).hover();
+    await tab.mouse.down();
+    await tab.mouse.move(900, 500 + 100 * index, { steps: 3 });
+    await tab.mouse.up();
+  }
 
   await service.stop();
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('button', { name: 'Log out' }).click();
-  for (const tab of [otherTab, drawingTab]) await expect(tab.locator('#canvas-viewport')).toBeHidden();
+  for (const tab of [otherTab, ...drawingTabs]) await expect(tab.locator('#canvas-viewport')).toBeHidden();
 
   await service.start();
   await submitLogin(otherTab, account);
   // The tabs that were left on the form go on by themselves.
-  for (const tab of [otherTab, drawingTab, page]) {
+  for (const tab of [otherTab, ...drawingTabs, page]) {
     await expect(tab.locator('.Card')).toHaveText('Half a sent');
-    await expect(tab.locator('.Annotation')).toHaveCount(1);
+    await expect(tab.locator('.Annotation')).toHaveCount(2);
   }
 });
