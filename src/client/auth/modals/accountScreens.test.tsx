@@ -2,6 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
+import * as environment from '../../platform/environment.ts';
 import { Router } from '../../routing/Router.tsx';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
@@ -12,10 +13,14 @@ import { http } from '../../utils/services/http/http.ts';
 import { getSocialOauthError } from '../social/socialOauthError.ts';
 import { ChangePasswordRoot } from './changePassword/ChangePasswordRoot.tsx';
 import { ForgottenPasswordModal } from './forgottenPassword/ForgottenPasswordModal.tsx';
+import { Login } from './login/Login.tsx';
 
 vi.mock('../../utils/services/http/http.ts');
 
+vi.mock('../../platform/environment.ts', { spy: true });
+
 const ROUTES = [
+  { path: ROUTE_PATHS.LOGIN, component: Login },
   { path: ROUTE_PATHS.FORGOTTEN_PASSWORD, component: ForgottenPasswordModal },
   { path: ROUTE_PATHS.CHANGE_PASSWORD, component: ChangePasswordRoot },
   { path: ROUTE_PATHS.VERIFICATION_FAILURE, component: EmailVerificationFailureModal },
@@ -66,6 +71,18 @@ it('gives a new code a fresh start, and follows the service from the form to its
   refuse(410);
   await userEvent.type(screen.getByLabelText('Password'), '!{Enter}');
   await screen.findByText('This code has expired.');
+});
+
+it('says in the desktop window that another service is not set up, after a refused login too', async () => {
+  refuse(401, { message: 'Wrong password' });
+  visit('/login');
+  await userEvent.clear(await screen.findByLabelText('Email address'));
+  await userEvent.type(screen.getByLabelText('Email address'), 'mira@example.com');
+  await userEvent.type(screen.getByLabelText('Password'), 'secret{Enter}');
+  await screen.findByText('Wrong password');
+  vi.spyOn(environment, 'getDesktopIntegration').mockReturnValue({} as never);
+  await userEvent.click(screen.getByRole('button', { name: 'Log in with Google' }));
+  await screen.findByText(/it is not set up here/);
 });
 
 it('leads from a used link to the form for another one', async () => {

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { AUTH_FLOWS } from '#common/auth/authConstants.ts';
 import { Link } from '../../../routing/Link.tsx';
 import { withQuery } from '../../../routing/locationUtils.ts';
@@ -11,6 +12,7 @@ import { LoginForm } from './LoginForm.tsx';
 
 export function Login({ location, route, close }: AuthScreenProps) {
   const dispatch = useAppDispatch();
+  const [socialAttempts, setSocialAttempts] = useState(0);
   const registerUrl = withQuery(`/${route.registerPath ?? 'register'}`, withoutOauthError(location.query));
   if (useLeaveIfSignedIn()) return null;
 
@@ -23,11 +25,15 @@ export function Login({ location, route, close }: AuthScreenProps) {
         <p className="reason">You have been logged out. Log in to carry on where you were.</p>
       )}
       <section>
-        <LoginForm query={location.query} />
+        {/* The form begins anew, so that a password refused before does not hide what came of the attempt. */}
+        <LoginForm key={socialAttempts} query={location.query} />
       </section>
       <SocialSignInButtons
         verb="Log in"
-        onChoose={(provider) => dispatch(startSocialSignIn(provider, AUTH_FLOWS.SIGN_IN))}
+        onChoose={(provider) => {
+          setSocialAttempts(socialAttempts + 1);
+          dispatch(startSocialSignIn(provider, AUTH_FLOWS.SIGN_IN));
+        }}
       />
       <p className="other-way-in">
         Don't have an account? <Link to={registerUrl}>Sign up now</Link>
