@@ -3,6 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import { turnAwayBannedAddresses } from './app/components/admin/addressRules.ts';
 import { initialiseElementTypes } from './app/components/elements/initialiseElementTypes.ts';
 import { serveEmoji } from './app/components/emoji/serveEmoji.ts';
+import { withdrawHeadlessBrowsers } from './app/components/exports/headlessPage.ts';
 import { createMailer } from './app/components/mail/mailer.ts';
 import { serveOutbox } from './app/components/mail/serveOutbox.ts';
 import { startMediaJobs } from './app/components/media/mediaJobs.ts';
@@ -76,6 +77,7 @@ export async function startService(settings: Settings) {
     for (const end of endings) end();
     await app.close();
     await filesApp.close();
+    await withdrawHeadlessBrowsers();
     await stopMediaJobs();
     await stores.searchThread.close();
     await stores.searchIndex.close();

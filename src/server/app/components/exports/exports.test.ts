@@ -1,4 +1,5 @@
-import { utimes } from 'node:fs/promises';
+import { mkdtemp, readdir, rm, utimes, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { strFromU8, unzipSync } from 'fflate';
 import sharp from 'sharp';
@@ -12,13 +13,14 @@ import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { getMailsTo } from '../../../testing/apiClient.ts';
 import { createPng } from '../../../testing/sampleFiles.ts';
 import { it, type Scene } from '../../../testing/sharedBoard.ts';
+import { startTestService } from '../../../testing/testService.ts';
 
 import { readRichText } from './linear/blocks.ts';
 import { writeMarkdown, writePlainText } from './linear/writeText.ts';
 
 const MARKDOWN = { format: 'linear', fileType: ExportMimeType.MARKDOWN };
 
-async function post({ origin }: Scene, path: string, { token }: { token: string }, body: object) {
+async function post({ origin }: Pick<Scene, 'origin'>, path: string, { token }: { token: string }, body: object) {
   const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` };
   const response = await fetch(`${origin}/media/export/${path}`, {
     method: 'POST',
@@ -300,6 +302,24 @@ it('refuses strangers, a second export at once, too many cards, and a canvas wit
 
   scene.stores.db.transaction(() => Array.from({ length: 1001 }, () => scene.seed.add('CARD', homeId)));
   expect((await post(scene, homeId, ann, MARKDOWN)).error?.name).toBe('LimitExceededError');
+});
+
+it('leaves nothing of an export behind that the end of the service has cut off', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
+  vi.stubEnv('TMPDIR', folder);
+  const program = join(folder, 'silent-browser');
+  await writeFile(program, `#!${process.execPath}\nsetInterval(() => {}, 1000);`, { mode: 0o755 });
+  const service = await startTestService({ browser: { program, hasSandbox: true } });
+  const ann = await service.signUp();
+  const order = { format: 'canvas', fileType: ExportMimeType.PNG };
+  const exporting = post(service, ann.homeId, ann, order).catch(() => 'cut off');
+  await expect.poll(() => readdir(folder)).toContainEqual(expect.stringContaining('export'));
+
+  await service.close();
+  expect(await exporting).toBe('cut off');
+  expect(await readdir(folder)).toEqual(['silent-browser']);
+  vi.unstubAllEnvs();
+  await rm(folder, { recursive: true });
 });
 
 it('serves an export for an hour', async ({ scene }) => {

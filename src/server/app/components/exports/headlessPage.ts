@@ -20,6 +20,12 @@ const FLAGS = [
   '--hide-scrollbars',
 ];
 
+/** For each browser that is lent out, the function that takes it away. */
+const withdrawals = new Set<() => Promise<void>>();
+
+/** For the end of the service, which would leave the profiles behind. */
+export const withdrawHeadlessBrowsers = () => Promise.all([...withdrawals].map((withdraw) => withdraw()));
+
 /** Lends a browser with an empty profile. Every command is rejected once the time is up. */
 export async function withHeadlessBrowser<Result>(
   { program, hasSandbox }: Settings['browser'],
@@ -36,12 +42,22 @@ export async function withHeadlessBrowser<Result>(
   const ended = new Promise((resolve) => child.once('exit', resolve).once('error', resolve));
   const browser = connectPipe(child.stdio[3] as Writable, child.stdio[4] as Readable);
 
+  async function removeProfile() {
+    await ended;
+    await rm(profileDir, { recursive: true, force: true, maxRetries: 5 });
+  }
+  function withdraw() {
+    child.kill('SIGKILL');
+    return removeProfile();
+  }
+
+  withdrawals.add(withdraw);
   try {
     return await use(browser);
   } finally {
     browser.send('Browser.close').catch(ignoreFailure);
-    await ended;
-    await rm(profileDir, { recursive: true, force: true, maxRetries: 5 });
+    await removeProfile();
+    withdrawals.delete(withdraw);
   }
 }
 
