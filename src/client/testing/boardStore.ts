@@ -7,6 +7,7 @@ import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts
 import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddleware.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
+import { addTextBasesMiddleware } from '../store/addTextBasesMiddleware.ts';
 import { addUserToActionMiddleware } from '../store/addUserToActionMiddleware.ts';
 import { cancelAttachmentUploadMiddleware } from '../store/cancelAttachmentUploadMiddleware.ts';
 import { createAppStore } from '../store/createAppStore.ts';
@@ -38,6 +39,7 @@ export function createBoardStore(...elements: Partial<QVElement>[]) {
       createThunkMiddleware(),
       cloneActionMiddleware,
       addUserToActionMiddleware,
+      addTextBasesMiddleware,
       undoRedoMiddleware,
       lineConnectionMiddleware,
       cancelAttachmentUploadMiddleware,

@@ -330,11 +330,14 @@ it.each([
 it.each([
   ['note', 'Milk, tea', 'Milk, tea, jam', 'Milk, jam'],
   ['empty', 'tea', 'tea, jam', ', jam'],
-])('takes back the first words of the %s too', (id, own, joined, rest) => {
+])('takes back the first words of the %s too, and brings them back', (id, own, joined, rest) => {
   const { run, element } = setUp();
+  const getText = () => getEditorJsonText(getTextContent(element(id)));
   for (const write of [rawFromText<string>, convertSimpleStringToTiptapContent]) {
     run(change(id, { textContent: write(own) }), byBob(change(id, { textContent: write(joined) })), undoAction());
-    expect(getEditorJsonText(getTextContent(element(id)))).toBe(rest);
+    expect(getText()).toBe(rest);
+    run(redoAction());
+    expect(getText()).toBe(joined);
     run(change(id, { textContent: id === 'note' ? 'Milk' : null }));
   }
 });

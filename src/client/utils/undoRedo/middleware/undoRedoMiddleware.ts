@@ -2,12 +2,13 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { type BatchAction, isBatchAction } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { isCommentChange } from '#common/comments/commentActions.ts';
-import type { ElementDiffUpdateAction } from '#common/elements/elementActionTypes.ts';
+import type { ElementDiffUpdateAction, ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE } from '#common/elements/elementConstants.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { joinTyping } from '../../../components/collision/shiftCause.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
+import { mapElementUpdates } from '../../../element/actions/mapElementUpdates.ts';
 import { getElements } from '../../../element/selectors/elementSelector.ts';
 import type { AppMiddleware, RootState } from '../../../store/storeTypes.ts';
 import { getEditedElementIds } from '../../socket/editedElementIds.ts';
@@ -29,9 +30,15 @@ function changesElements(before: RootState, after: RootState, action: AppAction)
   });
 }
 
-/** A difference fits one text only, so undo and redo replay the whole text that it led to. */
+const withoutTextBases = ({ textBases: _old, ...update }: ElementUpdate): ElementUpdate => update;
+
+/**
+ * A difference fits one text only, so undo and redo replay the whole text that it led to. From which text they were made
+ * is said when they are.
+ */
 function toReplayable(after: RootState, action: AppAction): AppAction {
-  if (!isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE)) return action;
+  if (!isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE))
+    return mapElementUpdates(action, withoutTextBases);
   const { id, isCloneUpdate, cloneId } = action;
   const changes = { textContent: getTextContent(getElements(after).get(id)) };
   return updateElement({ id, changes, isCloneUpdate, cloneId });
