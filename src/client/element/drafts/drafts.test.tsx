@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { commentsLoad } from '#common/comments/commentActions.ts';
 import { convertSimpleStringToTiptapContent as say } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
@@ -109,4 +109,30 @@ it('gives each draft once, and none whose editor is open', async () => {
   expect(taken.map((draft) => draft.edit)).toEqual([edit]);
   for (const { draft } of [...taken, { draft: open }]) draft.end();
   expect(await takeDrafts(owner)).toEqual([]);
+});
+
+it('leaves a draft to the tab that has just taken it on', async () => {
+  const connected = new Set<string>();
+  const answer = (event: 'onsuccess' | 'onblocked', result?: object) => {
+    const request: Record<string, unknown> = { result };
+    setTimeout(() => (request[event] as () => void)());
+    return request;
+  };
+  vi.stubGlobal('indexedDB', {
+    open: (name: string) => answer('onsuccess', connected.add(name)),
+    deleteDatabase: (name: string) => answer(connected.has(name) ? 'onblocked' : 'onsuccess'),
+  });
+  const openTab = async () => {
+    vi.resetModules();
+    return import('./keepDraft.ts');
+  };
+  const [gone, first, second] = [await openTab(), await openTab(), await openTab()];
+  // That tab has ended, and its connection with it.
+  gone.keepDraft().put(owner, { inputId: 'thread', text: say('Half') });
+  await vi.waitFor(() => expect(connected.size).toBe(1));
+  await gone.takeDrafts(owner);
+  connected.clear();
+
+  expect(await first.takeDrafts(owner)).toHaveLength(1);
+  expect(await second.takeDrafts(owner)).toEqual([]);
 });

@@ -46,7 +46,7 @@ export function keepDraft(key?: string) {
   let ownKey = key;
   return {
     put(owner: DraftOwner, edit: UnsavedEdit) {
-      showPageAsOpen();
+      void showPageAsOpen();
       ownKey ??= createKey(owner);
       openKeys.add(ownKey);
       unsavedRecords.put(ownKey, edit);
@@ -69,6 +69,8 @@ export type KeptDraft = ReturnType<typeof keepDraft>;
 /** Takes on the drafts whose editors are gone. Of several tabs that look at the same moment, one gets each. */
 export async function takeDrafts(owner: DraftOwner) {
   const found = (await unsavedRecords.list(getPrefix(owner))).filter(([key]) => !openKeys.has(key));
+  // Once a draft is this page's, the others ask for this page.
+  if (found.length > 0) await showPageAsOpen();
   const taken = await Promise.all(
     found.map(async ([key, edit]) => {
       const pageId = key.slice(getPrefix(owner).length).split(' ')[0];

@@ -31,7 +31,7 @@ async function connectUntilGone() {
  * as somebody is connected to it, and a connection ends with its page, however that ends. A lock would say the same, but
  * a page that comes over plain HTTP has none.
  */
-export const showPageAsOpen = once(() => void connectUntilGone().catch(noop));
+export const showPageAsOpen = once(() => connectUntilGone().catch(noop));
 
 /** In doubt, a page counts as open. */
 export const isPageOpen = (pageId: string) =>
