@@ -34,6 +34,10 @@ test('each line, cell and name begins where its own first letter says, and so do
     const content = { textContent: convertSimpleStringToTiptapContent(text) };
     seed.add('TASK', listId, { location: inList(listId, order), content });
   }
+  seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 4, 40), content: { title: 'وثيقة (1)' } });
+  const { userId } = await scene.signUp({ givenName: 'أحمد', familyName: 'الخطيب' });
+  const reactions = [{ userId, emojiCode: '1F44D', timestamp: 0 }];
+  seed.add('CARD', boardId, { location: onCanvas(boardId, 4, 30), content: { reactions } });
   await visitBoard(page, scene);
 
   await getNote(page, 'One tree').click();
@@ -53,9 +57,15 @@ test('each line, cell and name begins where its own first letter says, and so do
     ['Price', '.TableCell', 'left'],
     ['السعر', '.TableCell', 'right'],
     ['خبز', '.Task', 'right'],
+    ['وثيقة', '.Document', 'right'],
   ]) {
     expect.soft(await getSide(page, text, around), text).toBe(side);
   }
+
+  await page.locator('.ElementReactionPill').hover();
+  await expect(page.getByRole('tooltip')).toHaveText('أحمد الخطيب reacted');
+  expect(await getSide(page, ' reacted', '[role=tooltip]'), 'the sentence around a name is an English one').toBe('right');
+
   const getBoxLeft = async (text: string) =>
     (await page.locator('.Task', { hasText: text }).getByRole('checkbox').boundingBox())?.x ?? 0;
   expect((await getBoxLeft('خبز')) - (await getBoxLeft('Milk'))).toBeGreaterThan(200);

@@ -11,7 +11,7 @@ function TypingLine({ userId }: { userId: string }) {
   const user = useAppSelector((state) => getUserFromUserIdSelector(state, { userId }));
   return (
     <CommentLine user={user} className="CommentActivity" active>
-      {getDisplayName(user)} is typing
+      <bdi>{getDisplayName(user)}</bdi> is typing
       <EllipsisAnimation />
     </CommentLine>
   );
@@ -22,7 +22,7 @@ function CommentThreadStartIndicator({ userId }: { userId: string }) {
   useFetchUsersOnMount([userId]);
   return (
     <CommentLine user={user} className="CommentThreadStartIndicator">
-      {getDisplayName(user)} started this thread
+      <bdi>{getDisplayName(user)}</bdi> started this thread
     </CommentLine>
   );
 }
