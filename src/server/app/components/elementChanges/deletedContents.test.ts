@@ -61,6 +61,20 @@ it('passes the text of a deleted note on to copies of those who could edit it th
   expect(stored(bobsId)).toMatchObject({ elementType: 'CARD', content: { textContent: 'private' } });
 });
 
+it('counts an editor who came by a link before the deletion, and nobody who comes by it later', async ({ scene }) => {
+  const { ann, eve, boardId, newId, seed, stores, removeWhole } = scene;
+  const tokens = [await stores.permissionTokens.issue(seed.publish(boardId, { value: 15 }))];
+  const visit = { type: 'USER_NAVIGATE', newBoardId: boardId, persist: true, tokens };
+  const answers = [];
+  for (const isFirstVisitLate of [true, false]) {
+    const noteId = seed.add('CARD', boardId);
+    if (!isFirstVisitLate) await eve.send(visit);
+    await ann.send(removeWhole(noteId));
+    answers.push((await eve.send({ ...create(newId(), eve.homeId, 'CLONE', { linkTo: noteId }), tokens })).status);
+  }
+  expect(answers).toEqual([403, 200]);
+});
+
 it('does not tell a stranger what has become of an element', async ({ scene }) => {
   const { ann, eve, boardId, noteId, removeWhole, seed } = scene;
   const [deletedId, deletedBoardId, ownId] = [

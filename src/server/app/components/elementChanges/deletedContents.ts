@@ -2,11 +2,16 @@ import { memoize, uniq } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
-import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
-import { getGoverningBoards, resolvePermission } from '#common/permissions/permissionResolver.ts';
+import { getPersonEntries } from '#common/permissions/boardSharing.ts';
+import {
+  getGoverningBoards,
+  type PermissionHolder,
+  resolvePermission,
+} from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
-import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { getDescendants, saveEdited } from './elementWrites.ts';
 
@@ -15,10 +20,18 @@ export const inSection = (element: StoredElement, section: BoardSection): Stored
   location: element.location && { ...element.location, section },
 });
 
-/** The people and links with an entry in an access list that lets them change the element. */
-function getEditors({ get }: ElementStore, id: ElementId) {
-  const aclIds = getGoverningBoards(get, id).flatMap((board) => Object.keys(getAcl(board) ?? {}));
-  return uniq(aclIds).filter((aclId) => canSave(resolvePermission(get, id, { userId: aclId })));
+/** The people who may change the element: by an entry of their own, or by a link through which they have come. */
+function getEditors({ elements: { get }, history, permissions }: ChangeContext, id: ElementId) {
+  const boards = getGoverningBoards(get, id);
+  const people = getPersonEntries(boards).map(({ aclId: userId }): PermissionHolder => ({ userId }));
+  const visitors = boards
+    .flatMap((board) => history.getVisits(getElementId(board) ?? ''))
+    .flatMap(({ userId, permissionId }): PermissionHolder[] => {
+      const link = permissionId ? permissions.getActive(permissionId) : undefined;
+      return link ? [{ userId, links: [link] }] : [];
+    });
+  const editors = [...people, ...visitors].filter((holder) => canSave(resolvePermission(get, id, holder)));
+  return uniq(editors.map(({ userId }) => userId));
 }
 
 /** Where the element lay when it was deleted, and who could change it. */
@@ -34,11 +47,8 @@ export function getDeletion({ db }: Pick<ChangeContext, 'db'>, id: ElementId) {
  * Whether the holder could change the element when it was deleted. Whoever has come to its board since then learns
  * nothing of what had gone before.
  */
-export function couldEdit({ db, holder }: Pick<ChangeContext, 'db' | 'holder'>, id: ElementId) {
-  const { editors } = getDeletion({ db }, id);
-  const { userId, links = [] } = holder;
-  return editors.some((aclId) => aclId === userId || links.some((link) => link.aclId === aclId && !link.isLocked));
-}
+export const couldEdit = ({ db, session }: Pick<ChangeContext, 'db' | 'session'>, id: ElementId) =>
+  getDeletion({ db }, id).editors.includes(session.userId);
 
 /**
  * Marks the element and what lies in it as deleted, and answers them all. Remembers what went with it, from where, and
@@ -47,7 +57,7 @@ export function couldEdit({ db, holder }: Pick<ChangeContext, 'db' | 'holder'>, 
 export function deleteWithContents(context: ChangeContext, element: StoredElement): StoredElement[] {
   const { db, elements } = context;
   const contents = getDescendants(elements, element._id);
-  const getEditorsOn = memoize((boardId: ElementId) => JSON.stringify(getEditors(elements, boardId)));
+  const getEditorsOn = memoize((boardId: ElementId) => JSON.stringify(getEditors(context, boardId)));
   const deleted = [element, ...contents];
   // What went with an earlier deletion and has not come back does not belong to this one.
   db.run('UPDATE deletions SET deleted_with = NULL WHERE deleted_with = ?', element._id);

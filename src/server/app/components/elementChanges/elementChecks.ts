@@ -32,6 +32,7 @@ export type ChangeContext = Pick<
   | 'experiments'
   | 'ids'
   | 'history'
+  | 'permissions'
   | 'session'
   | 'holder'
   | 'publish'

@@ -55,8 +55,9 @@ export const createHistoryStore = (db: Database) => ({
 
   /** Everybody who has opened or changed the board. */
   getVisits: (boardId: string) =>
-    db.all<Pick<HistoryRow, 'userId' | 'lastEdit' | 'viewCount'> & { lastView: number | null }>(
-      `SELECT user_id AS userId, last_view AS lastView, last_edit AS lastEdit, view_count AS viewCount
+    db.all<Pick<HistoryRow, 'userId' | 'lastEdit' | 'viewCount' | 'permissionId'> & { lastView: number | null }>(
+      `SELECT user_id AS userId, last_view AS lastView, last_edit AS lastEdit, view_count AS viewCount,
+         permission_id AS permissionId
        FROM board_history WHERE board_id = ?`,
       boardId,
     ),
