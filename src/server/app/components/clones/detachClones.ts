@@ -93,21 +93,15 @@ export function passOnDeletedOriginalOf(context: ChangeContext, clone: StoredEle
 
 /**
  * A clone is a way to read and change its original, and would stay one for somebody who has lost the element or what
- * lies in it. Theirs become plain copies; deleted ones too, which an undo could bring back.
+ * lies in it. Theirs become plain copies; where one of the two is deleted too, since an undo could bring it back.
  */
 export function detachUnvouchedClones(context: DetachContext, elementId: ElementId) {
   const { elements } = context;
-  const pairs = [elements.get(elementId) ?? [], getDescendants(elements, elementId)].flat().flatMap((original) =>
-    elements
-      .getRowsLinkingTo(original._id)
-      .map(parseElement)
-      .filter(isClone)
-      .map((clone) => ({ clone, original })),
-  );
-  detach(
-    context,
-    pairs.filter((pair) => !isVouchedFor(elements, pair)),
-  );
+  const pairs = elements.getClonesWithin(elementId).flatMap((clone) => {
+    const original = elements.get(clone.content?.linkTo ?? '');
+    return original && !isVouchedFor(elements, { clone, original }) ? { clone, original } : [];
+  });
+  detach(context, pairs);
 }
 
 /**

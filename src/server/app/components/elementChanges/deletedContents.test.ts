@@ -75,6 +75,22 @@ it('counts an editor who came by a link before the deletion, and nobody who come
   expect(answers).toEqual([403, 200]);
 });
 
+it('leaves no former editor a copy that stays in step, though both it and its original were deleted', async ({
+  scene,
+}) => {
+  const { ann, bob, boardId, noteId, newId, request, stored, removeWhole } = scene;
+  const cloneId = newId();
+  const copying = create(cloneId, bob.homeId, 'CLONE', { linkTo: noteId });
+  await bob.send(copying);
+  await bob.send(removeWhole(cloneId));
+  await ann.send(removeWhole(noteId));
+  await request(`elements/${boardId}/editors/${bob.userId}`, { token: ann.token, method: 'DELETE' });
+
+  await ann.send({ ...create(noteId, boardId), isReturn: true });
+  expect(await bob.send({ ...copying, isReturn: true })).toMatchObject({ status: 403 });
+  expect(stored(cloneId)).toMatchObject({ elementType: 'CARD', location: { section: 'DELETED' } });
+});
+
 it('does not tell a stranger what has become of an element', async ({ scene }) => {
   const { ann, eve, boardId, noteId, removeWhole, seed } = scene;
   const [deletedId, deletedBoardId, ownId] = [

@@ -204,6 +204,17 @@ export function createElementStore(db: Database, getTime: Clock) {
     /** The aliases or clones of an element, in every state. */
     getRowsLinkingTo: (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE link_to = ?`, id),
 
+    /** The clones of the element and of what lies in it at any depth, all of them in every state. */
+    getClonesWithin: (id: ElementId) =>
+      db
+        .all<ElementRow>(
+          `WITH RECURSIVE within (id) AS (
+             SELECT ? UNION SELECT elements.id FROM within JOIN elements ON parent_id = within.id)
+           ${SELECT_ROWS} WHERE link_to IN within AND element_type = 'CLONE'`,
+          id,
+        )
+        .map(parseElement),
+
     getRowsOnBoard: (boardId: ElementId) =>
       db.all<ElementRow>(`${SELECT_ROWS} WHERE board_id = ? AND state = 'PRESENT'`, boardId),
 
