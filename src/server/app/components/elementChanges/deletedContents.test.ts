@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { create, it, move, onCanvas, type Scene } from '../../../testing/sharedBoard.ts';
+import { create, it, move, onCanvas, type Scene, update } from '../../../testing/sharedBoard.ts';
 
 /** Ann deletes a container with a comment or a note in it. Only then does Eve come to the board. */
 async function deleteBeforeEveComes({ ann, eve, boardId, newId, seed, stores, removeWhole }: Scene, type: string) {
@@ -92,7 +92,7 @@ it('leaves no former editor a copy that stays in step, though both it and its or
 });
 
 it('does not tell a stranger what has become of an element', async ({ scene }) => {
-  const { ann, eve, boardId, noteId, removeWhole, seed } = scene;
+  const { ann, eve, boardId, newId, noteId, removeWhole, seed } = scene;
   const [deletedId, deletedBoardId, ownId] = [
     seed.add('CARD', boardId),
     seed.add('BOARD', boardId),
@@ -117,4 +117,10 @@ it('does not tell a stranger what has become of an element', async ({ scene }) =
   const answers = [];
   for (const attempt of attempts) answers.push((await eve.send(attempt)).status);
   expect(answers).toEqual(attempts.map(() => 403));
+
+  const writing = update(deletedId, { textContent: toText('a') });
+  await eve.send({ type: 'ELEMENTS_DESELECT_ALL', emissionId: 'known' });
+  expect(await eve.send({ ...writing, emissionId: 'known' })).toEqual({ status: 200 });
+  const comment = { type: 'COMMENTS_UPDATE', _id: `cm_${newId()}`, threadId: deletedId, text: toText('a') };
+  expect(await eve.send(comment)).toEqual({ status: 200 });
 });
