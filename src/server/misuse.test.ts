@@ -90,14 +90,19 @@ it('refuses to go through the same contents again and again', async ({ scene }) 
   expect(await ann.send(some)).toEqual({ status: 200 });
 });
 
-it('refuses to rewrite a very large element again and again', async ({ scene }) => {
-  const { ann, noteId, seed, stored } = scene;
-  seed.change(noteId, { content: { caption: 'x'.repeat(2_000_000) } });
-  const rename = (times: number) =>
-    batch(...Array.from({ length: times }, (_, at) => update(noteId, { title: `${at}` })));
-  expect(await ann.send(rename(100))).toMatchObject({ status: 413 });
-  expect(await ann.send(rename(10))).toEqual({ status: 200 });
-  expect(stored(noteId)?.content?.title).toBe('9');
+it('refuses to read a large element again and again, and to store one that is too large', async ({ scene }) => {
+  const { ann, homeId, seed, stores, stored } = scene;
+  // Each character counts for a hundred, or this would take as long as it should not.
+  const { getReadLength } = stores.elements;
+  vi.spyOn(stores.elements, 'getReadLength').mockImplementation(() => 100 * getReadLength());
+  const id = seed.add('CARD', homeId, { content: { textContent: 'a'.repeat(1e5) } });
+  const repeat = (count: number) =>
+    batch(...Array.from({ length: count }, (_, at) => move(id, onCanvas(homeId, at + 1))));
+  expect(await ann.send(repeat(3))).toEqual({ status: 200 });
+  expect(await ann.send(repeat(30))).toMatchObject({ status: 413 });
+  expect(stored(id)?.location?.position?.x).toBe(3);
+
+  expect(() => seed.change(id, { content: { textContent: 'a'.repeat(17e6) } })).toThrow('too much');
 });
 
 it('does not apply a part of what it has already stored as a whole', async ({ scene }) => {

@@ -39,7 +39,6 @@ export type ChangeContext = Pick<
   | 'report'
   | 'noteLeftOut'
   | 'countContents'
-  | 'countRewriting'
 >;
 
 /** How many elements may lie one inside the other. */

@@ -114,7 +114,6 @@ function updateElement(context: ChangeContext, sent: Update): EntryRelay | undef
   const { elements, session } = context;
   const { id, updateType, isCloneUpdate, cloneId } = sent;
   const found = findTarget(context, sent);
-  context.countRewriting?.(id);
   const target = isLateWork(found, sent) ? recall(context, id) : found;
   const update = !target || isDeleted(target) ? undefined : withoutOvertaken(context, target, sent);
   if (!target || !update) return undefined;

@@ -6,6 +6,7 @@ import { isBoard, isContainerType } from '#common/elements/utils/elementTypeUtil
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import type { Clock } from '../../../database/clock.ts';
 import type { Database } from '../../../database/database.ts';
+import { badRequest } from '../../http/refusals.ts';
 
 export type StoredElement = Omit<QVElement, 'id' | '_id' | 'temp'> & { _id: ElementId };
 
@@ -28,6 +29,9 @@ export type ElementRow = {
 
 const MAX_HELD_CONTAINERS = 5000;
 
+/** In characters, as many as in ten books. A record is read and written whole at each edit, while everybody waits. */
+const MAX_RECORD_LENGTH = 16e6;
+
 const COLUMNS = `id, element_type AS elementType, board_id AS boardId, state, link_to AS linkTo,
   changed_at AS changedAt`;
 const SELECT_ROWS = `SELECT ${COLUMNS}, record AS json FROM readable_elements`;
@@ -38,8 +42,13 @@ export const isDeleted = (element: StoredElement) => element.location?.section =
 
 export function createElementStore(db: Database, getTime: Clock) {
   const saveListeners: ((element: StoredElement) => void)[] = [];
-  const getJson = (id: ElementId) =>
-    db.get<Pick<ElementRow, 'json'>>('SELECT record AS json FROM elements WHERE id = ?', id)?.json;
+  let readLength = 0;
+
+  function getJson(id: ElementId) {
+    const json = db.get<Pick<ElementRow, 'json'>>('SELECT record AS json FROM elements WHERE id = ?', id)?.json;
+    readLength += json?.length ?? 0;
+    return json;
+  }
 
   /** The record is read when somebody asks for it: that of a large table takes longer than all else about an edit. */
   const rowWithLateJson = {
@@ -103,12 +112,17 @@ export function createElementStore(db: Database, getTime: Clock) {
     const { _id: id, elementType, content } = element;
     const before = getRow(id);
     const { parentId, boardId, state } = findPlace(element);
+    const record = JSON.stringify(element);
+    // One that has grown so large before there was a limit can still be moved and deleted.
+    if (record.length > MAX_RECORD_LENGTH && (before?.json.length ?? 0) <= MAX_RECORD_LENGTH)
+      throw badRequest('That is too much for one element.', 413);
+
     containers.delete(id);
     const linkTo = typeof content?.linkTo === 'string' ? content.linkTo : null;
     db.run(
       `INSERT OR REPLACE INTO elements (id, element_type, parent_id, board_id, state, link_to, changed_at, record)
        VALUES (?, ?, ?, ?, ?, ?, ?, ?)`,
-      ...[id, elementType, parentId, boardId, state, linkTo, now, JSON.stringify(element)],
+      ...[id, elementType, parentId, boardId, state, linkTo, now, record],
     );
 
     if (isBoard(elementType) || isBoard(before?.elementType)) indexAcl(element);
@@ -131,6 +145,8 @@ export function createElementStore(db: Database, getTime: Clock) {
     getRow,
     getChildren,
     getNearestBoardId,
+    /** How many characters have been read one element at a time since the service has started. */
+    getReadLength: () => readLength,
 
     /** Stores the record whole and files what lies in it under its new board. The parent must be stored first. */
     save(element: StoredElement) {

@@ -32,8 +32,6 @@ export type ActionContext = Stores & {
   noteLeftOut?(id: ElementId, isTold?: boolean): void;
   /** Called before all that lies in the element is read or filed anew. Refuses an action that does so too often. */
   countContents?(id: ElementId): void;
-  /** The same for an element whose record is changed. */
-  countRewriting?(id: ElementId): void;
   /** For what a rollback could not take back. */
   afterCommit(effect: () => void): void;
 };

@@ -9,6 +9,7 @@ import { badRequest } from '../../http/refusals.ts';
 import { anyFields, lenient, listOf, optional, record, requireShallow, shortText, text } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 import { type ActionContext, type Relay, toChannels } from './actionHandler.ts';
@@ -45,17 +46,18 @@ function createContentsLimit({ elements }: Stores) {
   };
 }
 
-/** In characters of the stored records. */
-const MAX_REWRITTEN = 50_000_000;
+/** In characters. No single change of the largest element comes near it. */
+const MAX_READ_LENGTH = 200e6;
 
-/** An undo may change an element several times, but nobody rewrites a very large table again and again. */
-function createRewritingLimit({ elements }: Stores) {
-  const writtenIds = new Set<ElementId>();
-  let rewritten = 0;
-  return (id: ElementId) => {
-    if (writtenIds.has(id)) rewritten += elements.getRow(id)?.json.length ?? 0;
-    writtenIds.add(id);
-    requireAcceptable(rewritten <= MAX_REWRITTEN);
+/** The store for one action, which may not name large elements again and again: each is read and written whole. */
+function limitReading(elements: ElementStore): ElementStore {
+  const end = elements.getReadLength() + MAX_READ_LENGTH;
+  return {
+    ...elements,
+    get(id) {
+      requireAcceptable(elements.getReadLength() <= end);
+      return elements.get(id);
+    },
   };
 }
 
@@ -115,6 +117,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
   const leftOut = new Map<ElementId, boolean>();
   const context: ActionContext = {
     ...stores,
+    elements: limitReading(stores.elements),
     session,
     presence,
     holder: stores.permissionTokens.getHolder(session),
@@ -122,7 +125,6 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
     afterCommit: (effect) => effects.push(effect),
     countContents: createContentsLimit(stores),
-    countRewriting: createRewritingLimit(stores),
     noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
   };
 
