@@ -105,6 +105,33 @@ it('refuses to read a large element again and again, and to store one that is to
   expect(() => seed.change(id, { content: { textContent: 'a'.repeat(17e6) } })).toThrow('too much');
 });
 
+it('reads a long list, many synced copies and the contents of a board once, whatever one message asks of them', async ({
+  scene,
+}) => {
+  const { ann, boardId, homeId, noteId, newId, seed, stores } = scene;
+  const [listId, outerId] = [seed.add('COLUMN', homeId), seed.add('BOARD', homeId)];
+  stores.db.transaction(() => {
+    for (let count = 0; count < 500; count++) {
+      seed.add('CARD', listId, { location: { parentId: listId, section: 'INBOX' } });
+      seed.add('CLONE', homeId, { content: { linkTo: noteId } });
+      seed.add('CARD', outerId);
+    }
+  });
+  const readRows = vi.spyOn(stores.db, 'all');
+  const unscored = { parentId: listId, section: 'INBOX' };
+  for (const getAction of [
+    () => ({ ...create(newId(), listId), location: unscored }),
+    () => create(newId(), homeId, 'CLONE', { linkTo: noteId }),
+    () => update(noteId, { title: 'a' }),
+  ])
+    expect(await ann.send(batch(...Array.from({ length: 100 }, getAction)))).toEqual({ status: 200 });
+  const moves = Array.from({ length: 100 }, () => ({ id: outerId, location: onCanvas(boardId) }));
+  expect(await ann.send({ type: 'ELEMENT_MOVE_MULTI', moves })).toEqual({ status: 200 });
+
+  const count = readRows.mock.results.reduce((sum, { value }) => sum + value.length, 0);
+  expect(count).toBeLessThan(10_000);
+});
+
 it('does not apply a part of what it has already stored as a whole', async ({ scene }) => {
   const { ann, noteId, stored } = scene;
   await ann.send({ ...update(noteId, { title: 'first' }), emissionId: 'whole' });

@@ -7,10 +7,10 @@ export const getCloneRows = (elements: ElementStore, originalId: ElementId) =>
   elements.getRowsLinkingTo(originalId).filter(({ elementType, state }) => isClone(elementType) && state !== 'DELETED');
 
 /** Whether neither the element nor any board above it is trashed or deleted. */
-export function isInUse(elements: ElementStore, { state, boardId }: ElementRow): boolean {
+export function isInUse(elements: ElementStore, { state, boardId }: Pick<ElementRow, 'state' | 'boardId'>): boolean {
   const board = boardId ? elements.getRow(boardId) : undefined;
   return state === 'PRESENT' && (!board || isInUse(elements, board));
 }
 
-export const getValidCloneRows = (elements: ElementStore, originalId: ElementId) =>
-  getCloneRows(elements, originalId).filter((row) => isInUse(elements, row));
+export const hasCloneInUse = (elements: ElementStore, originalId: ElementId) =>
+  elements.getCloneBoards(originalId).some((place) => isInUse(elements, place));

@@ -5,7 +5,7 @@ import { createServerVersionId } from '#common/elements/utils/elementVersionComp
 import { getCloneBoardIds, getHomeBoardIds } from '../elementChanges/audience.ts';
 import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
-import { getValidCloneRows } from './cloneRows.ts';
+import { hasCloneInUse } from './cloneRows.ts';
 
 type Context = Pick<ChangeContext, 'elements' | 'publish'>;
 
@@ -22,7 +22,7 @@ export function publishHasClones({ elements, publish }: Context, id: ElementId) 
 export function refreshHasClones(context: Context, id: ElementId) {
   const { elements } = context;
   const original = elements.get(id);
-  const hasClones = getValidCloneRows(elements, id).length > 0;
+  const hasClones = hasCloneInUse(elements, id);
   if (!original || isDeleted(original) || Boolean(original.content?.hasClones) === hasClones) return;
 
   const meta = { ...original.meta, versionId: createServerVersionId(original.meta?.versionId) };

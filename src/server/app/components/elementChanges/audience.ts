@@ -1,7 +1,7 @@
+import { uniq } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Fields } from '../../http/input.ts';
-import { getCloneRows } from '../clones/cloneRows.ts';
 import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
 import type { Relay } from '../socket/actionHandler.ts';
 import type { Receiver } from '../socket/receiver.ts';
@@ -13,7 +13,7 @@ export function getHomeBoardIds(elements: ElementStore, id: ElementId): ElementI
 }
 
 export const getCloneBoardIds = (elements: ElementStore, id: ElementId): ElementId[] =>
-  getCloneRows(elements, id).flatMap(({ boardId }) => boardId ?? []);
+  uniq(elements.getCloneBoards(id).flatMap(({ boardId }) => boardId ?? []));
 
 /** Who may hear of an element's content as it lies now. Gives the board by which a receiver does, if any. */
 export function createAudience(elements: ElementStore, id: ElementId) {

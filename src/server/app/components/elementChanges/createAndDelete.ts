@@ -8,7 +8,7 @@ import { isElementId } from '#common/uid/idValidator.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import { flag, lenient, listOf, record, text } from '../../parsers.ts';
-import { getValidCloneRows } from '../clones/cloneRows.ts';
+import { hasCloneInUse } from '../clones/cloneRows.ts';
 import { passOnDeletedOriginalOf, passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
@@ -65,7 +65,7 @@ function getStartContent(context: ActionContext, { id, elementType, content }: R
   return {
     ...toClientContent(context, content),
     ...(isCommentThread(elementType) && { threadId: id }),
-    ...(getValidCloneRows(context.elements, id).length > 0 && { hasClones: true }),
+    ...(hasCloneInUse(context.elements, id) && { hasClones: true }),
   };
 }
 

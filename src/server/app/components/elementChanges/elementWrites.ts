@@ -1,7 +1,6 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementAcl, ElementId, ElementLocation, ElementMeta } from '#common/elements/elementModel.ts';
-import { getListPlacement } from '#common/elements/listOrderScores/listPlacement.ts';
-import { isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
+import { DEFAULT_INCREMENT } from '#common/elements/listOrderScores/scoreCalculator.ts';
 import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
@@ -27,8 +26,13 @@ export function createBoardAcl(elements: ElementStore, parentId: ElementId): Ele
 
 /** So many places after all that is in the list. */
 export function getPlacesAtEnd(elements: ElementStore, parentId: ElementId, count: number): ElementLocation[] {
-  const { scores } = getListPlacement(elements.getChildren(parentId).filter(isElementInList), undefined, count);
-  return scores.map((score) => ({ parentId, section: BoardSection.INBOX, position: { score } }));
+  const last = elements.getLastScore(parentId);
+  const start = Number.isFinite(last) ? last + DEFAULT_INCREMENT : 0;
+  return Array.from({ length: count }, (_, index) => ({
+    parentId,
+    section: BoardSection.INBOX,
+    position: { score: start + index * DEFAULT_INCREMENT },
+  }));
 }
 
 export const getEndOfList = (elements: ElementStore, parentId: ElementId) => getPlacesAtEnd(elements, parentId, 1)[0];

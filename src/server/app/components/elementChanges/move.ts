@@ -1,4 +1,4 @@
-import { pick } from 'es-toolkit';
+import { pick, uniq } from 'es-toolkit';
 import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -182,7 +182,7 @@ export const handleMove: ActionHandler = (action, context) => {
       return seen && { ...seen, entry: { ...seen.entry, autoPush } };
     };
   };
-  const movedIds = moves.map(({ id }) => id);
+  const movedIds = uniq(moves.map(({ id }) => id));
   const trashedIds = movedIds.filter((id) => context.elements.getRow(id)?.state === 'TRASHED');
   const relays = withClonesChecked(context, movedIds, () => moves.map(applyMove));
   const restoredIds = trashedIds.filter((id) => context.elements.getRow(id)?.state === 'PRESENT');

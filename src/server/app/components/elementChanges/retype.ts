@@ -18,7 +18,6 @@ import { losesMore } from '#common/elements/utils/handWork.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { anyFields, listOf, optional, record, text } from '../../parsers.ts';
-import { getCloneRows } from '../clones/cloneRows.ts';
 import { passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
@@ -230,7 +229,7 @@ export const handleRevertConvertToClone: ActionHandler = (action, context) => {
 
   const content = {
     ...toClientContent(context, revert.clonedElementOriginalContent),
-    ...(getCloneRows(elements, id).length > 0 && { hasClones: true }),
+    ...(elements.getCloneBoards(id).length > 0 && { hasClones: true }),
   };
   retype(context, clone, { elementType, content });
 

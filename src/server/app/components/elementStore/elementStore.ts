@@ -1,7 +1,8 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId, QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
-import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
+import { getBoardIdFromTrashId, isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
+import { getScore } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import type { Clock } from '../../../database/clock.ts';
@@ -65,7 +66,17 @@ export function createElementStore(db: Database, getTime: Clock) {
 
   /** Every right is worked out from what an element lies in, as far as the root. */
   const containers = new Map<ElementId, StoredElement>();
-  db.onRollback(() => containers.clear());
+
+  /**
+   * The highest score that each list has had. A list can be long, and many elements can come to its end one after the
+   * other.
+   */
+  const lastScores = new Map<ElementId, number>();
+
+  db.onRollback(() => {
+    containers.clear();
+    lastScores.clear();
+  });
 
   /** Deleted elements are found too. */
   function get(id: ElementId): StoredElement | undefined {
@@ -82,6 +93,18 @@ export function createElementStore(db: Database, getTime: Clock) {
 
   /** Trashed and deleted children included. */
   const getChildren = (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE parent_id = ?`, id).map(parseElement);
+
+  const getListScore = (element: StoredElement) => (isElementInList(element) ? (getScore(element) ?? 0) : -Infinity);
+
+  /** No element of the list has a higher one. Minus infinity for a list that has always been empty. */
+  function getLastScore(parentId: ElementId) {
+    const held = lastScores.get(parentId);
+    if (held !== undefined) return held;
+    const score = getChildren(parentId).reduce((last, child) => Math.max(last, getListScore(child)), -Infinity);
+    if (lastScores.size >= MAX_HELD_CONTAINERS) lastScores.clear();
+    lastScores.set(parentId, score);
+    return score;
+  }
 
   /** The board that an element lies on, or the element itself when it is a board. Takes trash ids too. */
   function getNearestBoardId(id: ElementId) {
@@ -125,6 +148,9 @@ export function createElementStore(db: Database, getTime: Clock) {
       ...[id, elementType, parentId, boardId, state, linkTo, now, record],
     );
 
+    const lastScore = lastScores.get(parentId ?? '');
+    if (parentId && lastScore !== undefined) lastScores.set(parentId, Math.max(lastScore, getListScore(element)));
+
     if (isBoard(elementType) || isBoard(before?.elementType)) indexAcl(element);
     if (!before) return;
     if (before.boardId && before.boardId !== boardId) {
@@ -145,6 +171,7 @@ export function createElementStore(db: Database, getTime: Clock) {
     getRow,
     getChildren,
     getNearestBoardId,
+    getLastScore,
     /** How many characters have been read one element at a time since the service has started. */
     getReadLength: () => readLength,
 
@@ -219,6 +246,14 @@ export function createElementStore(db: Database, getTime: Clock) {
 
     /** The aliases or clones of an element, in every state. */
     getRowsLinkingTo: (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE link_to = ?`, id),
+
+    /** The boards on which clones of the element lie that are not deleted. One element can have very many. */
+    getCloneBoards: (id: ElementId) =>
+      db.all<{ boardId: ElementId | null; state: ElementState }>(
+        `SELECT DISTINCT board_id AS boardId, state FROM elements
+         WHERE link_to = ? AND element_type = 'CLONE' AND state != 'DELETED'`,
+        id,
+      ),
 
     /** The clones of the element and of what lies in it at any depth, all of them in every state. */
     getClonesWithin: (id: ElementId) =>
