@@ -119,11 +119,12 @@ it('reads a long list, many synced copies and the contents of a board once, what
   });
   const readRows = vi.spyOn(stores.db, 'all');
   const unscored = { parentId: listId, section: 'INBOX' };
-  for (const getAction of [
+  const actions: (() => object)[] = [
     () => ({ ...create(newId(), listId), location: unscored }),
     () => create(newId(), homeId, 'CLONE', { linkTo: noteId }),
     () => update(noteId, { title: 'a' }),
-  ])
+  ];
+  for (const getAction of actions)
     expect(await ann.send(batch(...Array.from({ length: 100 }, getAction)))).toEqual({ status: 200 });
   const moves = Array.from({ length: 100 }, () => ({ id: outerId, location: onCanvas(boardId) }));
   expect(await ann.send({ type: 'ELEMENT_MOVE_MULTI', moves })).toEqual({ status: 200 });

@@ -64,7 +64,9 @@ test('each line, cell and name begins where its own first letter says, and so do
 
   await page.locator('.ElementReactionPill').hover();
   await expect(page.getByRole('tooltip')).toHaveText('أحمد الخطيب reacted');
-  expect(await getSide(page, ' reacted', '[role=tooltip]'), 'the sentence around a name is an English one').toBe('right');
+  expect(await getSide(page, ' reacted', '[role=tooltip]'), 'the sentence around a name is an English one').toBe(
+    'right',
+  );
 
   const getBoxLeft = async (text: string) =>
     (await page.locator('.Task', { hasText: text }).getByRole('checkbox').boundingBox())?.x ?? 0;

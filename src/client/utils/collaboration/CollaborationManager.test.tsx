@@ -8,7 +8,7 @@ import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { refreshBoard } from '../../element/board/boardService.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { fetchedAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
-import { selectSocketChannels } from '../socket/socketConnectionSelector.ts';
+import { selectIsSocketConnected, selectSocketChannels } from '../socket/socketConnectionSelector.ts';
 import { createSocketHarness } from '../socket/testing/socketHarness.ts';
 import { CollaborationManager } from './CollaborationManager.tsx';
 
@@ -20,7 +20,7 @@ vi.mock('../../user/userService.ts', () => ({
 
 beforeEach(() => void vi.mocked(refreshBoard).mockClear());
 
-function openWorkspace() {
+async function openWorkspace() {
   const harness = createSocketHarness();
   const { store } = harness;
   store.dispatch(
@@ -31,6 +31,7 @@ function openWorkspace() {
   );
   harness.signIn('ann');
   harness.lines[0]?.onConnect();
+  await vi.waitUntil(() => selectIsSocketConnected(store.getState()));
 
   const { rerender } = render(null);
   function visit(boardId: string) {
@@ -45,8 +46,8 @@ function openWorkspace() {
   return { ...harness, visit, channels: () => selectSocketChannels(store.getState()).toArray() };
 }
 
-it('listens to the current board, to other people, and to a board on it where one of them is', () => {
-  const { store, channels } = openWorkspace();
+it('listens to the current board, to other people, and to a board on it where one of them is', async () => {
+  const { store, channels } = await openWorkspace();
   expect(channels()).toEqual(['home', 'ann', 'home-LIVE', 'ann-PERSONAL']);
 
   const arrival = userNavigate({ userId: 'bob', newBoardId: 'inner', previousBoardId: null, persist: false });
@@ -54,16 +55,16 @@ it('listens to the current board, to other people, and to a board on it where on
   expect(channels().slice(4)).toEqual(['inner', 'bob']);
 });
 
-it('stays on the ten boards that were visited last', () => {
-  const { visit, channels } = openWorkspace();
+it('stays on the ten boards that were visited last', async () => {
+  const { visit, channels } = await openWorkspace();
   const boardIds = Array.from({ length: 12 }, (_, index) => `board${index}`);
   for (const boardId of boardIds) act(() => visit(boardId));
 
   expect(channels().sort()).toEqual([...boardIds.slice(2), 'board11-LIVE', 'ann', 'ann-PERSONAL'].sort());
 });
 
-it('refreshes a board on entering it only when nobody was listening to it', () => {
-  const { store, visit } = openWorkspace();
+it('refreshes a board on entering it only when nobody was listening to it', async () => {
+  const { store, visit } = await openWorkspace();
   act(() => void store.dispatch(fetchedAsyncResource('boards', ['home', 'inner'], { fetchedTime: Date.now() })));
   act(() => visit('inner'));
   act(() => visit('home'));
@@ -71,8 +72,8 @@ it('refreshes a board on entering it only when nobody was listening to it', () =
   expect(vi.mocked(refreshBoard).mock.calls).toEqual([[{ boardId: 'inner' }]]);
 });
 
-it('says where the user is, and sends one heartbeat for a burst of activity', () => {
-  const { dispatched } = openWorkspace();
+it('says where the user is, and sends one heartbeat for a burst of activity', async () => {
+  const { dispatched } = await openWorkspace();
   fireEvent.keyDown(document.body);
   fireEvent.pointerMove(document.body);
 
