@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { TRASH_ROUTE } from '#common/api/trashApi.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
@@ -55,7 +56,7 @@ test('an element that cannot be drawn costs only its own place, and can be delet
   await expect.poll(() => stores.elements.getRow(brokenId)?.state).not.toBe('PRESENT');
 });
 
-test('what was written offline into a note that somebody has trashed can be kept as a new one', async ({
+test('what was written offline into a note that somebody has deleted for good can be kept as a new one', async ({
   page,
   scene,
 }) => {
@@ -77,6 +78,7 @@ test('what was written offline into a note that somebody has trashed can be kept
   const location = { parentId: `${boardId}-trash`, section: 'TRASH' };
   await send({ type: ELEMENT_MOVE_MULTI, moves: [{ id, location }], sync: true });
   socket.close();
+  await scene.request(TRASH_ROUTE, { token: gardener.token, method: 'DELETE' });
   line.mend();
 
   const notice = page.getByRole('alertdialog');
