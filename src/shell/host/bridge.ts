@@ -7,6 +7,7 @@ import type { Accelerators, MenuItem } from './menu.ts';
 import { drawDialogs, drawNotices } from './page/dialogView.ts';
 import { catchAccelerators, drawMenu, limitContextMenu } from './page/menuView.ts';
 import { createOverlay } from './page/overlay.ts';
+import { reportStorageFailure } from './page/storageFailure.ts';
 
 type BridgeSettings = {
   origin: string;
@@ -36,7 +37,8 @@ export type MessageToShell =
   | { channel: 'last-bounds'; payload: WindowBounds }
   | { channel: 'menu'; payload: number }
   | { channel: 'answer'; payload: { id: number; button: number } }
-  | { channel: 'open-link'; payload: string };
+  | { channel: 'open-link'; payload: string }
+  | { channel: 'storage-failed'; payload?: undefined };
 
 export type Line = { post(message: MessageToShell): void; listen(listener: (message: MessageToBridge) => void): void };
 
@@ -180,6 +182,7 @@ const INSTALLERS = [
   vetoClosing,
   divertLinks,
   reportBounds,
+  reportStorageFailure,
 ];
 
 /** The one function here that runs in the shell: it puts the others together. */

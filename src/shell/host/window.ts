@@ -90,6 +90,7 @@ export async function openWindow(setting: WindowSetting, options: HostWindowOpti
   };
   const setThemeSource = controlColorScheme(target);
   const bringToFront = () => void target.page.send('Page.bringToFront').catch(ignoreFailure);
+  line.on('storage-failed', bringToFront);
 
   await line.install(options);
   server.releasePage();
