@@ -19,28 +19,45 @@ async function write(changes: RecordChanges) {
   });
 }
 
-/** Some browsers end every transaction with its page, so a page also leaves here what it is not sure of. */
+/**
+ * Some browsers end every transaction with its page, so a page also leaves here what it is not sure of. Answers those
+ * changes that the database has no room for. They stay here.
+ */
 async function takeOverLastChanges() {
+  const left: [string, unknown][] = [];
   const keys = Array.from({ length: localStorageService.length }, (_, index) => localStorageService.key(index) ?? '');
   for (const key of keys.filter((name) => name.startsWith(LAST_CHANGES_PREFIX))) {
     const text = localStorageService.getItem(key) ?? '[]';
     // It goes first: two tabs that take over the same would bring back what the quicker one has dealt with by now.
     localStorageService.removeItem(key);
-    const changes = JSON.parse(text) as [string, unknown][];
-    await write(new Map(changes.map(([name, record]) => [name, record ?? undefined]))).catch((error) => {
+    const changes = (JSON.parse(text) as [string, unknown][]).map(
+      ([name, record]) => [name, record ?? undefined] as const,
+    );
+    await write(new Map(changes)).catch(() => {
       trySetLocalStorageItem(key, text);
-      throw error;
+      for (const [name, record] of changes) left.push([name, record]);
     });
   }
+  return left;
 }
 
-async function read(prefix: string) {
-  await takeOverLastChanges();
+async function readStored(prefix: string) {
   const range = IDBKeyRange.bound(prefix, `${prefix}\uffff`);
   const [keys, texts] = await useStore('readonly', (store) =>
     Promise.all([promisifyRequest(store.getAllKeys(range)), promisifyRequest<string[]>(store.getAll(range))]),
   );
   return keys.map((key, index): [string, unknown] => [String(key), JSON.parse(texts[index])]);
+}
+
+async function read(prefix: string) {
+  const lastChanges = await takeOverLastChanges();
+  try {
+    return [...(await readStored(prefix)), ...lastChanges];
+  } catch (error) {
+    // On a full disk, some browsers do not even open a database.
+    if (lastChanges.length === 0) throw error;
+    return lastChanges;
+  }
 }
 
 const move = (from: string, to: string) =>
