@@ -401,6 +401,19 @@ describe('reading the board again', () => {
   });
 });
 
+it('sends what was written offline in the order of the writing, though the clock was set back between two starts', async () => {
+  const shelf = createMemoryShelf();
+  start(shelf).send('A');
+  await wait(1000);
+  vi.setSystemTime(0);
+  const client = start(shelf);
+  await wait();
+  client.send('B');
+  await client.connect();
+  await client.answer();
+  expect(client.sentTypes()).toEqual(['A', 'B']);
+});
+
 it('shows somebody else’s text with the own words in it that are still on their way, and the own title', async () => {
   const client = start();
   await client.connect();

@@ -211,6 +211,8 @@ export class SocketManager {
       this.#lostTexts.clear();
     }
     this.#userId = userId;
+    // The place of a new edit is behind those of earlier runs, even when the clock has been set back since.
+    void this.sendBuffer.restore(userId);
     const client = this.#options.createClient({
       userId,
       getToken: this.#options.getToken,
