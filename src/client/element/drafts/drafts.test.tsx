@@ -7,11 +7,13 @@ import { getDrawing } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { getLocalCommentInputText } from '../comment/store/commentsInputSelector.ts';
 import { getComment } from '../comment/store/commentsSelector.ts';
 import { preCommitComment } from '../comment/store/localCommentActions.ts';
+import { getElements } from '../selectors/elementSelector.ts';
 import { keepDraft, takeDrafts, type UnsavedEdit } from './keepDraft.ts';
 import { recoverDrafts } from './recoverDrafts.ts';
 
@@ -58,6 +60,20 @@ it('brings strokes back, but not over those that somebody has moved or erased si
   const getPaths = (id: string) => getDrawing(store.element(id))?.paths;
   expect(getPaths('untouched')).toEqual([STAYS, shift(MOVED), drawn]);
   expect(getPaths('changed')).toEqual([STAYS, shift(ERASED), drawn]);
+});
+
+it('keeps strokes until their author may draw on the board again', async () => {
+  const paths = [strokeThrough('new', [0, 0], [50, 50])];
+  const edit = { target: { gridSize: 10 }, paths, before: [], touchedIds: ['new'] };
+  const open = (permissions: number) =>
+    createBoardStore({ id: 'board', elementType: 'BOARD', location: undefined, acl: { ada: permissions } });
+  const countDrawings = ({ getState }: Store) => getElements(getState()).size - 1;
+
+  const reader = open(PERMISSION_VALUES.READ_ONLY);
+  await recover(reader, edit);
+  const editor = open(PERMISSION_VALUES.FULL_ACCESS);
+  await recover(editor);
+  expect([reader, editor].map(countDrawings)).toEqual([0, 1]);
 });
 
 it('brings words back into what is as it was, and offers those that have lost their place', async () => {

@@ -14,11 +14,13 @@ import {
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
+import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
 import { mergeTables } from '#common/table/mergeTables.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { SocketErrorNoticeId } from '../../utils/socket/socketConstants.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { updateComment } from '../comment/store/commentActions.ts';
@@ -113,20 +115,34 @@ const recoverComment =
     }
   };
 
+/** The service hands words back that it refuses, but no strokes. */
+function isRefusedDrawing(edit: UnsavedEdit, state: RootState, elementId: string) {
+  if (!('paths' in edit)) return false;
+  const mayDraw = edit.target.frame ? canWrite : canGiveFeedback;
+  return !mayDraw(getElementPermissions(state, { elementId }));
+}
+
 function recover(edit: UnsavedEdit, boardId: string) {
   if ('paths' in edit) return recoverDrawing(edit, boardId);
   if ('inputId' in edit) return recoverComment(edit);
   return 'edited' in edit ? recoverTable(edit) : recoverContent(edit);
 }
 
-/** Each draft is tried once. Words that no longer have a place are offered to their author. */
+/**
+ * Each draft is tried once. Words that no longer have a place are offered to their author, and strokes wait until the
+ * author may draw here again.
+ */
 export const recoverDrafts =
   (drafts: Awaited<ReturnType<typeof takeDrafts>>, boardId: string): AppThunk<Promise<void>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     const commentIds = drafts.flatMap(({ edit }) => ('inputId' in edit && edit.before ? edit.inputId : []));
     if (commentIds.length > 0) await dispatch(fetchComments({ commentIds }));
 
     const lostTexts = drafts.flatMap(({ edit, draft }) => {
+      if (isRefusedDrawing(edit, getState(), boardId)) {
+        draft.release();
+        return [];
+      }
       // The draft ends together with the edit that takes its place: both reach the disk at once.
       draft.end();
       try {
