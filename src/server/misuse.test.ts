@@ -133,6 +133,24 @@ it('reads a long list, many synced copies and the contents of a board once, what
   expect(count).toBeLessThan(10_000);
 });
 
+it('does not look up each element of a large trash for who may see or empty it', async ({ scene }) => {
+  const { ann, bob, boardId, seed, stores, request } = scene;
+  seed.grant(boardId, bob.userId, ACCESS_BITS.READ);
+  const position = { addedDate: 1, addedBy: ann.userId };
+  stores.db.transaction(() => {
+    for (let count = 0; count < 300; count++)
+      seed.add('CARD', boardId, { location: { ...inTrash(boardId), position } });
+  });
+  const lookUp = vi.spyOn(stores.db, 'get');
+  const refresh = `elements/boards?ids=${boardId}&afterTimestamp=1`;
+  const counts = [];
+  for (const account of [ann, bob])
+    counts.push(Object.keys((await request<{ elements: object }>(refresh, account)).body.elements).length);
+  await request('users/me/trash/shortcut-targets', ann);
+  expect(counts).toEqual([302, 2]);
+  expect(lookUp.mock.calls.length).toBeLessThan(300);
+});
+
 it('does not apply a part of what it has already stored as a whole', async ({ scene }) => {
   const { ann, noteId, stored } = scene;
   await ann.send({ ...update(noteId, { title: 'first' }), emissionId: 'whole' });

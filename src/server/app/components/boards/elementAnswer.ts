@@ -23,8 +23,11 @@ export function createElementAnswer(elements: ElementStore, holder: PermissionHo
   const jsonById = new Map<ElementId, string>();
   const threadIds = new Set<ElementId>();
 
-  const isReadable = ({ id, elementType, boardId, state }: ElementRow) =>
-    isBoard(elementType) || state === 'TRASHED' ? reader.canRead(id) : boardId !== null && reader.canRead(boardId);
+  function isReadable({ id, elementType, boardId, state }: ElementRow) {
+    if (isBoard(elementType)) return reader.canRead(id);
+    if (boardId === null) return false;
+    return state === 'TRASHED' ? reader.canReadTrashed(id, boardId) : reader.canRead(boardId);
+  }
 
   function getBoardJson(row: ElementRow) {
     if (!holder.links?.length) return row.json;

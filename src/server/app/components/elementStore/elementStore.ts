@@ -247,6 +247,20 @@ export function createElementStore(db: Database, getTime: Clock) {
     /** The aliases or clones of an element, in every state. */
     getRowsLinkingTo: (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE link_to = ?`, id),
 
+    /** The boards within the elements, themselves included, to which a shortcut leads that does not lie within them. */
+    getBoardsWithShortcutsFromOutside: (ids: ElementId[]) =>
+      db
+        .all<ElementRow>(
+          `WITH RECURSIVE within (id) AS (
+             SELECT value FROM json_each(?) UNION
+             SELECT elements.id FROM within JOIN elements ON parent_id = within.id AND state != 'DELETED')
+           ${SELECT_ROWS} WHERE element_type = 'BOARD' AND id IN (
+             SELECT link_to FROM elements
+             WHERE link_to IN within AND element_type = 'ALIAS' AND state = 'PRESENT' AND id NOT IN within)`,
+          JSON.stringify(ids),
+        )
+        .map(parseElement),
+
     /** The boards on which clones of the element lie that are not deleted. One element can have very many. */
     getCloneBoards: (id: ElementId) =>
       db.all<{ boardId: ElementId | null; state: ElementState }>(

@@ -8,7 +8,7 @@ import {
   type PermissionHolder,
   resolvePermission,
 } from '#common/permissions/permissionResolver.ts';
-import { canRead, canSave, hasPermission } from '#common/permissions/permissionUtil.ts';
+import { canGiveFeedback, canRead, canSave, hasPermission } from '#common/permissions/permissionUtil.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
 
@@ -60,11 +60,17 @@ export function requireReadRight(elements: ElementStore, holder: PermissionHolde
 /** One holder's view of the elements, for the span of one read: it looks each element up only once. */
 export function createReader(elements: Pick<ElementStore, 'get'>, holder: PermissionHolder) {
   const lookup = memoize(elements.get);
-  return {
-    holder,
-    lookup,
-    canRead: memoize((id: ElementId) => mayRead(lookup, id, holder)),
-  };
+  const mayReadEach = memoize((id: ElementId) => mayRead(lookup, id, holder));
+  const getValueOn = memoize((boardId: ElementId) => resolvePermission(lookup, boardId, holder));
+
+  /** A trash can hold tens of thousands of elements. All are open to an editor and none to a reader. */
+  function canReadTrashed(id: ElementId, boardId: ElementId) {
+    const value = getValueOn(boardId);
+    if (canRead(value) && !canSave(value) && canGiveFeedback(value)) return mayReadEach(id);
+    return canRead(value) && canSave(value);
+  }
+
+  return { holder, lookup, canRead: mayReadEach, /** For what is no board itself. */ canReadTrashed };
 }
 
 export type Reader = ReturnType<typeof createReader>;

@@ -6,7 +6,7 @@ import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { readFlag, readNumber, readText } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
@@ -16,7 +16,6 @@ import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { getCommentsOfAnswer } from '../comments/commentAnswers.ts';
 import { deleteWithContents } from '../elementChanges/deletedContents.ts';
-import { getDescendants } from '../elementChanges/elementWrites.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry, type TrashOwner } from './trashEntries.ts';
 
@@ -63,17 +62,8 @@ async function getTrash(call: UserCall) {
 
 /** The boards that would go with the user's trash although a shortcut outside it leads to them. */
 function getShortcutTargets(call: UserCall): ShortcutTargetsResponse {
-  const { elements } = call;
-  const gone = new Map(
-    getTrashEntries(call, 'own')
-      .flatMap(({ id }) => [elements.get(id) ?? [], getDescendants(elements, id)].flat())
-      .map((element) => [element._id, element]),
-  );
-  const hasShortcut = ({ _id }: StoredElement) =>
-    elements
-      .getRowsLinkingTo(_id)
-      .some((row) => isAlias(row.elementType) && row.state === 'PRESENT' && !gone.has(row.id));
-  const boards = [...gone.values()].filter((element) => isBoard(element) && hasShortcut(element));
+  const entryIds = getTrashEntries(call, 'own').map(({ id }) => id);
+  const boards = call.elements.getBoardsWithShortcutsFromOutside(entryIds);
   return { boards: boards.map((board) => ({ id: board._id, title: getTitle(board) ?? '' })) };
 }
 
