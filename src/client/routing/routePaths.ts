@@ -41,6 +41,13 @@ export const ROUTE_PATHS = {
   MOBILE_QUICK_NOTES: '/mobile/quick-notes',
 } as const;
 
+const MODALS_OVER_BOARD = (
+  ['ELEMENT', 'ACCOUNT', 'COMPOSE', 'REPORT_CONTENT', 'SEGMENT_PICKER', 'SHORTCUTS', 'VERIFICATION_REQUIRED'] as const
+).map((route) => ROUTE_PATHS[route].split('/')[1]);
+
+/** Whether the address opens something over the board in view, which stays as it is. */
+export const isModalOverBoard = (pathname: string) => MODALS_OVER_BOARD.includes(pathname.split('/')[1]);
+
 export type BoardAddress = {
   boardId: string;
   slug?: string;

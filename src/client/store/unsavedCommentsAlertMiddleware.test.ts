@@ -9,6 +9,8 @@ it.each([
   [0, false, [], '/other'],
   [1, true, ['You have an unsaved comment. Do you want to discard it?'], '/other'],
   [2, false, ['You have unsaved comments. Do you want to discard them?'], '/board'],
+  [1, false, [], '/element/document'],
+  [1, false, [], '/account/settings'],
 ])('with %i drafts and the answer %s asks %j and ends at %s', (count, answer, questions, path) => {
   const getCount = vi.fn(() => 0);
   const confirm = vi.fn((_question: string) => answer);
@@ -17,7 +19,7 @@ it.each([
   bindHistoryToStore(history, store, () => history.index);
   getCount.mockReturnValue(count);
 
-  history.push('/other');
+  history.push(path === '/board' ? '/other' : path);
 
   expect(confirm.mock.calls.flat()).toEqual(questions);
   expect([history.location.pathname, getLocation(store.getState())?.pathname]).toEqual([path, path]);

@@ -2,6 +2,7 @@ import { isAction } from '#common/actionUtils.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { isHashHistoryPlatform } from '../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
+import { isModalOverBoard } from '../routing/routePaths.ts';
 import type { LocationChangeAction } from '../routing/routingActions.ts';
 import { LOCATION_CHANGE } from '../routing/routingConstants.ts';
 import type { AppMiddleware, RootState } from './storeTypes.ts';
@@ -20,7 +21,8 @@ export const createUnsavedCommentsAlertMiddleware =
     if (!isAction<LocationChangeAction>(action, LOCATION_CHANGE)) return next(action);
     const count = getUnsavedCount(getState());
     // A search, a modal or a new title changes the address too, and loses nothing.
-    const staysOnBoard = action.payload.pathname.split('/')[1] === getCurrentBoardId(getState());
+    const { pathname } = action.payload;
+    const staysOnBoard = isModalOverBoard(pathname) || pathname.split('/')[1] === getCurrentBoardId(getState());
     if (count === 0 || staysOnBoard) return next(action);
 
     // In the apps a step back is easily made by accident, and is refused without a question.
