@@ -51,6 +51,8 @@ test('a typed address and a dropped one become links, and this machine is not fe
   await page.mouse.click(500, 650);
   await expect(page.locator('.LinkURL')).toHaveAttribute('href', 'https://pond.example.com');
 
+  // A selected note takes what is typed, not what is dropped elsewhere.
+  await page.getByText('One tree').click();
   await page.evaluate(() => {
     const dataTransfer = new DataTransfer();
     dataTransfer.setData('text/uri-list', `${location.origin}/login`);

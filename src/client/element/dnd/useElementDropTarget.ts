@@ -6,6 +6,7 @@ import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
+import { isPageItself } from '../../utils/keyboard/keyBindings.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { addFiles } from '../attachments/addFiles.ts';
 import type { DragItem, DropFn, DropMonitor, ElementDropResult } from './dndTypes.ts';
@@ -33,6 +34,7 @@ const TEXT_TYPES: string[] = [NativeTypes.HTML, NativeTypes.URL, NativeTypes.TEX
 const isEditorTextDrag = (monitor: DropMonitor) =>
   TEXT_TYPES.includes(String(monitor.getItemType())) &&
   document.hasFocus() &&
+  !isPageItself(document.activeElement) &&
   Boolean(document.activeElement?.matches(':read-write'));
 
 const addText = (data: DataTransfer, location: ElementLocation) =>

@@ -1,4 +1,4 @@
-import { type SyntheticEvent, useEffect, useEffectEvent, useRef } from 'react';
+import { type KeyboardEvent, type SyntheticEvent, useEffect, useEffectEvent, useRef } from 'react';
 import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
@@ -6,6 +6,7 @@ import { getIsTouchSelector } from '../../platform/platformSelector.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { toCssPx } from '../../utils/cssUtil.ts';
 import { getIsSelectionCollapsed } from '../../utils/keyboard/contentEditable.ts';
+import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { takesTypedText, typeConvertedText } from './editingShortcutActions.ts';
 import { onBoard } from './shortcutConditions.ts';
 import './InputMethodField.scss';
@@ -48,6 +49,12 @@ function FieldFor({ elementId }: { elementId: string }) {
     if (onBoard(getState(), { target: currentTarget })) dispatch(typeConvertedText(text));
   }
 
+  /** A field would keep some keys from scrolling the board, and begin a new line. */
+  function leaveKeyToBoard(event: KeyboardEvent<HTMLTextAreaElement>) {
+    if (SCROLLING_KEYS.test(event.key)) event.currentTarget.blur();
+    if (event.key === 'Enter' && !isForInputMethod(event.nativeEvent)) event.preventDefault();
+  }
+
   return (
     <textarea
       ref={fieldRef}
@@ -58,8 +65,7 @@ function FieldFor({ elementId }: { elementId: string }) {
       onCompositionStart={({ currentTarget }) => placeBelow(elementId, currentTarget)}
       onCompositionEnd={takeText}
       onInput={takeText}
-      // A field would keep these keys from scrolling the board.
-      onKeyDown={({ key, currentTarget }) => SCROLLING_KEYS.test(key) && currentTarget.blur()}
+      onKeyDown={leaveKeyToBoard}
     />
   );
 }

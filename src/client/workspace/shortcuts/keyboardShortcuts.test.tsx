@@ -178,6 +178,7 @@ it('has a field for input methods on the selected note, which leaves the other k
   const getField = () => screen.getByLabelText('Text');
   const field = getField();
   expect(document.activeElement).toBe(field);
+  expect(press('Enter', { shiftKey: true }, field), 'no new line').toBe(false);
   fireEvent.input(field, { target: { value: 'に' }, isComposing: true });
   expect(editedId()).toBeNull();
   fireEvent.input(field, { target: { value: '日本' }, isComposing: true });
