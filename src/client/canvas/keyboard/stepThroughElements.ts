@@ -112,6 +112,12 @@ function findNextControl(target: Element, isBack: boolean) {
   return controls[index + 1];
 }
 
+/** The field for input methods can have the focus in place of an element. */
+function getMeantNode(target: EventTarget | null) {
+  const id = target instanceof HTMLElement && target.dataset.standsFor;
+  return (id && findNode(id)) || target;
+}
+
 function getCurrentIds(state: RootState, target: Element) {
   const heldId = getViewport()?.contains(target) ? findHolder(target)?.dataset.elementId : undefined;
   return heldId ? [heldId] : getSelectedElementIds(state).toArray();
@@ -122,7 +128,8 @@ export const stepThroughElements =
   (event: KeyboardEvent): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
-    const { target, shiftKey: isBack } = event;
+    const { shiftKey: isBack } = event;
+    const target = getMeantNode(event.target);
     const isOnBoard = isPageItself(target) || (target instanceof Element && getViewport()?.contains(target));
     if (!isOnBoard || !activePopupSelector(state).isEmpty()) return;
 

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type SyntheticEvent, useEffect, useEffectEvent, useRef } from 'react';
+import { type KeyboardEvent, type RefObject, type SyntheticEvent, useEffect, useEffectEvent, useRef } from 'react';
 import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
@@ -21,22 +21,34 @@ function placeBelow(elementId: string, field: HTMLElement) {
   Object.assign(field.style, { left: toCssPx(left), top: toCssPx(top), width: toCssPx(width) });
 }
 
-function FieldFor({ elementId }: { elementId: string }) {
+/** The field is then read out as the element was, and Tab goes on from there. */
+function standInFor(element: HTMLElement, field: HTMLElement | null) {
+  if (!field) return;
+  field.ariaLabel = element.ariaLabel;
+  field.dataset.standsFor = element.dataset.elementId;
+}
+
+type FieldProps = { elementId: string; usesInputMethod: RefObject<boolean> };
+
+function FieldFor({ elementId, usesInputMethod }: FieldProps) {
   const { getState, dispatch } = useAppStore();
   const fieldRef = useRef<HTMLTextAreaElement>(null);
 
   const takeFocus = useEffectEvent(() => {
     const { activeElement } = document;
-    const isFree = activeElement === document.body && getIsSelectionCollapsed();
-    if (isFree && onBoard(getState(), { target: activeElement }) && takesTypedText(getState()))
-      fieldRef.current?.focus({ preventScroll: true });
+    const holdsElement = activeElement instanceof HTMLElement && activeElement.dataset.elementId === elementId;
+    const isFree =
+      (activeElement === document.body || (holdsElement && usesInputMethod.current)) && getIsSelectionCollapsed();
+    if (!isFree || !onBoard(getState(), { target: activeElement }) || !takesTypedText(getState())) return;
+    if (holdsElement) standInFor(activeElement, fieldRef.current);
+    fieldRef.current?.focus({ preventScroll: true });
   });
 
   useEffect(() => {
     takeFocus();
     const listening = new AbortController();
     // The press that selects an element puts the focus on the page afterwards, and so does a key that closes something.
-    for (const type of ['pointerup', 'dragend', 'keyup'])
+    for (const type of ['pointerup', 'dragend', 'keyup', 'focusin'])
       window.addEventListener(type, () => takeFocus(), { capture: true, signal: listening.signal });
     return () => listening.abort();
   }, []);
@@ -66,16 +78,26 @@ function FieldFor({ elementId }: { elementId: string }) {
       onCompositionEnd={takeText}
       onInput={takeText}
       onKeyDown={leaveKeyToBoard}
+      onBlur={({ currentTarget }) => delete currentTarget.dataset.standsFor}
     />
   );
 }
 
 /**
  * Holds the keyboard for the one selected element. Input methods work in text fields only: without this one, the first
- * letter that is typed on a note would stay a Latin one.
+ * letter that is typed on a note would stay a Latin one. Where Tab or Escape has put the focus on the element itself, the
+ * field takes it over only from people who have used an input method: for all others the element is the better place.
  */
 export function InputMethodField() {
   const elementId = useAppSelector((state) => !isCurrentlyEditing(state) && getSingleSelectedElementId(state));
   const isTouch = useAppSelector(getIsTouchSelector);
-  return elementId && !isTouch && <FieldFor key={elementId} elementId={elementId} />;
+  const usesInputMethod = useRef(false);
+
+  useEffect(() => {
+    const notice = () => (usesInputMethod.current = true);
+    window.addEventListener('compositionstart', notice, { once: true });
+    return () => window.removeEventListener('compositionstart', notice);
+  }, []);
+
+  return elementId && !isTouch && <FieldFor key={elementId} {...{ elementId, usesInputMethod }} />;
 }

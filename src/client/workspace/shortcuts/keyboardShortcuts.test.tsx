@@ -175,7 +175,7 @@ it('has a field for input methods on the selected note, which leaves the other k
       <InputMethodField />
     </Provider>,
   );
-  const getField = () => screen.getByLabelText('Text');
+  const getField = () => screen.getByLabelText('Text', { selector: 'textarea' });
   const field = getField();
   expect(document.activeElement).toBe(field);
   expect(press('Enter', { shiftKey: true }, field), 'no new line').toBe(false);
@@ -186,6 +186,18 @@ it('has a field for input methods on the selected note, which leaves the other k
   expect([editedId(), typingBufferSingleton.getChars().trim()]).toEqual(['a', '日本']);
 
   act(() => void store.dispatch(editingComplete('a')));
+  const node = document.body.appendChild(document.createElement('div'));
+  node.dataset.elementId = 'a';
+  node.tabIndex = -1;
+  node.ariaLabel = 'Text';
+  node.focus();
+  expect(document.activeElement, 'an element that has the focus is read out').toBe(node);
+  node.blur();
+  fireEvent.compositionStart(getField());
+  node.focus();
+  expect(document.activeElement, 'but would keep an input method from working').toBe(getField());
+  node.remove();
+
   press('Delete', {}, getField());
   expect(getParentId(element('a'))).toBe('board-trash');
 });
