@@ -65,10 +65,16 @@ it.each([
 
 it('finds addresses in a sentence without its punctuation', () => {
   const sentence =
-    'See example.com/a, (https://example.org/b_(c)) or www.example.net. Not Node.js, but https://my_site.example.com/a, ' +
+    'See example.com/a, (https://example.org/b_(c)), https://example.org/d_(e_(f)) or www.example.net. Not Node.js, but https://my_site.example.com/a, ' +
     'allegro.pl:80, startpage.cloud.Then пример.рф/я';
   expect(findWebAddresses(sentence).map(({ 0: address }) => address)).toEqual([
-    ...['example.com/a', 'https://example.org/b_(c)', 'www.example.net', 'https://my_site.example.com/a'],
+    ...[
+      'example.com/a',
+      'https://example.org/b_(c)',
+      'https://example.org/d_(e_(f))',
+      'www.example.net',
+      'https://my_site.example.com/a',
+    ],
     ...['allegro.pl:80', 'startpage.cloud', 'пример.рф/я'],
   ]);
 });
