@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { ELEMENT_CREATE, ELEMENT_DELETE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import {
   expectCount,
@@ -53,7 +53,7 @@ test("a tile's name is whole at the left edge of its board", async ({ page, scen
   expect(name.x).toBeGreaterThanOrEqual(canvas.x);
 });
 
-test('a board that is moved in from elsewhere shows what it holds', async ({ page, scene }) => {
+test('a board that somebody else moves in, or makes anew, shows what it holds', async ({ page, scene }) => {
   const { seed, boardId, owner } = scene;
   const shedId = seed.add('BOARD', seed.add('BOARD', seed.add('BOARD', owner.homeId)), { content: { title: 'Shed' } });
   seed.add('CARD', shedId);
@@ -63,8 +63,16 @@ test('a board that is moved in from elsewhere shows what it holds', async ({ pag
 
   const { socket, send } = await connectSocket(scene.origin, owner);
   await send({ type: ELEMENT_MOVE_MULTI, moves: [{ id: shedId, location: onCanvas(boardId, 50, 4) }], sync: true });
-  socket.close();
   await expectCount(page, 'Shed', '1 card');
+
+  const pond = { id: scene.stores.ids.nextElementId(), elementType: 'BOARD', ...board('Pond', boardId), sync: true };
+  for (let time = 0; time < 2; time++) {
+    await send({ type: ELEMENT_CREATE, ...pond });
+    await expectCount(page, 'Pond', '0 cards');
+    await send({ type: ELEMENT_DELETE, ...pond, knownWork: ['Pond'] });
+    await expect(getTile(page, 'Pond')).toHaveCount(0);
+  }
+  socket.close();
 });
 
 test('a resting drag opens boards, and one undo takes back the move and the way', async ({ page, scene }) => {

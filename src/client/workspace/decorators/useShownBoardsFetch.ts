@@ -13,6 +13,7 @@ import { getElementSummariesSelector } from '../../reducers/cache/cacheSelector.
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
+import { AsyncResourceStatus } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 
 /** The boards that the tiles on the current board stand for. */
@@ -33,8 +34,11 @@ function getUnaskedBoardIds(state: RootState) {
   const isSettled = current?.meta?.completeTime || current?.meta?.createdTime;
   if (!isSettled || current.fetching) return [];
 
+  const { NOT_FETCHED } = AsyncResourceStatus;
   return getShownBoardIds(state).filter(
-    (elementId) => !getBoardResource(state, elementId) && !getDuplicateLoading(state, { elementId }),
+    (elementId) =>
+      (getBoardResource(state, elementId)?.status ?? NOT_FETCHED) === NOT_FETCHED &&
+      !getDuplicateLoading(state, { elementId }),
   );
 }
 
