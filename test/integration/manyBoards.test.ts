@@ -29,8 +29,7 @@ beforeAll(async () => {
 });
 
 const NOTES: ElementType[] = ['CARD', 'DOCUMENT'];
-const COPYABLE: ElementType[] = [...NOTES, 'TABLE', 'SKETCH', 'LINK', 'IMAGE'];
-const LISTABLE: ElementType[] = [...COPYABLE, 'TASK_LIST'];
+const LISTABLE: ElementType[] = [...NOTES, 'TABLE', 'SKETCH', 'LINK', 'IMAGE', 'TASK_LIST'];
 const REMOVABLE: ElementType[] = [...LISTABLE, 'LINE', 'COMMENT_THREAD', 'BOARD', 'COLUMN'];
 
 /** Unlike the others, a due date cannot say whose it is. No two are the same in all rounds. */
@@ -53,13 +52,11 @@ type Round = {
   /** The pieces that have stood in one place. */
   places: Map<string, string[]>;
   isQuiet(): boolean;
-  /** A copied board holds whatever stands there when the service makes the copy, so sentences may repeat. */
-  allowsDuplicates: boolean;
   say(text: string): void;
 };
 
 function createPerson(name: string, window: PlainWindow, round: Round) {
-  const { roll, boardIds, work, places, allowsDuplicates, say } = round;
+  const { roll, boardIds, work, places, say } = round;
   const pick = <Item>(items: readonly Item[]): Item | undefined => items[roll(items.length)];
   const spot = () => onCanvas(window.getBoardId(), roll(100), roll(100));
   const note = (piece: string) => {
@@ -119,15 +116,18 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
     async carry() {
       const id = pick(window.list(...LISTABLE, 'BOARD', 'COLUMN'));
       if (!id) return;
-      const isCopy = window.list(...COPYABLE).includes(id) && roll(3) === 0;
-      if (isCopy) noteCopy(id);
+      const isCopy = roll(3) === 0;
+      // What was cut is copied if by then it cannot be moved any more.
+      if (isCopy || window.list('BOARD', 'COLUMN').includes(id)) noteCopy(id);
       window.take(isCopy ? 'copy' : 'cut', [id]);
       await deeds.visit();
       window.paste(spot());
     },
     duplicate: () => {
-      const id = allowsDuplicates && pick(window.list('BOARD', 'COLUMN'));
-      if (id) window.duplicate(id, spot());
+      const id = pick(window.list('BOARD', 'COLUMN', 'COMMENT_THREAD'));
+      if (!id) return;
+      noteCopy(id);
+      window.duplicate(id, spot());
     },
     convert: () => {
       const id = pick(window.list(...NOTES, 'COLUMN'));
@@ -197,7 +197,6 @@ async function playRound(service: SteppedService, roll: Roll) {
     work: new Map(),
     places: new Map(),
     isQuiet: () => windows.every((window) => window.countUnsent() === 0),
-    allowsDuplicates: roll(2) === 0,
     say,
   };
   const windows: PlainWindow[] = WINDOWS.map(({ name, userId }, index) =>
@@ -243,14 +242,12 @@ async function playRound(service: SteppedService, roll: Roll) {
   await runUntil(() => windows.every((window) => window.countUnsent() === 0));
   await runThrough(pause(5000));
 
-  const stored = service.stores.db
-    .all<{ record: string }>(
-      `SELECT record ->> '$.content' AS record FROM elements WHERE state != 'DELETED'
-       UNION ALL SELECT comments.record FROM comments JOIN elements ON elements.id = thread_id
-       WHERE deleted = 0 AND state != 'DELETED'`,
-    )
-    .map(({ record }) => record)
-    .join('\n');
+  const stored = service.stores.db.all<{ content: string; isInCopy: number }>(
+    `SELECT record ->> '$.content' AS content, record ->> '$.meta.copyMark' IS NOT NULL AS isInCopy
+     FROM elements WHERE state != 'DELETED'
+     UNION ALL SELECT comments.record, comments.record ->> '$.copyMark' IS NOT NULL
+     FROM comments JOIN elements ON elements.id = thread_id WHERE deleted = 0 AND state != 'DELETED'`,
+  );
   const lostTexts = windows.map((window) => window.getLostText()).join('\n');
   for (const window of windows) window.close();
   return { stored, lostTexts, ...round, log: log.join('\n') };
@@ -263,12 +260,14 @@ it(
   },
   () =>
     playRounds(ROUNDS, async ({ service, roll, seed }) => {
-      const { stored, lostTexts, work, allowsDuplicates, log } = await playRound(service, roll);
+      const { stored, lostTexts, work, log } = await playRound(service, roll);
+      const join = (records: typeof stored) => records.map(({ content }) => content).join('\n');
+      // A copied board holds whatever stands there when the service makes the copy.
+      const [all, originals] = [join(stored), join(stored.filter(({ isInCopy }) => !isInCopy))];
       for (const [piece, { isTakenBack, isCopied, isGivenUp }] of work) {
-        const count = countIn(stored, piece);
-        const message = `"${piece}" stands ${count} times, seed ${seed}\n${log}`;
-        if (!isTakenBack && !isGivenUp && !lostTexts.includes(piece)) expect.soft(count, message).toBeGreaterThan(0);
-        if (!isCopied && !allowsDuplicates) expect.soft(count, message).toBeLessThan(2);
+        const message = `"${piece}", seed ${seed}\n${log}`;
+        if (!isTakenBack && !isGivenUp && !lostTexts.includes(piece)) expect.soft(all, message).toContain(piece);
+        if (!isCopied) expect.soft(countIn(originals, piece), message).toBeLessThan(2);
       }
     }),
 );
