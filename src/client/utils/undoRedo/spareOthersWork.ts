@@ -58,6 +58,7 @@ import { getCommentWork, getCopyMark, getHandWork, losesMore } from '#common/ele
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { isInOthersHands } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
@@ -146,7 +147,7 @@ function spareConversion(
   return getElementType(element) === clonedElementOriginalType && isUntouched ? action : undefined;
 }
 
-/** Whether all that lies in the element has come with it as a copy, and is still as it came. */
+/** Whether all that lies in the element has come with it as a copy, is still as it came, and in nobody's hands. */
 function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean {
   const childIds = elementGraphSelector(state)[id] ?? [];
   return (
@@ -155,7 +156,8 @@ function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean
     ) &&
     childIds.every((childId) => {
       const child = getElements(state).get(childId);
-      const isUntouched = () => getMeta(child)?.copyMark === getCopyMark(rootId, getHandWork(child));
+      const isUntouched = () =>
+        getMeta(child)?.copyMark === getCopyMark(rootId, getHandWork(child)) && !isInOthersHands(state, childId);
       return getParentId(child) !== id || (isUntouched() && holdsOnlyCopies(state, rootId, childId));
     })
   );
@@ -163,12 +165,16 @@ function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean
 
 /**
  * When its creation is undone, this window has taken back all else that it did to the element. What is in it beyond that
- * creation came from elsewhere, and keeps it. The same goes for the redo of a deletion, which began with the given creation.
+ * creation came from elsewhere, and keeps it. So does somebody who is at work on it. The same goes for the redo of a
+ * deletion, which began with the given creation.
  */
 function spareDelete(state: RootState, action: ElementDeleteAction, creation: ElementCreateAction) {
   const element = getElements(state).get(action.id);
   const location = getLocation(element);
-  const isUntouched = isEqual(getHandWork(element), getHandWork(creation)) && holdsOnlyCopies(state, action.id);
+  const isUntouched =
+    isEqual(getHandWork(element), getHandWork(creation)) &&
+    !isInOthersHands(state, action.id) &&
+    holdsOnlyCopies(state, action.id);
   return location && isUntouched ? { ...action, location } : undefined;
 }
 

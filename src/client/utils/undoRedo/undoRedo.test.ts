@@ -27,7 +27,7 @@ import { moveElementsToTrash } from '../../element/actions/elementTrashActions.t
 import { setElementType, updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { duplicationComplete, duplicationProcessing } from '../../element/duplicate/elementDuplicateActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
-import { selectElements } from '../../element/selection/selectionActions.ts';
+import { deselectElements, selectElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { isHistoryRequest, locationChanged } from '../../routing/routingActions.ts';
 import { getLocationPathname } from '../../routing/routingSelector.ts';
@@ -74,7 +74,12 @@ const change = (id: string, changes: ElementContent, transactionId?: number) =>
   updateElement({ id, changes, transactionId });
 const move = (id: string, location: ElementLocation, transactionId?: number) =>
   moveElements({ moves: [{ id, location }], transactionId });
-const byBob = (action: object & Action) => ({ ...action, remote: true, user: { _id: 'bob' } });
+const byBob = (action: object & Action) => ({
+  ...action,
+  remote: true,
+  timestamp: Date.now(),
+  user: { _id: 'bob' },
+});
 const bobMoves = (id: string, location: ElementLocation) =>
   byBob({ ...{ moves: [{ id, location }] }, type: 'ELEMENT_MOVE_MULTI' });
 const visit = (pathname: string) => locationChanged({ pathname, search: '', hash: '', query: {}, action: 'PUSH' });
@@ -408,6 +413,13 @@ describe('an undone creation', () => {
       expect(getContent(element('new'))).toMatchObject(content);
       expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
     });
+  });
+
+  it('leaves what somebody else has in hand', () => {
+    const { run, element, getState } = setUp();
+    run(create('CARD'), deselectElements({ ids: ['new'] }), byBob(selectElements({ ids: ['new'] })));
+    run(undoAction());
+    expect([!!element('new'), selectUndoNotice(getState())]).toEqual([true, UndoNotice.OVERTAKEN]);
   });
 
   const image = { original: 'oak.png' };
