@@ -405,6 +405,7 @@ describe('an undone creation', () => {
       ['IMAGE', { caption: 'An oak', showCaption: false }],
       ['COLUMN', { title: 'Fruit' }],
       ['TASK', { dueDate: { timestamp: 1 } }],
+      ['TASK', { isComplete: true }],
       ['CARD', { reactions: [reaction] }],
     ])('%s %j', (elementType, content) => {
       const { run, element, getState } = setUp();

@@ -51,7 +51,7 @@ export const toReactionName = ({ userId, emojiCode }: Reaction) => userId + emoj
 const FURTHER_WORK_KEYS = ['assignments', 'dueDate'];
 
 /**
- * What would be lost with the element: people's words, files and strokes. Its looks are none of it, nor is what the
+ * What would be lost with the element: people's words, files, strokes and ticks. Its looks are none of it, nor is what the
  * service adds by itself.
  */
 export const getWork = (element: MaybeElement): string[] =>
@@ -60,6 +60,7 @@ export const getWork = (element: MaybeElement): string[] =>
     ...unlessDamaged(() => (getTableContent(element)?.data ?? []).flat().map(({ value }) => value)),
     ...readPaths(getDrawing(element)?.paths).map(({ id }) => id),
     ...[getUrl(element), getImage(element)?.original, getFile(element)?.url],
+    getContentField(element, 'isComplete') ? 'done' : '',
     ...unlessDamaged(() => (getContentField<Reaction[]>(element, 'reactions') ?? []).map(toReactionName)),
     ...FURTHER_WORK_KEYS.map((key) => getContentField<object>(element, key)).map(
       (value) => value && Object.keys(value).length !== 0 && JSON.stringify(value),
