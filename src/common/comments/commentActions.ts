@@ -18,7 +18,11 @@ type CommentContentUpdate = {
   updateType?: ElementUpdateType;
 };
 
-type Change = Pick<CommentRecord, '_id' | 'threadId'> & Pick<ActionFlags, 'transactionId'>;
+type Change = Pick<CommentRecord, '_id' | 'threadId'> &
+  Pick<ActionFlags, 'transactionId'> & {
+    /** What an undo or redo believes to take away. */
+    knownWork?: string[];
+  };
 export type CommentUpdate = Change & { text?: unknown; contentUpdate?: CommentContentUpdate };
 
 export const commentsLoad = (fields: { comments: CommentMap; removedIds?: string[] }) =>

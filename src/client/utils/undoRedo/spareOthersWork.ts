@@ -3,7 +3,8 @@
 import { isEqual, mapValues, partition, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
-import { COMMENTS_ADD, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
+import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
+import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import type {
@@ -184,6 +185,8 @@ function spareComment(state: RootState, action: CommentChangeAction, opposite: C
   const comment = getComment(state, action);
   if (action.type === COMMENTS_ADD) return comment ? undefined : action;
   if (!comment || (opposite.text && !isSameValue(comment.text, opposite.text))) return undefined;
+  if (action.type === COMMENTS_DELETE)
+    return isEqual(getCommentWork(comment), getCommentWork(opposite as CommentRecord)) ? action : undefined;
   if (action.type !== COMMENTS_UPDATE || !action.contentUpdate?.reactionLatest) return action;
   const [contentUpdate] = replayReaction(action.contentUpdate, comment.content?.reactions);
   return contentUpdate && { ...action, contentUpdate };

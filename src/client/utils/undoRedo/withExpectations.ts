@@ -1,5 +1,8 @@
 import { omitBy } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
+import { type CommentChangeAction, isCommentChange } from '#common/comments/commentActions.ts';
+import { COMMENTS_ADD } from '#common/comments/commentConstants.ts';
+import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import type {
@@ -22,7 +25,7 @@ import {
   RICH_TEXT_KEYS,
 } from '#common/elements/elementConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getHandWork } from '#common/elements/utils/handWork.ts';
+import { getCommentWork, getHandWork } from '#common/elements/utils/handWork.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 
@@ -39,11 +42,16 @@ function expectUpdate(update: ElementUpdate, opposite?: ElementUpdate): ElementU
   return { ...update, expected: { changes, location: opposite?.location } };
 }
 
+/** What a comment says may have changed in another window, and others may have reacted to it. */
+const expectComment = (action: CommentChangeAction, opposite: CommentChangeAction) =>
+  action.type === COMMENTS_ADD ? action : { ...action, knownWork: getCommentWork(opposite as CommentRecord) };
+
 /**
  * The replayed action with what it expects to find. The window may hold an old copy of the elements: what others have
  * overtaken, the service leaves out.
  */
 export function withExpectations(state: RootState, replayed: Action, recorded: Action | undefined) {
+  if (isCommentChange(replayed)) return expectComment(replayed, recorded as CommentChangeAction);
   const [action, opposite] = [replayed as ElementAction, recorded as ElementAction | undefined];
   const getElement = (id: string) => getElements(state).get(id);
 

@@ -7,13 +7,15 @@ import { getCopyMark } from '#common/elements/utils/handWork.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
 import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
+import { UndoNotice } from '../../../utils/undoRedo/undoRedoConstants.ts';
+import { selectUndoNotice } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { createAndEditElement } from '../../actions/elementEditActions.ts';
 import { selectOnlyElements } from '../../selection/selectionActions.ts';
 import { addComment, deleteComment, keepCommentEdit, leaveCommentEdit, updateComment } from './commentActions.ts';
 import { toggleCollapseSelectedCommentThreads } from './commentCollapseActions.ts';
 import { loadFetchedComments } from './commentLoadActions.ts';
 import { selectUnsavedCommentsOnCurrentBoardCount } from './commentsInputSelector.ts';
-import { getComment, makeGetThreadCommentList } from './commentsSelector.ts';
+import { getAllComments, getComment, makeGetThreadCommentList } from './commentsSelector.ts';
 import { preCommitComment, startEditingComment, stopEditingComment } from './localCommentActions.ts';
 
 const threadId = 'thread';
@@ -71,6 +73,21 @@ describe('undo', () => {
     dispatch(undoAction());
 
     expect(!!element(id)).toBe(stays);
+  });
+
+  it('leaves a new comment to which somebody has reacted', () => {
+    const { dispatch, getState, words } = createThreadStore();
+    dispatch(addComment({ threadId, text: say('new') }));
+    const added = Object.values(getAllComments(getState())).find(({ _id }) => !['oak', 'late'].includes(_id));
+    dispatch({
+      ...commentsUpdate({ _id: added?._id ?? '', threadId, contentUpdate: { changes: { reactions } } }),
+      remote: true,
+    });
+
+    dispatch(undoAction());
+
+    expect(words()).toContain('new');
+    expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
   });
 
   it('opens a collapsed thread again together with its line', () => {

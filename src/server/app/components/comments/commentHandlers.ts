@@ -1,13 +1,16 @@
+import { difference } from 'es-toolkit';
 import { COMMENT_ID_PREFIX } from '#common/comments/commentConstants.ts';
 import { type CommentRecord, isCommentId } from '#common/comments/commentModelUtil.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { getCommentWork } from '#common/elements/utils/handWork.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { applyReaction } from '#common/reactions/applyReaction.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
 import type { Fields } from '../../http/input.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
-import { anyFields, lenient, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
+import { anyFields, lenient, listOf, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
 import { relayToAudience } from '../elementChanges/audience.ts';
 import { findElement, requireBits } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
@@ -35,7 +38,13 @@ const parseReaction = record({
   updateType: oneOf([ElementUpdateType.REACTION, ElementUpdateType.TOGGLE_REACTION]),
 });
 
-const parseUpdate = record({ _id: commentId, text: optional(commentText), contentUpdate: optional(parseReaction) });
+const parseUpdate = record({
+  _id: commentId,
+  text: optional(commentText),
+  contentUpdate: optional(parseReaction),
+  knownWork: optional(listOf(text)),
+});
+const parseDelete = record({ _id: commentId, knownWork: optional(listOf(text)) });
 
 /** Answers nothing for a thread that has been deleted meanwhile. */
 function findOpenThread(context: ActionContext, threadId: string) {
@@ -54,6 +63,13 @@ function findComment(context: ActionContext, id: string) {
 
 function requireAuthor({ session }: ActionContext, { userId }: CommentRecord) {
   if (userId !== session.userId) throw forbidden();
+}
+
+/** Whether an undo or redo would take away more than its sender knows of. */
+function takesMore(context: ActionContext, { threadId }: CommentRecord, taken: string[], knownWork?: string[]) {
+  const isOvertaken = !!knownWork && difference(taken, knownWork).length > 0;
+  if (isOvertaken) context.noteLeftOut?.(threadId, true);
+  return isOvertaken;
 }
 
 function saveAndRelay(context: ActionContext, thread: StoredElement, stored: StoredComment, fields?: Fields) {
@@ -99,7 +115,10 @@ export const handleCommentUpdate: ActionHandler = (action, context) => {
   const update = parseUpdate(action);
   const found = findComment(context, update._id);
   if (!found) return undefined;
-  if (update.text) requireAuthor(context, found.comment);
+  if (update.text) {
+    requireAuthor(context, found.comment);
+    if (takesMore(context, found.comment, [getEditorJsonText(found.comment.text)], update.knownWork)) return undefined;
+  }
 
   const contentUpdate = update.contentUpdate && react(found.comment, context.session.userId, update.contentUpdate);
   const comment = {
@@ -111,8 +130,10 @@ export const handleCommentUpdate: ActionHandler = (action, context) => {
 };
 
 export const handleCommentDelete: ActionHandler = (action, context) => {
-  const found = findComment(context, commentId(action._id));
+  const { _id, knownWork } = parseDelete(action);
+  const found = findComment(context, _id);
   if (!found) return undefined;
   requireAuthor(context, found.comment);
+  if (takesMore(context, found.comment, getCommentWork(found.comment), knownWork)) return undefined;
   return saveAndRelay(context, found.thread, { comment: found.comment, isDeleted: true });
 };

@@ -68,6 +68,20 @@ it('brings a deleted comment back with its time and its reactions', async ({ sce
   expect((await bob.take()).at(-1)).toMatchObject({ createdAt: 5, content: { reactions: [{ userId: bob.userId }] } });
 });
 
+it.for([
+  ['a deletion', { type: 'COMMENTS_DELETE' }],
+  ['an earlier text', { type: 'COMMENTS_UPDATE', text: say('Ash?') }],
+] as const)('leaves %s out of an undo that does not know what the comment says by now', async ([, undo], { scene }) => {
+  const { ann, annElsewhere } = scene;
+  const { _id, threadId, stored } = await startThread(scene);
+  await annElsewhere.send({ type: 'COMMENTS_UPDATE', _id, text: say('Oak, and call Ben') });
+
+  expect(await ann.send({ ...undo, _id, knownWork: ['Oak?'] })).toEqual({ status: 200, leftOutIds: [threadId] });
+  expect(stored()).toMatchObject({ isDeleted: false, comment: { text: say('Oak, and call Ben') } });
+  await ann.send({ ...undo, _id, knownWork: ['Oak, and call Ben'] });
+  expect(stored()).not.toMatchObject({ isDeleted: false, comment: { text: say('Oak, and call Ben') } });
+});
+
 it('tells a board’s refresh of the comments that came and went', async ({ scene }) => {
   const { ann, bob, boardId, newId, stores } = scene;
   const { _id, add } = await startThread(scene);
