@@ -56,6 +56,7 @@ import {
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { holds, isAt, isSameValue, withFormatOf } from '#common/elements/utils/expectedElement.ts';
 import { getCommentWork, getCopyMark, getHandWork, losesMore } from '#common/elements/utils/handWork.ts';
+import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -148,6 +149,10 @@ function spareConversion(
   return getElementType(element) === clonedElementOriginalType && isUntouched ? action : undefined;
 }
 
+/** To-dos are in the hands of whoever has their list. */
+const isHeld = (state: RootState, id: string) =>
+  isInOthersHands(state, getTaskListAncestorId(getElements(state), id) ?? id);
+
 /** Whether all that lies in the element has come with it as a copy, is still as it came, and in nobody's hands. */
 function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean {
   const childIds = elementGraphSelector(state)[id] ?? [];
@@ -158,7 +163,7 @@ function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean
     childIds.every((childId) => {
       const child = getElements(state).get(childId);
       const isUntouched = () =>
-        getMeta(child)?.copyMark === getCopyMark(rootId, getHandWork(child)) && !isInOthersHands(state, childId);
+        getMeta(child)?.copyMark === getCopyMark(rootId, getHandWork(child)) && !isHeld(state, childId);
       return getParentId(child) !== id || (isUntouched() && holdsOnlyCopies(state, rootId, childId));
     })
   );
@@ -174,7 +179,7 @@ function spareDelete(state: RootState, action: ElementDeleteAction, creation: El
   const location = getLocation(element);
   const isUntouched =
     isEqual(getHandWork(element), getHandWork(creation)) &&
-    !isInOthersHands(state, action.id) &&
+    !isHeld(state, action.id) &&
     holdsOnlyCopies(state, action.id);
   return location && isUntouched ? { ...action, location } : undefined;
 }

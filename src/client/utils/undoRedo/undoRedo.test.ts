@@ -27,7 +27,7 @@ import { moveElementsToTrash } from '../../element/actions/elementTrashActions.t
 import { setElementType, updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { duplicationComplete, duplicationProcessing } from '../../element/duplicate/elementDuplicateActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
-import { deselectElements, selectElements } from '../../element/selection/selectionActions.ts';
+import { selectElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { isHistoryRequest, locationChanged } from '../../routing/routingActions.ts';
 import { getLocationPathname } from '../../routing/routingSelector.ts';
@@ -416,11 +416,14 @@ describe('an undone creation', () => {
     });
   });
 
-  it('leaves what somebody else has in hand', () => {
+  it('leaves what somebody else has in hand, with its to-dos', () => {
     const { run, element, getState } = setUp();
-    run(create('CARD'), deselectElements({ ids: ['new'] }), byBob(selectElements({ ids: ['new'] })));
-    run(undoAction());
-    expect([!!element('new'), selectUndoNotice(getState())]).toEqual([true, UndoNotice.OVERTAKEN]);
+    const transactionId = getNewTransactionId();
+    run(createNewElement({ ...NEW_NOTE, elementType: 'TASK_LIST', transactionId }));
+    run(createNewElement({ id: 'todo', elementType: 'TASK', location: inList('new'), transactionId }));
+    run(byBob(selectElements({ ids: ['new'] })), undoAction());
+    expect([!!element('new'), !!element('todo')]).toEqual([true, true]);
+    expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
   });
 
   const image = { original: 'oak.png' };
