@@ -9,7 +9,11 @@ import type { RawBlock, RawContent } from '#common/documentEditor/rawContent.ts'
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { EditorType } from '#common/elements/elementTypes.ts';
 import { delay } from '#common/utils/lib/delay.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import type { ContentEdit } from '../../element/drafts/keepDraft.ts';
+import { hidePage } from '../../element/drafts/testing/hidePage.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
+import { stateAfter } from '../../testing/stateAfter.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import type { LiveTextProps } from '../documentEditor/elementTextTypes.ts';
 import { configureTiptapEditorStore } from '../documentEditor/store/configureTiptapEditorStore.ts';
@@ -40,7 +44,7 @@ const blocks = (...parts: Partial<RawBlock>[]): RawContent => ({
 
 function createView(more: Partial<LiveTextProps> = {}) {
   const saved: RichText[] = [];
-  const store = createAppStore([]);
+  const store = createAppStore([], stateAfter(currentBoardIdSet({ boardId: 'board' })));
   const nodeEditorStore = configureTiptapEditorStore();
   const draw = (stored: unknown) => (
     <Provider store={store}>
@@ -97,6 +101,19 @@ it('saves after a while and when editing stops, but never a text that nobody cha
   const untouched = edit(blocks({ text: 'a\tb' }));
   untouched.stop();
   expect(untouched.saved).toEqual([]);
+});
+
+it('keeps what is not saved yet on the device while its page is hidden, and no longer', async () => {
+  const { stop } = edit('tree ', { elementId: 'note', kind: 'caption' });
+  type('a');
+  fireEvent.compositionStart(screen.getByRole('textbox'));
+  screen.getByText('tree a').append('き');
+  const kept = (await hidePage()) as ContentEdit[];
+  expect(kept.map(({ before, changes }) => [before.caption, changes.caption].map(getEditorJsonText))).toEqual([
+    ['tree ', 'tree aき'],
+  ]);
+  stop();
+  expect(await hidePage()).toEqual([]);
 });
 
 it('leaves the undo of what is saved to the application', () => {

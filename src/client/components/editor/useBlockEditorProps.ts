@@ -7,6 +7,7 @@ import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import type { LiveTextProps } from '../documentEditor/elementTextTypes.ts';
+import { getTextEdit } from '../documentEditor/live/useTextDraft.ts';
 import { toBlockContent } from './customRichUtils/rawConversion.ts';
 import type { QuorvineEditorProps } from './quorvineEditor/QuorvineEditor.tsx';
 
@@ -41,6 +42,7 @@ export function useBlockEditorProps(props: LiveTextProps): Omit<QuorvineEditorPr
     filterQuery: props.searchQuery,
     editorRef: props.editorRef,
     saveContent: (raw, transactionId) => props.saveContent(inStoredFormat(raw), transactionId),
+    getEdit: (raw, before) => getTextEdit(props, inStoredFormat(raw), inStoredFormat(before)),
     onSubmit: submit,
     onActivity: props.onActivity,
     onEmptyBackspace: props.onEmptyBackspace,

@@ -15,6 +15,8 @@ import {
 import type { RawContent } from '#common/documentEditor/rawContent.ts';
 import { getSpellCheckStatus } from '#common/electron/electronSelectors.ts';
 import { deepEqual } from '#common/utils/equality.ts';
+import type { UnsavedEdit } from '../../../element/drafts/keepDraft.ts';
+import { useDraft } from '../../../element/drafts/useDraft.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
@@ -37,6 +39,8 @@ export type QuorvineEditorProps = EditorHostProps & {
   /** The same list for as long as the editor lives. */
   plugins: EditorPlugin[];
   saveContent: (content: RawContent, transactionId?: number) => void;
+  /** What `saveContent` would save. It is kept on this device, for the case that the page dies. */
+  getEdit: (content: RawContent, before: RawContent) => UnsavedEdit | undefined;
   /** Says whether the text was taken, which empties the editor. */
   onSubmit?: (content: RawContent) => boolean;
   placeholder?: string;
@@ -56,6 +60,10 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
   const knownContent = useRef(textContent);
   const decorator = useMemo(() => createCompositeDecorator(plugins, { filterQuery }), [plugins, filterQuery]);
 
+  const draft = useDraft(() => {
+    const unsaved = session.readUnsaved();
+    return unsaved && props.getEdit(unsaved.text, unsaved.before);
+  });
   const [{ session, editor, host, submit }] = useState(() => {
     const session = createEditingSession({
       content: fromRawContent(textContent),
@@ -63,9 +71,11 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
       saveContent(content, transactionId) {
         knownContent.current = content;
         latest.current.saveContent(content, transactionId);
+        draft.clearIfSaved();
         for (const plugin of plugins) plugin.onSave?.(editor);
       },
       onContentChange(editorState) {
+        draft.write();
         for (const plugin of plugins) plugin.onContentChange?.(editorState, editor);
       },
     });

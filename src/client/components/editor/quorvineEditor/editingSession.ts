@@ -65,6 +65,12 @@ export function createEditingSession({ content, decorator, saveContent, onConten
     setEditorState(othersEdits.takeIn(editorState, base, lastSavedContent));
   }
 
+  /** With an unfinished composition, which would otherwise be lost. */
+  function getShownState() {
+    const composed = editorState.isInCompositionMode() && getComposedText(editorState);
+    return composed ? replaceSelectionWithText(editorState, composed) : editorState;
+  }
+
   return {
     getEditorState: () => editorState,
     setEditorState,
@@ -72,10 +78,13 @@ export function createEditingSession({ content, decorator, saveContent, onConten
     /** Brings what others have written into the text, which keeps its history and what is still to be saved. */
     takeIn,
 
-    /** Saves at the last moment, with an unfinished composition that would otherwise be lost. */
-    saveAsShown() {
-      const composed = editorState.isInCompositionMode() && getComposedText(editorState);
-      save(undefined, composed ? replaceSelectionWithText(editorState, composed) : editorState);
+    /** Saves at the last moment. */
+    saveAsShown: () => save(undefined, getShownState()),
+
+    /** The text as long as it is not saved, and what it was made from. */
+    readUnsaved() {
+      const text = getUnsavedContent(getShownState());
+      return text && { text, before: lastSavedContent };
     },
 
     /** Takes a text in place of all that is there. That is no edit: it is neither saved nor undone by the editor. */
