@@ -5,10 +5,12 @@ import { plainViews } from '#common/elements/testing/plainViews.ts';
 import { getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { registerLink } from '#common/links/index.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { socketConnect } from '../../utils/socket/socketActions.ts';
+import { hidePage } from '../drafts/testing/hidePage.ts';
 import { Element } from '../Element.tsx';
 import { LINK_TITLE_EDITOR_KEY } from '../editing/elementEditorUtils.ts';
 import { getElements } from '../selectors/elementSelector.ts';
@@ -21,6 +23,7 @@ const renderLink = (content: ElementContent) =>
   renderWithStores(
     <Element elementId="link" currentBoardId="board" gridSize={10} permissions={PERMISSION_VALUES.OWNER} />,
     setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+    currentBoardIdSet({ boardId: 'board' }),
     loadTestElements({ id: 'link', elementType: 'LINK', content, meta: { creator: 'ada' } }),
   );
 
@@ -45,4 +48,15 @@ it('takes what has been entered when the window closes', () => {
   fireEvent.change(field, { target: { value: 'example.com' } });
   fireEvent(window, new Event('beforeunload'));
   expect(getUrl(getElements(store.getState()).get('link'))).toContain('example.com');
+});
+
+it('keeps an address that is being entered on the device, until Escape discards it', async () => {
+  renderLink({});
+  const field = screen.getByLabelText('Link address');
+  fireEvent.click(field);
+  fireEvent.change(field, { target: { value: 'example.com' } });
+  expect(await hidePage()).toMatchObject([{ elementId: 'link', changes: { url: expect.stringContaining('example') } }]);
+
+  fireEvent.keyDown(field, { key: 'Escape' });
+  expect(await hidePage()).toEqual([]);
 });

@@ -7,6 +7,7 @@ import { useAppDispatch } from '../../store/storeHooks.ts';
 import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
+import { useDraft } from '../drafts/useDraft.ts';
 import { getMainEditor } from '../editing/elementEditorUtils.ts';
 import type { LinkProps } from './Link.tsx';
 import { parseEnteredUrl, setLinkElementUrl } from './linkActions.ts';
@@ -32,6 +33,10 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
   const [text, setText] = useState(savedUrl);
   const [isRefused, setIsRefused] = useState(false);
   const isChanged = useRef(false);
+  const draft = useDraft(() => {
+    const url = isChanged.current && parseEnteredUrl(text);
+    return url && url !== savedUrl ? { elementId, changes: { url }, before: { url: savedUrl } } : undefined;
+  });
 
   /** Answers whether the text is an address. */
   function submit(entered = text) {
@@ -39,6 +44,7 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
     setIsRefused(!url && entered !== '');
     if (url && url !== savedUrl && isChanged.current) dispatch(setLinkElementUrl(elementId, url));
     isChanged.current = false;
+    draft.clearIfSaved();
     return Boolean(url);
   }
 
@@ -67,6 +73,7 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
 
   function cancel() {
     isChanged.current = false;
+    draft.clearIfSaved();
     setText(savedUrl);
     setIsRefused(false);
     stopEditing?.();
@@ -97,6 +104,7 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
         onChange={({ target }) => {
           isChanged.current = true;
           setText(target.value);
+          draft.write();
           setIsRefused(false);
         }}
         onKeyDown={handleKeyDown}

@@ -97,11 +97,14 @@ export const togglePill =
     dispatch(openPillPopup(kind, id));
   };
 
-export function setElementDueDate(id: string, due: TaskDueDate) {
-  const dueReminderTimestamp = getReminderTimestamp(due.dueDate, due.dueReminder);
-  const changes = { showDueDate: true, ...due, dueReminderTimestamp };
-  return updateElement({ id, updateType: ElementUpdateType.DUE_DATE, changes });
-}
+export const getDueDateContent = (due: TaskDueDate) => ({
+  showDueDate: true,
+  ...due,
+  dueReminderTimestamp: getReminderTimestamp(due.dueDate, due.dueReminder),
+});
+
+export const setElementDueDate = (id: string, due: TaskDueDate) =>
+  updateElement({ id, updateType: ElementUpdateType.DUE_DATE, changes: getDueDateContent(due) });
 
 export const assignTask =
   (id: string, assignee: Pick<TaskAssignment, 'assigneeId' | 'assigneeName'>): AppThunk =>

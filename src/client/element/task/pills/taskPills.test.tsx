@@ -3,10 +3,12 @@ import { expect, it, vi } from 'vitest';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getTaskDueDate } from '#common/tasks/taskContent.ts';
 import { openPopup } from '../../../components/popupPanel/popupActions.ts';
+import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { loadTestElements } from '../../../testing/elementActions.ts';
 import { renderWithStores } from '../../../testing/renderWithStores.tsx';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
+import { hidePage } from '../../drafts/testing/hidePage.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 import { TaskPillsPanel } from './TaskPillsPanel.tsx';
 import { closePillPopup, getPillPopupId, removePill, setPillShown, togglePill } from './taskPillActions.ts';
@@ -25,6 +27,7 @@ function openDueDate() {
     </div>,
     loadTestElements({ id: 'task', elementType: 'TASK', content: {} }),
     openPopup(getPillPopupId('due-date', 'task')),
+    currentBoardIdSet({ boardId: 'board' }),
   );
   return { ...store, getDue: () => getTaskDueDate(getElements(store.getState()).get('task'))?.dueDate };
 }
@@ -37,6 +40,15 @@ it.each([
   openDueDate();
   const headers = document.querySelectorAll('.calendar-weekday');
   expect(Array.from(headers, ({ textContent }) => textContent).join('')).toBe(weekdays);
+});
+
+it('keeps a picked day on the device until it is stored', async () => {
+  const { dispatch, getDue } = openDueDate();
+  fireEvent.click(document.querySelectorAll('.calendar-tile')[41]);
+  const kept = await hidePage();
+  act(() => void dispatch(closePillPopup('due-date', 'task')));
+  expect(kept).toMatchObject([{ elementId: 'task', changes: { dueDate: getDue() }, before: { dueDate: null } }]);
+  expect(await hidePage()).toEqual([]);
 });
 
 it('stores the picked day on closing, but not over one that somebody else chose meanwhile', () => {

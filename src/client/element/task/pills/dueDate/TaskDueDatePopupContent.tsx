@@ -16,8 +16,9 @@ import { Icon } from '../../../../components/icons/Icon.tsx';
 import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
 import { getCurrentUserLocale } from '../../../../user/userLocaleSelector.ts';
+import { useDraft } from '../../../drafts/useDraft.ts';
 import { getElements } from '../../../selectors/elementSelector.ts';
-import { removePill, setElementDueDate, setOpenPicker, setPillShown } from '../taskPillActions.ts';
+import { getDueDateContent, removePill, setElementDueDate, setOpenPicker, setPillShown } from '../taskPillActions.ts';
 
 const REMINDER_TEXT: Record<ReminderValue, string> = {
   [REMINDER_VALUES.NONE]: 'No reminder',
@@ -63,7 +64,7 @@ const DueDateReminderSelect = ({ value, onChange, hasDueDateTime }: DueDateRemin
 
 function readDueDate(state: RootState, elementId: string) {
   const task = getElements(state).get(elementId);
-  return task && { isShown: getShowDueDate(task), due: getTaskDueDate(task) };
+  return task && { showDueDate: getShowDueDate(task), dueDate: null, ...getTaskDueDate(task) };
 }
 type DueDateState = ReturnType<typeof readDueDate>;
 
@@ -71,12 +72,17 @@ type DueDateState = ReturnType<typeof readDueDate>;
 function useSaveOnClose(elementId: string) {
   const { dispatch, getState } = useAppStore();
   const unsaved = useRef<{ due: TaskDueDate; before: DueDateState }>(undefined);
+  const draft = useDraft(() => {
+    const { due, before } = unsaved.current ?? {};
+    return due && before && { elementId, changes: getDueDateContent(due), before };
+  });
 
   useLayoutEffect(() => {
     function save() {
       const { due, before } = unsaved.current ?? {};
       unsaved.current = undefined;
       if (due && isEqual(before, readDueDate(getState(), elementId))) dispatch(setElementDueDate(elementId, due));
+      draft.clearIfSaved();
     }
     window.addEventListener('beforeunload', save);
     const forget = setOpenPicker(save);
@@ -85,10 +91,11 @@ function useSaveOnClose(elementId: string) {
       window.removeEventListener('beforeunload', save);
       save();
     };
-  }, [dispatch, getState, elementId]);
+  }, [dispatch, getState, elementId, draft]);
 
   return (due?: TaskDueDate) => {
     unsaved.current = due && { due, before: readDueDate(getState(), elementId) };
+    draft.write();
   };
 }
 
