@@ -20,12 +20,15 @@ export function getRemoteHolderId(state: RootState, elementId: string) {
   return userId;
 }
 
-/** Whether somebody is at work on the element. A thread is never left to one person: several can write in it at once. */
-export function isInOthersHands(state: RootState, elementId: string) {
+/** Whether somebody else is at work on the element. */
+export function isUsedByOthers(state: RootState, elementId: string) {
   const holderId = getRemoteHolderId(state, elementId);
-  if (!holderId || isCommentThread(getElements(state).get(elementId))) return false;
-  return !getIdleOnlineUserIds(state).includes(holderId);
+  return !!holderId && !getIdleOnlineUserIds(state).includes(holderId);
 }
+
+/** Whether the element is left to somebody else. A thread never is: several people can write in it at once. */
+export const isInOthersHands = (state: RootState, elementId: string) =>
+  isUsedByOthers(state, elementId) && !isCommentThread(getElements(state).get(elementId));
 
 /** Pairs of a user's id and the id of an element on which that user's name is shown. */
 export const getRemoteUserIdsAlreadyShowingActivity = createShallowSelector(

@@ -60,7 +60,7 @@ import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import { isInOthersHands } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
+import { isUsedByOthers } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
@@ -149,11 +149,11 @@ function spareConversion(
   return getElementType(element) === clonedElementOriginalType && isUntouched ? action : undefined;
 }
 
-/** To-dos are in the hands of whoever has their list. */
-const isHeld = (state: RootState, id: string) =>
-  isInOthersHands(state, getTaskListAncestorId(getElements(state), id) ?? id);
+/** Whether somebody else may be writing in the element. Of to-dos, only the list is selected. */
+const isInUse = (state: RootState, id: string) =>
+  isUsedByOthers(state, getTaskListAncestorId(getElements(state), id) ?? id);
 
-/** Whether all that lies in the element has come with it as a copy, is still as it came, and in nobody's hands. */
+/** Whether all that lies in the element has come with it as a copy, is still as it came, and nobody is at it. */
 function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean {
   const childIds = elementGraphSelector(state)[id] ?? [];
   return (
@@ -163,7 +163,7 @@ function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean
     childIds.every((childId) => {
       const child = getElements(state).get(childId);
       const isUntouched = () =>
-        getMeta(child)?.copyMark === getCopyMark(rootId, getHandWork(child)) && !isHeld(state, childId);
+        getMeta(child)?.copyMark === getCopyMark(rootId, getHandWork(child)) && !isInUse(state, childId);
       return getParentId(child) !== id || (isUntouched() && holdsOnlyCopies(state, rootId, childId));
     })
   );
@@ -179,7 +179,7 @@ function spareDelete(state: RootState, action: ElementDeleteAction, creation: El
   const location = getLocation(element);
   const isUntouched =
     isEqual(getHandWork(element), getHandWork(creation)) &&
-    !isHeld(state, action.id) &&
+    !isInUse(state, action.id) &&
     holdsOnlyCopies(state, action.id);
   return location && isUntouched ? { ...action, location } : undefined;
 }

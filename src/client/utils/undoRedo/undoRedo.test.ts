@@ -416,13 +416,14 @@ describe('an undone creation', () => {
     });
   });
 
-  it('leaves what somebody else has in hand, with its to-dos', () => {
+  it('leaves what somebody else may be writing in', () => {
     const { run, element, getState } = setUp();
     const transactionId = getNewTransactionId();
     run(createNewElement({ ...NEW_NOTE, elementType: 'TASK_LIST', transactionId }));
     run(createNewElement({ id: 'todo', elementType: 'TASK', location: inList('new'), transactionId }));
-    run(byBob(selectElements({ ids: ['new'] })), undoAction());
-    expect([!!element('new'), !!element('todo')]).toEqual([true, true]);
+    run(createNewElement({ ...NEW_NOTE, id: 'talk', elementType: 'COMMENT_THREAD', transactionId }));
+    run(byBob(selectElements({ ids: ['new', 'talk'] })), undoAction());
+    expect(['new', 'todo', 'talk'].filter((id) => !element(id))).toEqual([]);
     expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
   });
 
