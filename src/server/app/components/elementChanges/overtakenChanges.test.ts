@@ -3,6 +3,7 @@ import { TRASH_ROUTE } from '#common/api/trashApi.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getWork } from '#common/elements/utils/expectedElement.ts';
+import { getContentDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { batch, create, inTrash, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
 
 const loadsAnew = (id: string) => expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD', id });
@@ -110,6 +111,18 @@ describe('what comes too late for a deleted element', () => {
     await bob.send(add(id, newId()));
     expect([stored(columnId)?.location, stored(id)?.location]).toEqual([onCanvas(boardId), place]);
     expect(await ann.take()).toContainEqual(loadsAnew(boardId));
+  });
+
+  it('brings it back for a part of its text', async ({ scene }) => {
+    const { ann, bob, boardId, newId, stored } = scene;
+    const [id, before, after] = [newId(), toText('Oak'), toText('Oak and elm')];
+    await ann.send(create(id, boardId, 'DOCUMENT', { textContent: before }));
+    await ann.send({ ...remove(id), knownWork: ['Oak'] });
+    expect(stored(id)?.location?.section).toBe('DELETED');
+
+    const changes = { textContent: getContentDiff(before, after) };
+    await bob.send({ type: 'ELEMENT_DIFF_UPDATE', id, changes, wholeText: after });
+    expect(stored(id)).toMatchObject({ location: onCanvas(boardId), content: { textContent: after } });
   });
 
   it('brings nothing back that lay in the trash, or for somebody who has come since', async ({ scene }) => {

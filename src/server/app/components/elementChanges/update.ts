@@ -19,6 +19,7 @@ import { anyFields, flag, lenient, listOf, number, optional, record, text } from
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
+import { couldEdit } from './deletedContents.ts';
 import { withMergedDrawing } from './drawingEdits.ts';
 import { type ChangeContext, findElement, requireBits, toClientContent } from './elementChecks.ts';
 import { parseContent, parseExpected, parseLocation, parseVersionStamp } from './elementParsers.ts';
@@ -164,7 +165,7 @@ export const handleMoveAndUpdate: ActionHandler = (action, context) => {
 export const handleDiffUpdate: ActionHandler = (action, context) => {
   const update = parseUpdate({ ...action, changes: {}, location: undefined, updateType: undefined });
   const target = findTarget(context, update);
-  if (isDeleted(target)) return undefined;
+  if (isDeleted(target) && !couldEdit(context, target._id)) return undefined;
 
   const { changes } = parseDiff(action);
   requireReadableText(action.wholeText);
