@@ -14,6 +14,7 @@ import type {
   ElementConvertToCloneRevertAction,
   ElementCreateAction,
   ElementDeleteAction,
+  ElementMove,
   ElementMoveAndUpdateAction,
   ElementMoveMultiAction,
   ElementSetTypeAction,
@@ -38,7 +39,7 @@ import type {
   ImQVElementMap,
   MaybeElement,
 } from '#common/elements/elementModel.ts';
-import { getElementPathIds, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { getBranchElements, getElementPathIds, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import {
   getBoardIdFromTrashId,
   isElementInTrashSection,
@@ -53,7 +54,7 @@ import {
   getMeta,
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { holds, isAt, isSameValue, withFormatOf } from '#common/elements/utils/expectedElement.ts';
 import { getCommentWork, getCopyMark, getHandWork, losesMore } from '#common/elements/utils/handWork.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
@@ -109,11 +110,23 @@ const isPlaceGone = (elements: ImQVElementMap, location: ElementLocation) =>
 const isInside = (elements: ImQVElementMap, innerId: string, outerId: string) =>
   getElementPathIds(elements, innerId).includes(outerId);
 
-function spareMoves(elements: ImQVElementMap, action: ElementMoveMultiAction, opposite: ElementMoveMultiAction) {
+/** Whether somebody else may be writing in the element. Of to-dos, only the list is selected. */
+const isInUse = (state: RootState, id: string) =>
+  isUsedByOthers(state, getTaskListAncestorId(getElements(state), id) ?? id);
+
+/** Whether somebody else would lose the element from the board on which it is in use. */
+function isTakenAway(state: RootState, { id, location }: ElementMove) {
+  const findBoard = (startId = '') => getBranchElements(getElements(state), startId).find(isBoard);
+  return isInUse(state, id) && findBoard(location.parentId) !== findBoard(getParentId(getElements(state).get(id)));
+}
+
+function spareMoves(state: RootState, action: ElementMoveMultiAction, opposite: ElementMoveMultiAction) {
+  const elements = getElements(state);
   const expected = byId(opposite.moves);
   const moves = action.moves
     .filter(({ id }) => elements.has(id) && isAt(elements.get(id), expected.get(id)?.location))
-    .filter(({ id, location }) => !isPlaceGone(elements, location) && !isInside(elements, location.parentId, id));
+    .filter(({ id, location }) => !isPlaceGone(elements, location) && !isInside(elements, location.parentId, id))
+    .filter((move) => !isTakenAway(state, move));
   return moves.length > 0 ? { ...action, moves } : undefined;
 }
 
@@ -148,10 +161,6 @@ function spareConversion(
     !losesMore(element, undefined, action.knownWork);
   return getElementType(element) === clonedElementOriginalType && isUntouched ? action : undefined;
 }
-
-/** Whether somebody else may be writing in the element. Of to-dos, only the list is selected. */
-const isInUse = (state: RootState, id: string) =>
-  isUsedByOthers(state, getTaskListAncestorId(getElements(state), id) ?? id);
 
 /** Whether all that lies in the element has come with it as a copy, is still as it came, and nobody is at it. */
 function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean {
@@ -225,7 +234,7 @@ export function spareOthersWork(state: RootState, replayed: Action, opposite: Ac
     case ELEMENT_UPDATE:
       return spareUpdates(elements, action, opposite as typeof action);
     case ELEMENT_MOVE_MULTI:
-      return spareMoves(elements, action, opposite as typeof action);
+      return spareMoves(state, action, opposite as typeof action);
     case ELEMENT_MOVE_AND_UPDATE:
       return spareMoveAndUpdate(elements.get(action.id), action, opposite as typeof action);
     case ELEMENT_SET_TYPE:

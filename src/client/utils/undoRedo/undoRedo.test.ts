@@ -460,6 +460,13 @@ describe('an undone creation', () => {
   });
 });
 
+it('takes nothing off the board on which somebody else may be writing in it', () => {
+  const { run, element, getState } = setUp();
+  run(move('note', onCanvas('inner')), byBob(selectElements({ ids: ['note'] })), undoAction());
+  expect(getLocation(element('note'))?.parentId).toBe('inner');
+  expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
+});
+
 it('redoes no deletion of what somebody has written in since', () => {
   const { run, element } = setUp();
   run(deleteElement({ id: 'empty' }), undoAction(), byBob(change('empty', { textContent: 'Elm' })), redoAction());
