@@ -26,6 +26,8 @@ type CopyRequest = Omit<ElementDuplication, 'elementType'>;
 
 /** Copying is one transaction, during which the service answers nobody else. */
 export const MAX_COPIES = 10_000;
+/** In bytes. A board of that length would hardly open. */
+const MAX_COPIED_LENGTH = 200e6;
 const tooMuch = () => badRequest('That is too much to copy at once.', 413);
 
 type Copy = { source: StoredElement; id: ElementId; location: ElementLocation };
@@ -49,17 +51,23 @@ function planTarget(context: ChangeContext, original: StoredElement, request: Co
   return [{ source: original, id, location: requirePlace(context, { _id: id, elementType }, newElementLocation) }];
 }
 
-/**
- * The copies to make, parents first, as far as there is room. The trash stays behind, and so do boards that are closed to
- * the asker.
- */
-function planCopies(context: ChangeContext, request: CopyRequest, room: number) {
+/** Whether the asker may have copies, and not too many: to read them takes a hundred times as long as to count them. */
+function requireCopyable({ elements, holder }: ChangeContext, requests: readonly CopyRequest[]) {
+  let [count, length] = [0, 0];
+  for (const { originalElementId } of requests) {
+    requireReadRight(elements, holder, originalElementId);
+    const shown = elements.measureShownWithin(originalElementId, MAX_COPIES - count);
+    count += 1 + shown.count;
+    length += shown.length;
+    if (count > MAX_COPIES || length > MAX_COPIED_LENGTH) throw tooMuch();
+  }
+}
+
+/** The copies to make, parents first. The trash stays behind, and so do boards that are closed to the asker. */
+function planCopies(context: ChangeContext, request: CopyRequest) {
   const { elements, holder, ids } = context;
-  requireReadRight(elements, holder, request.originalElementId);
   const original = elements.get(request.originalElementId);
   if (!original || isDeleted(original)) throw badRequest('The original has been deleted.');
-  // To read them takes a hundred times as long as to count them.
-  if (elements.countShownWithin(original._id, room) >= room) throw tooMuch();
 
   const isCopied = (element: StoredElement) =>
     !isElementInTrashSection(element) && (!isBoard(element) || canRead(getPermission(elements, holder, element._id)));
@@ -111,13 +119,8 @@ export function duplicateElements(context: ChangeContext, requests: readonly Cop
   if (new Set(named.map(({ newElementId }) => newElementId)).size < named.length) {
     throw badRequest('Each copy needs an id of its own.');
   }
-  let count = 0;
-  const plans = requests.map((request) => {
-    const plan = planCopies(context, request, MAX_COPIES - count);
-    count += plan.copyIds.size;
-    if (count > MAX_COPIES) throw tooMuch();
-    return plan;
-  });
+  requireCopyable(context, requests);
+  const plans = requests.map((request) => planCopies(context, request));
   const anyCopyIds = new Map(plans.flatMap(({ copyIds }) => [...copyIds]));
 
   const created = plans.flatMap(({ copies, copyIds, rootId }) => {

@@ -94,10 +94,13 @@ it("copies neither from nor into a stranger's board, and still ends the loading 
   expect(await ann.take()).toEqual([]);
 });
 
-it('copies nothing when the originals together hold too much', async ({ scene }) => {
+it.for([
+  ['too much', 100, ''],
+  ['too long texts', 1, 'a'.repeat(3e6)],
+] as const)('copies nothing when the originals together hold %s', async ([, cardCount, textContent], { scene }) => {
   const { ann, boardId, seed, newId, request, stored } = scene;
   const columnId = seed.add('COLUMN', boardId);
-  for (let count = 0; count < 100; count++) seed.add('CARD', columnId);
+  for (let count = 0; count < cardCount; count++) seed.add('CARD', columnId, { content: { textContent } });
   const elements = Array.from({ length: MAX_COPIES / 100 }, () => ({
     originalElementId: columnId,
     newElementId: newId(),

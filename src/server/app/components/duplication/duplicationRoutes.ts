@@ -17,6 +17,7 @@ import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import { parseLocation } from '../elementChanges/elementParsers.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
+import { limitReading } from '../elementStore/limitReading.ts';
 import type { ActionHandler } from '../socket/actionHandler.ts';
 import { duplicateElements } from './duplicateElements.ts';
 
@@ -66,7 +67,8 @@ function duplicate(call: UserCall): DuplicateElementsResponse {
   let created: StoredElement[];
   publisher.publish(channels, { type: ELEMENT_DUPLICATION_PROCESSING, elementIds, loading: true });
   try {
-    created = db.transaction(() => duplicateElements({ ...call, publish }, requests));
+    const context = { ...call, publish, elements: limitReading(elements) };
+    created = db.transaction(() => duplicateElements(context, requests));
     channels = [ownChannel, ...uniq(elementIds.flatMap((id) => getHomeBoardIds(elements, id)))];
   } finally {
     // The end is told after a failure too: the copy would otherwise stay in its loading state.

@@ -196,15 +196,16 @@ export function createElementStore(db: Database, getTime: Clock) {
         )
         .map((row) => row.id),
 
-    /** How many elements are shown in it at any depth, counted up to a limit. */
-    countShownWithin: (id: ElementId, limit: number) =>
-      db.get<{ count: number }>(
+    /** How many elements are shown in it at any depth, counted up to a limit, and how long they are together with it. */
+    measureShownWithin: (id: ElementId, limit: number) =>
+      db.get<{ count: number; length: number }>(
         `WITH RECURSIVE below (id) AS (
            SELECT id FROM elements WHERE parent_id = ?1 AND state = 'PRESENT' UNION
            SELECT elements.id FROM below JOIN elements ON parent_id = below.id AND state = 'PRESENT' LIMIT ?2)
-         SELECT count(*) AS count FROM below`,
+         SELECT (SELECT count(*) FROM below) AS count, sum(octet_length(record)) AS length
+         FROM elements WHERE id = ?1 OR id IN below`,
         ...[id, limit],
-      )?.count ?? 0,
+      ) ?? { count: 0, length: 0 },
 
     /** How many elements lie one inside the other below this one, in any state, counted up to a limit. */
     getHeight: (id: ElementId, limit: number) =>

@@ -9,7 +9,7 @@ import { badRequest } from '../../http/refusals.ts';
 import { anyFields, lenient, listOf, optional, record, requireShallow, shortText, text } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
-import type { ElementStore } from '../elementStore/elementStore.ts';
+import { limitReading } from '../elementStore/limitReading.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 import { type ActionContext, type Relay, toChannels } from './actionHandler.ts';
@@ -43,21 +43,6 @@ function createContentsLimit({ elements }: Stores) {
       seenIds.add(each);
     }
     requireAcceptable(repeats <= MAX_REPEATED_CONTENTS);
-  };
-}
-
-/** In characters. No single change of the largest element comes near it. */
-const MAX_READ_LENGTH = 200e6;
-
-/** The store for one action, which may not name large elements again and again: each is read and written whole. */
-function limitReading(elements: ElementStore): ElementStore {
-  const end = elements.getReadLength() + MAX_READ_LENGTH;
-  return {
-    ...elements,
-    get(id) {
-      requireAcceptable(elements.getReadLength() <= end);
-      return elements.get(id);
-    },
   };
 }
 
