@@ -238,7 +238,8 @@ export function spareOthersWork(state: RootState, replayed: Action, opposite: Ac
     case ELEMENT_MOVE_AND_UPDATE:
       return spareMoveAndUpdate(elements.get(action.id), action, opposite as typeof action);
     case ELEMENT_SET_TYPE:
-      if (isElementInTrash(elements, action.id)) return undefined;
+      // Another type has other editors.
+      if (isElementInTrash(elements, action.id) || isInUse(state, action.id)) return undefined;
       return spareSetType(elements.get(action.id), action, opposite as typeof action);
     case ELEMENT_CONVERT_TO_CLONE:
       return spareConversion(elements.get(action.id), action, opposite as ElementConvertToCloneRevertAction);

@@ -467,6 +467,13 @@ it('takes nothing off the board on which somebody else may be writing in it', ()
   expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
 });
 
+it('changes no type back under the hands of somebody else', () => {
+  const { run, element, getState } = setUp();
+  run(setElementType({ id: 'note', elementType: 'DOCUMENT' }), byBob(selectElements({ ids: ['note'] })), undoAction());
+  expect(getElementType(element('note'))).toBe('DOCUMENT');
+  expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
+});
+
 it('redoes no deletion of what somebody has written in since', () => {
   const { run, element } = setUp();
   run(deleteElement({ id: 'empty' }), undoAction(), byBob(change('empty', { textContent: 'Elm' })), redoAction());
