@@ -62,18 +62,28 @@ it('brings strokes back, but not over those that somebody has moved or erased si
   expect(getPaths('changed')).toEqual([STAYS, shift(ERASED), drawn]);
 });
 
-it('keeps strokes until their author may draw on the board again', async () => {
+it('keeps strokes and unsent comments until their author may draw and comment on the board again', async () => {
   const paths = [strokeThrough('new', [0, 0], [50, 50])];
-  const edit = { target: { gridSize: 10 }, paths, before: [], touchedIds: ['new'] };
+  const drawing = { target: { gridSize: 10 }, paths, before: [], touchedIds: ['new'] };
+  const comment = { inputId: 'thread', text: say('Half') };
   const open = (permissions: number) =>
-    createBoardStore({ id: 'board', elementType: 'BOARD', location: undefined, acl: { ada: permissions } });
-  const countDrawings = ({ getState }: Store) => getElements(getState()).size - 1;
+    createBoardStore(
+      { id: 'board', elementType: 'BOARD', location: undefined, acl: { ada: permissions } },
+      { id: 'thread', elementType: 'COMMENT_THREAD', location },
+    );
+  const look = ({ getState }: Store) => [
+    getElements(getState()).size,
+    getEditorJsonText(getLocalCommentInputText(getState(), { _id: 'thread' })),
+  ];
 
   const reader = open(PERMISSION_VALUES.READ_ONLY);
-  await recover(reader, edit);
+  await recover(reader, drawing, comment);
   const editor = open(PERMISSION_VALUES.FULL_ACCESS);
   await recover(editor);
-  expect([reader, editor].map(countDrawings)).toEqual([0, 1]);
+  expect([reader, editor].map(look)).toEqual([
+    [2, ''],
+    [3, 'Half'],
+  ]);
 });
 
 it('brings words back into what is as it was, and offers those that have lost their place', async () => {

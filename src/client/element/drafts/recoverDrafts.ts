@@ -115,11 +115,11 @@ const recoverComment =
     }
   };
 
-/** The service hands words back that it refuses, but no strokes. */
-function isRefusedDrawing(edit: UnsavedEdit, state: RootState, elementId: string) {
-  if (!('paths' in edit)) return false;
-  const mayDraw = edit.target.frame ? canWrite : canGiveFeedback;
-  return !mayDraw(getElementPermissions(state, { elementId }));
+/** The service hands words back that it refuses, but no strokes. And an unsent comment needs a field, where it is seen. */
+function mustWait(edit: UnsavedEdit, state: RootState, elementId: string) {
+  const permissions = getElementPermissions(state, { elementId });
+  if ('inputId' in edit) return !edit.before && !canGiveFeedback(permissions);
+  return 'paths' in edit && !(edit.target.frame ? canWrite : canGiveFeedback)(permissions);
 }
 
 function recover(edit: UnsavedEdit, boardId: string) {
@@ -129,8 +129,8 @@ function recover(edit: UnsavedEdit, boardId: string) {
 }
 
 /**
- * Each draft is tried once. Words that no longer have a place are offered to their author, and strokes wait until the
- * author may draw here again.
+ * Each draft is tried once. Words that no longer have a place are offered to their author. Strokes and unsent comments
+ * wait until the author may draw or comment here again.
  */
 export const recoverDrafts =
   (drafts: Awaited<ReturnType<typeof takeDrafts>>, boardId: string): AppThunk<Promise<void>> =>
@@ -139,7 +139,7 @@ export const recoverDrafts =
     if (commentIds.length > 0) await dispatch(fetchComments({ commentIds }));
 
     const lostTexts = drafts.flatMap(({ edit, draft }) => {
-      if (isRefusedDrawing(edit, getState(), boardId)) {
+      if (mustWait(edit, getState(), boardId)) {
         draft.release();
         return [];
       }
