@@ -25,7 +25,7 @@ const START = `(?<![${LATIN}@.]|(?<!${OTHER_LETTER})-)`;
 const WIDE_SIGNS = String.raw`\u3001-\u3003\u3008-\u3011\u3014-\u301f\uff01-\uff0f\uff1a-\uff20\uff3b-\uff40\uff5b-\uff65`;
 const PATH_SIGN = String.raw`[^\s()<>${WIDE_SIGNS}]`;
 const IN_BRACKETS = String.raw`\((?:${PATH_SIGN}|\(${PATH_SIGN}*\))*\)`;
-const ADDRESS_IN_TEXT = String.raw`${START}${ORIGIN}(?:[/?#](?:${PATH_SIGN}|${IN_BRACKETS})*(?<![.,;:!?'"،؛؟।…”’»]))?`;
+const ADDRESS_IN_TEXT = `${START}${ORIGIN}(?:[/?#](?:${PATH_SIGN}|${IN_BRACKETS})*(?<![.,;:!?'"،؛؟।…”’»]))?`;
 const EMAIL_IN_TEXT = String.raw`(?<![\w.%+@-])[\w.%+-]+@(?:${LABEL}\.)+(?:\p{Script=Latin}{2,}|${OTHER_LETTER}{2,})`;
 const ADDRESS_REGEX = new RegExp(ADDRESS_IN_TEXT, 'giu');
 const ADDRESS_OR_EMAIL_REGEX = new RegExp(`${EMAIL_IN_TEXT}|${ADDRESS_IN_TEXT}`, 'giu');
