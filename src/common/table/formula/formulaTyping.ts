@@ -34,10 +34,14 @@ export function getFunctionSuggestions(text: string, caret: number) {
   return { start: caret - word.length, names: suggestedNames.filter((name) => name.startsWith(word)) };
 }
 
-/** Where decimals have a comma, a comma between two numbers is stored as a full stop. In a call it parts arguments. */
+/**
+ * Where decimals have a comma, a comma between two numbers is stored as a full stop. In a call it parts arguments, unless
+ * semicolons do.
+ */
 function writeDecimalPoints(formula: string, locale: string) {
   if (getLocalNumberFormattingSymbols(locale).decimalSeparator !== ',') return formula;
   const tokens = tokenize(formula);
+  const hasSemicolon = tokens.some(({ text }) => text === ';');
   let written = '';
   let previous: Token | undefined;
   const brackets: ('call' | 'group')[] = [];
@@ -45,7 +49,8 @@ function writeDecimalPoints(formula: string, locale: string) {
     if (token.text === '(') brackets.push(previous?.kind === 'name' ? 'call' : 'group');
     if (token.text === ')') brackets.pop();
     const isBetweenNumbers = tokens[index - 1]?.kind === 'number' && tokens[index + 1]?.kind === 'number';
-    written += token.text === ',' && isBetweenNumbers && !brackets.includes('call') ? '.' : token.text;
+    const isDecimal = isBetweenNumbers && (hasSemicolon || !brackets.includes('call'));
+    written += token.text === ',' && isDecimal ? '.' : token.text;
     if (token.kind !== 'space') previous = token;
   }
   return written;

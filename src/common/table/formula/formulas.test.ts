@@ -194,7 +194,8 @@ it.each([
   ['=LEN("(")+MIN(B1 ', 'en-US', '=LEN("(")+MIN(B1)'],
   ['=1,5*2', 'en-US', '=1,5*2'],
   ['=(1,5+2)*"1,5"', 'de-DE', '=(1.5+2)*"1,5"'],
-  ['=MAX (1,5;(2,5))+2,5', 'de-DE', '=MAX (1,5;(2,5))+2.5'],
+  ['=MAX (1,5,(2,5))+2,5', 'de-DE', '=MAX (1,5,(2,5))+2.5'],
+  ['=ROUND(B2*1,19;2)', 'de-DE', '=ROUND(B2*1.19;2)'],
 ])('stores %s typed in %s as %s', (typed, locale, stored) => {
   expect(toStoredFormula(typed, locale)).toBe(stored);
 });
