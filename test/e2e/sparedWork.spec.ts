@@ -1,3 +1,4 @@
+import { compact, maxBy } from 'es-toolkit';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { expect } from './fixtures.ts';
@@ -24,7 +25,10 @@ test('an undo leaves a copy into which somebody has written meanwhile, and says 
 
   line.cut();
   await expect(held).toHaveCount(0);
-  await getNote(bens, 'One tree').last().dblclick();
+  // The copy lies over the note, a little to the right.
+  const boxes = await Promise.all((await getNote(bens, 'One tree').all()).map((note) => note.boundingBox()));
+  const copy = maxBy(compact(boxes), ({ x }) => x) ?? { x: 0, y: 0 };
+  await bens.mouse.dblclick(copy.x + 60, copy.y + 20);
   await expect(getEditor(bens)).toBeFocused();
   await bens.keyboard.press('ControlOrMeta+End');
   await bens.keyboard.type(', by Ben');

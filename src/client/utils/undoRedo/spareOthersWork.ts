@@ -111,7 +111,7 @@ const isInside = (elements: ImQVElementMap, innerId: string, outerId: string) =>
   getElementPathIds(elements, innerId).includes(outerId);
 
 /** Whether somebody else may be writing in the element. Of to-dos, only the list is selected. */
-const isInUse = (state: RootState, id: string) =>
+export const isInUse = (state: RootState, id: string) =>
   isUsedByOthers(state, getTaskListAncestorId(getElements(state), id) ?? id);
 
 /** Whether somebody else would lose the element from the board on which it is in use. */

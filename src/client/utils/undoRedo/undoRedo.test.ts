@@ -424,7 +424,7 @@ describe('an undone creation', () => {
     run(createNewElement({ ...NEW_NOTE, id: 'talk', elementType: 'COMMENT_THREAD', transactionId }));
     run(byBob(selectElements({ ids: ['new', 'talk'] })), undoAction());
     expect(['new', 'todo', 'talk'].filter((id) => !element(id))).toEqual([]);
-    expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
+    expect(selectUndoNotice(getState())).toBe(UndoNotice.IN_USE);
   });
 
   const image = { original: 'oak.png' };
@@ -464,14 +464,14 @@ it('takes nothing off the board on which somebody else may be writing in it', ()
   const { run, element, getState } = setUp();
   run(move('note', onCanvas('inner')), byBob(selectElements({ ids: ['note'] })), undoAction());
   expect(getLocation(element('note'))?.parentId).toBe('inner');
-  expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
+  expect(selectUndoNotice(getState())).toBe(UndoNotice.IN_USE);
 });
 
 it('changes no type back under the hands of somebody else', () => {
   const { run, element, getState } = setUp();
   run(setElementType({ id: 'note', elementType: 'DOCUMENT' }), byBob(selectElements({ ids: ['note'] })), undoAction());
   expect(getElementType(element('note'))).toBe('DOCUMENT');
-  expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
+  expect(selectUndoNotice(getState())).toBe(UndoNotice.IN_USE);
 });
 
 it('redoes no deletion of what somebody has written in since', () => {

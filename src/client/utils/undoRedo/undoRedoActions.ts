@@ -16,12 +16,13 @@ import { releaseElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { navigateToBoard } from '../../routing/navigationActions.ts';
 import { LOCATION_CHANGE } from '../../routing/routingConstants.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { cancelCut } from '../../workspace/clipboard/clipboardActions.ts';
 import { getHasPendingCut } from '../../workspace/clipboard/clipboardSelectors.ts';
 import { getEditedElementIds } from '../socket/editedElementIds.ts';
 import { mayReplay } from './mayReplay.ts';
 import { planReplay } from './planReplay.ts';
+import { isInUse } from './spareOthersWork.ts';
 import { UndoNotice } from './undoRedoConstants.ts';
 import { getRecordedPairs, getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
 import {
@@ -81,6 +82,12 @@ function getNeededIds(pairs: readonly UndoPair[], isUndo: boolean) {
   return uniq(ids).filter((id) => !createdIds.has(id));
 }
 
+/** Why nothing of a step can be replayed. */
+function findReason(state: RootState, ids: string[]) {
+  if (!ids.some((id) => getElements(state).has(id))) return UndoNotice.GONE;
+  return ids.some((id) => isInUse(state, id)) ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN;
+}
+
 const replay =
   (isUndo: boolean, transactionId: number): AppThunk =>
   (dispatch, getState) => {
@@ -90,10 +97,7 @@ const replay =
     const editedIds = actions.flatMap(getEditedElementIds);
     if (editedIds.length === 0) {
       dispatch(removeTransaction(transactionId));
-      const isThere = getReplayed(recorded, isUndo)
-        .flatMap(getEditedElementIds)
-        .some((id) => getElements(state).has(id));
-      return dispatch(showUndoNotice(isThere ? UndoNotice.OVERTAKEN : UndoNotice.GONE));
+      return dispatch(showUndoNotice(findReason(state, getReplayed(recorded, isUndo).flatMap(getEditedElementIds))));
     }
     if (!actions.every((action) => mayReplay(state, action))) {
       dispatch(removeTransaction(transactionId));

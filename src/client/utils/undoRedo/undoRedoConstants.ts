@@ -14,6 +14,7 @@ export const UNDO_NOTICE_SHOW = 'UNDO_NOTICE_SHOW';
 /** Why an undo or redo has done nothing, or less than it was to do. */
 export const UndoNotice = {
   OVERTAKEN: 'It has been changed since, so it stays as it is',
+  IN_USE: 'Somebody is working on it, so it stays as it is',
   GONE: 'It is no longer there, so nothing has changed',
   FORBIDDEN: 'You can no longer edit it, so it stays as it is',
   UNFINISHED: 'It is still being copied, so it cannot be undone yet',
