@@ -137,7 +137,13 @@ test('a board in any script becomes a PDF document, with its name and its pictur
   expect(rows.size / columns.size).toBeCloseTo(3, 1);
 });
 
-test('a PDF of the board as it is laid out bears its name', async ({ page, scene }) => {
+test('a PDF of the board as it is laid out bears its name, and has the numbers of its reader', async ({
+  browser,
+  scene,
+}) => {
+  const tableContent = { data: [[{ value: '=5/2' }]], colWidthsGU: [12] };
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 4, 40), content: { tableContent } });
+  const page = await browser.newPage({ baseURL: scene.origin, locale: 'de-DE' });
   await storeToken(page, scene.owner.token);
   await page.goto(`/${scene.boardId}`);
   await page.getByRole('button', { name: 'Export' }).click();
@@ -145,5 +151,7 @@ test('a PDF of the board as it is laid out bears its name', async ({ page, scene
     page.waitForEvent('download'),
     page.getByRole('button', { name: 'One-page PDF' }).click(),
   ]);
-  expect((await readFile(await download.path())).toString('latin1')).toContain('/Title (Courtyard garden)');
+  const file = await readFile(await download.path());
+  expect(file.toString('latin1')).toContain('/Title (Courtyard garden)');
+  expect((await (await PDFiumLibrary.init()).loadDocument(file)).getPage(0).getText()).toContain('2,5');
 });

@@ -29,7 +29,15 @@ const READ_PAGE = `(() => {
 
 type PageState = Size & { hasEmptyElements: boolean };
 
-type CanvasExport = { boardId: string; title: string; isPdf: boolean; isSharp: boolean; permissionId?: string };
+type CanvasExport = {
+  boardId: string;
+  title: string;
+  isPdf: boolean;
+  isSharp: boolean;
+  permissionId?: string;
+  locale?: string;
+  timezone?: string;
+};
 type PausedRequest = { requestId: string; resourceType: string; request: { url: string } };
 
 /** A board names any address that its authors like, and this browser stands inside the service's network. */
@@ -96,6 +104,12 @@ async function watchPage(page: Session) {
   };
 }
 
+/** Numbers, dates and what formulas make of them are the same as on the caller's screen. */
+async function setRegion(page: Session, { locale, timezone }: CanvasExport) {
+  if (locale) await page.send('Emulation.setUserAgentOverride', { userAgent: '', acceptLanguage: locale });
+  if (timezone) await page.send('Emulation.setTimezoneOverride', { timezoneId: timezone });
+}
+
 /** The page gets the caller's rights and no more: their session, or the link that they have proved. */
 async function openPreview(call: GuestCall, page: Session, { boardId, isSharp, permissionId = '' }: CanvasExport) {
   const { session, sessions, holder, permissions, permissionTokens } = call;
@@ -137,6 +151,7 @@ export const exportCanvas = (call: GuestCall, request: CanvasExport) =>
   withHeadlessPage(call.browser, async (page) => {
     await page.send('Page.enable');
     await page.send('Emulation.setEmulatedMedia', { media: 'screen' });
+    await setRegion(page, request);
     await guardRequests(call, page);
     const getSettledSize = await watchPage(page);
     await openPreview(call, page, request);

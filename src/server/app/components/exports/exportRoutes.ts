@@ -36,7 +36,8 @@ function requireReadable({ elements, holder, params: { elementId = '' } }: Guest
 /** A person's next export waits for the one that is being made, but not longer than the limit says. */
 const requireTurn = ({ exportLimit, user, origin }: GuestCall) => exportLimit.requireTurn(user?._id ?? origin.ip);
 
-function exportAsLaidOut(call: GuestCall, board: StoredElement, { fileType, quality, permissionId }: ExportRequest) {
+function exportAsLaidOut(call: GuestCall, board: StoredElement, request: ExportRequest) {
+  const { fileType, quality, permissionId, locale, timezone } = request;
   const isPdf = fileType === ExportMimeType.PDF;
   if (!isBoard(board) || !(isPdf || fileType === ExportMimeType.PNG))
     throw badRequest('Only a board has a canvas, and it is exported as PDF or PNG.');
@@ -44,7 +45,8 @@ function exportAsLaidOut(call: GuestCall, board: StoredElement, { fileType, qual
   const title = String(getTitle(board) ?? '');
   const isSharp = quality === ExportQuality.high;
   const endTurn = requireTurn(call);
-  return exportCanvas(call, { boardId: board._id, title, isPdf, isSharp, permissionId }).finally(endTurn);
+  const order = { boardId: board._id, title, isPdf, isSharp, permissionId, locale, timezone };
+  return exportCanvas(call, order).finally(endTurn);
 }
 
 async function exportAsDocument(call: GuestCall, element: StoredElement, request: ExportRequest) {
