@@ -13,7 +13,7 @@ const READ_ONLY = { isEditable: false, isEditing: false, isSingleSelected: false
 
 export function TaskListPresentational(props: ElementViewProps) {
   const { elementId, element } = props;
-  const rows = useTaskRows(elementId);
+  const rows = useTaskRows(elementId, false);
 
   return (
     <ElementSheet {...props} baseClass="TaskList">
