@@ -20,6 +20,8 @@ test('elements are cut, copied into another tab with their contents, and aligned
   const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 60, 4), content: { title: 'Beds' } });
   seed.add('CARD', columnId, { location: inList(columnId, 0), content: { textContent: 'Ferns' } });
   addNote(scene, 'Bench', 12, 30);
+  // A browser without a window turns down the question whether the page may see what was copied.
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await visitBoard(page, scene);
 
   await choose(page, getNote(page, 'One tree'), 'Cut');
