@@ -40,8 +40,11 @@ function matchWords(base: readonly Word[], side: readonly Word[]): Match[] {
   const settled: Match[] = [];
   /** How many of the last words lie side by side in both texts. */
   let room = 0;
-  for (const [to, sideTo] of [...matchSequences(signs, sideSigns), [base.length, side.length]]) {
+  for (let [to, sideTo] of [...matchSequences(signs, sideSigns), [base.length, side.length]]) {
     const [from, sideFrom] = (settled.at(-1) ?? [-1, -1]).map((last) => last + 1);
+    // A word stays the first one like it: else the full stop of "Wait." could be the last one in "Wait. Call."
+    if (to === from && signs[to] === sideSigns[sideFrom]) sideTo = sideFrom;
+    if (sideTo === sideFrom && sideSigns[sideTo] === signs[from]) to = from;
     const [removed, added] = [to - from, sideTo - sideFrom];
     if (removed > 0 && added > 0) room = 0;
     else if (removed > 0) room = settle(base, from, to, room);

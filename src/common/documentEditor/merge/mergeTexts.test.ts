@@ -44,6 +44,13 @@ describe('two edits of one text', () => {
       'Wait. Call the plumber. Call the printer.',
       'Wait. Call the plumber. ',
     ],
+    [
+      'a sentence behind one that was removed',
+      'Call Ann. Write Bob.',
+      'Call Ann.',
+      'Today: Call Ann. Write Bob. Ask Cy.',
+      'Today: Call Ann. Ask Cy.',
+    ],
     ['a blank after a full stop', 'Friday. alpha', 'Friday.', 'Friday. alpha beta', 'Friday. beta'],
     ['a blank after a bracket', 'Friday (or) not', 'Friday (or)', 'Friday (or) not yet', 'Friday (or) yet'],
     ['text without blanks', '你好', '你好吗', '您好', '您好吗'],
