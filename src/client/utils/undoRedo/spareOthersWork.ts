@@ -5,8 +5,7 @@ import type { Action } from '#common/actions/actionTypes.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
-import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
-import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import { getTextBases, isMergedText, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -32,13 +31,7 @@ import {
   ELEMENT_UPDATE,
   RICH_TEXT_KEYS,
 } from '#common/elements/elementConstants.ts';
-import type {
-  ContentKey,
-  ElementContent,
-  ElementLocation,
-  ImQVElementMap,
-  MaybeElement,
-} from '#common/elements/elementModel.ts';
+import type { ElementContent, ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
 import { getBranchElements, getElementPathIds, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import {
   getBoardIdFromTrashId,
@@ -51,12 +44,17 @@ import {
   getContentKeys,
   getElementType,
   getLocation,
-  getMeta,
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { holds, isAt, isSameValue, withFormatOf } from '#common/elements/utils/expectedElement.ts';
-import { getCommentWork, getCopyMark, getHandWork, losesMore } from '#common/elements/utils/handWork.ts';
+import {
+  getCommentWork,
+  getHandWork,
+  isAsCopied,
+  isCommentAsCopied,
+  losesMore,
+} from '#common/elements/utils/handWork.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
@@ -139,9 +137,9 @@ function spareMoveAndUpdate(element: MaybeElement, action: ElementMoveAndUpdateA
 /** A type goes back with its whole content or not at all. Only texts are merged, if the new type has any. */
 function spareSetType(element: MaybeElement, action: ElementSetTypeAction, opposite: ElementSetTypeAction) {
   const { changes: expected = {} } = opposite;
-  const isMerged = (key: ContentKey) =>
-    RICH_TEXT_KEYS.some((each) => each === key) && doesEditorJsonHaveText(action.changes?.[key]);
-  const isUntouched = getContentKeys(expected).every((key) => holds(element, expected, key) || isMerged(key));
+  const isUntouched = getContentKeys(expected).every(
+    (key) => holds(element, expected, key) || isMergedText(key, action.changes?.[key]),
+  );
   if (getElementType(element) !== opposite.elementType || !isUntouched) return undefined;
   const changes = spareChanges(element, action.changes, expected);
   const retyped = { elementType: action.elementType, content: { ...getContent(element), ...changes } };
@@ -166,13 +164,10 @@ function spareConversion(
 function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean {
   const childIds = elementGraphSelector(state)[id] ?? [];
   return (
-    getThreadComments(state, { threadId: id }).every(
-      (comment) => comment.copyMark === getCopyMark(rootId, getCommentWork(comment)),
-    ) &&
+    getThreadComments(state, { threadId: id }).every((comment) => isCommentAsCopied(rootId, comment)) &&
     childIds.every((childId) => {
       const child = getElements(state).get(childId);
-      const isUntouched = () =>
-        getMeta(child)?.copyMark === getCopyMark(rootId, getHandWork(child)) && !isInUse(state, childId);
+      const isUntouched = () => isAsCopied(rootId, child) && !isInUse(state, childId);
       return getParentId(child) !== id || (isUntouched() && holdsOnlyCopies(state, rootId, childId));
     })
   );

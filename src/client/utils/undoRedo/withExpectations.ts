@@ -3,8 +3,7 @@ import type { Action } from '#common/actions/actionTypes.ts';
 import { type CommentChangeAction, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD } from '#common/comments/commentConstants.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
-import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
-import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import { getTextBases, isMergedText } from '#common/documentEditor/merge/textBases.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -22,16 +21,14 @@ import {
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
-  RICH_TEXT_KEYS,
 } from '#common/elements/elementConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getCommentWork, getHandWork } from '#common/elements/utils/handWork.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 
-/** The service merges strokes, and every text that says from which one it was made. An emptied text does not say so. */
-const isMerged = (key: string, value: unknown) =>
-  key === 'drawing' || (RICH_TEXT_KEYS.some((each) => each === key) && doesEditorJsonHaveText(value));
+/** The service merges strokes, too. */
+const isMerged = (key: string, value: unknown) => key === 'drawing' || isMergedText(key, value);
 
 const getExpectedChanges = (changes: ElementChanges = {}, opposite: ElementChanges = {}) =>
   omitBy(opposite, (_value, key) => !(key in changes) || isMerged(key, changes[key]));

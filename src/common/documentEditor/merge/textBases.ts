@@ -8,6 +8,7 @@ import {
 } from '../../utils/editor/contentDiff/jsonDiffUtil.ts';
 import { getEditorType, isTiptapContent } from '../getEditorType.ts';
 import type { JsonContent } from '../jsonContent.ts';
+import { doesEditorJsonHaveText } from '../richContentQueries.ts';
 import { isReadableJsonContent, mergeRichTexts, toMergeable } from './mergeRichTexts.ts';
 import { fromMergeNodes } from './rawContentNodes.ts';
 
@@ -18,6 +19,10 @@ type TextBase = ContentDiff & Pick<JsonContent, 'origin'>;
 export type TextBases = { [Key in RichTextKey]?: TextBase | null };
 
 type GetText = (key: RichTextKey) => unknown;
+
+/** Every text is merged that says from which one it was made. An emptied text does not say so. */
+export const isMergedText = (key: string, value: unknown) =>
+  RICH_TEXT_KEYS.some((each) => each === key) && doesEditorJsonHaveText(value);
 
 export function getTextBases(changes: ElementContent, getHeld: GetText): TextBases | undefined {
   const bases: TextBases = {};

@@ -64,9 +64,9 @@ export const getCreationPlatform = metaField('platform');
 export const getContent = (element: MaybeElement) =>
   toPlainValue(readField(element, 'content')) as ElementContent | undefined;
 
-/** Reads a field that belongs to one element type, whose folder gives it its type. */
 export const getContentKeys = (content: ElementContent = {}) => Object.keys(content) as ContentKey[];
 
+/** Reads a field that belongs to one element type, whose folder gives it its type. */
 export const getContentField = <Value = unknown>(element: MaybeElement, key: string) =>
   toPlainValue(readField(readField(element, 'content'), key)) as Value | null | undefined;
 

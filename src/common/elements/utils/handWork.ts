@@ -4,7 +4,7 @@ import type { CommentRecord } from '../../comments/commentModelUtil.ts';
 import { getEditorJsonText } from '../../documentEditor/richContentQueries.ts';
 import { hashString } from '../../utils/hashString.ts';
 import type { ElementId, MaybeElement } from '../elementModel.ts';
-import { getContent, getElementType } from './elementPropertyUtils.ts';
+import { getContent, getElementType, getMeta } from './elementPropertyUtils.ts';
 import { isImage } from './elementTypeUtils.ts';
 import { getWork, toReactionName } from './expectedElement.ts';
 
@@ -37,3 +37,9 @@ export const getCommentWork = ({ text, content }: Pick<CommentRecord, 'text' | '
  */
 export const getCopyMark = (rootId: ElementId, work: readonly string[]) =>
   `${rootId} ${hashString(JSON.stringify(work))}`;
+
+export const isAsCopied = (rootId: ElementId, element: MaybeElement) =>
+  getMeta(element)?.copyMark === getCopyMark(rootId, getHandWork(element));
+
+export const isCommentAsCopied = (rootId: ElementId, comment: CommentRecord) =>
+  comment.copyMark === getCopyMark(rootId, getCommentWork(comment));

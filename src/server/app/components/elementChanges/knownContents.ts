@@ -2,7 +2,7 @@
 import { isEqual } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getWork } from '#common/elements/utils/expectedElement.ts';
-import { getCommentWork, getCopyMark, getHandWork } from '#common/elements/utils/handWork.ts';
+import { getHandWork, isAsCopied, isCommentAsCopied } from '#common/elements/utils/handWork.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { getDescendants } from './elementWrites.ts';
@@ -13,16 +13,11 @@ type KnownWork = { knownWork?: readonly string[]; isUndoOrRedo?: boolean };
 /** Whether all that lies in the element has come with it as a copy, and is still as it came. */
 function holdsOnlyCopies({ elements, comments }: Contents, rootId: ElementId) {
   const hasOnlyCopiedComments = (threadId: ElementId) =>
-    comments
-      .getOfThread(threadId)
-      .every(
-        ({ comment, isDeleted }) => isDeleted || comment.copyMark === getCopyMark(rootId, getCommentWork(comment)),
-      );
+    comments.getOfThread(threadId).every(({ comment, isDeleted }) => isDeleted || isCommentAsCopied(rootId, comment));
   return (
     hasOnlyCopiedComments(rootId) &&
     getDescendants(elements, rootId).every(
-      (element) =>
-        element.meta?.copyMark === getCopyMark(rootId, getHandWork(element)) && hasOnlyCopiedComments(element._id),
+      (element) => isAsCopied(rootId, element) && hasOnlyCopiedComments(element._id),
     )
   );
 }
