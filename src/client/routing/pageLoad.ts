@@ -12,7 +12,7 @@ export function refreshPage() {
   // Somebody may be asked, and stay.
   setTimeout(() => {
     isRefreshing = false;
-  }, SECOND);
+  }, 3 * SECOND);
 }
 
 /** Starts the application anew at one of its own paths. */

@@ -1,4 +1,4 @@
-import { refreshPage } from './pageLoad.ts';
+import { isPageRefreshing, refreshPage } from './pageLoad.ts';
 
 let isChecking = false;
 
@@ -10,9 +10,12 @@ export async function isPageOutdated() {
   return response.ok && !(await response.text()).includes(`"${script}"`);
 }
 
-/** Reloads a page that is older than the service's build. What is unsaved outlasts that. */
+/**
+ * Reloads a page that is older than the service's build. What is unsaved outlasts that. Several pieces of code can be
+ * missing at once, and whoever calls the reload off is not asked again for each.
+ */
 export async function reloadIfOutdated() {
-  if (isChecking) return;
+  if (isChecking || isPageRefreshing()) return;
   isChecking = true;
   if (await isPageOutdated().catch(() => false)) refreshPage();
   isChecking = false;
