@@ -73,5 +73,9 @@ test('a browser that is killed in the background takes nothing with it, from any
   await expect(getNote(page, 'One tree and a bush')).toBeVisible();
   await expect(page.locator('.CommentComposer')).toContainText('Which kind?');
   await expect(page.locator('#canvas-viewport .DrawingSvg:not(.grip) path')).toHaveCount(2);
+  // An open page has a database by which the others know it. Those of the killed ones go.
+  const countOpenPages = async () =>
+    (await page.evaluate(() => indexedDB.databases())).filter(({ name }) => name?.startsWith('quorvine-page-')).length;
+  await expect.poll(countOpenPages).toBe(1);
   await again.close();
 });

@@ -7,7 +7,8 @@ export const PAGE_ID = randomString(8);
 
 const ANSWER_TIME = 3 * SECOND;
 
-const getDatabaseName = (pageId: string) => `quorvine-page-${pageId}`;
+const PREFIX = 'quorvine-page-';
+const getDatabaseName = (pageId: string) => PREFIX + pageId;
 
 const connect = () =>
   new Promise<IDBDatabase>((resolve, reject) => {
@@ -15,6 +16,13 @@ const connect = () =>
     opening.onsuccess = () => resolve(opening.result);
     opening.onerror = () => reject(opening.error);
   });
+
+/** A page that was killed could not do it. Those of open pages stay until these close. */
+async function removeOldDatabases() {
+  for (const { name } of await indexedDB.databases()) {
+    if (name?.startsWith(PREFIX) && name !== getDatabaseName(PAGE_ID)) indexedDB.deleteDatabase(name);
+  }
+}
 
 async function connectUntilGone() {
   const database = await connect();
@@ -24,6 +32,7 @@ async function connectUntilGone() {
     database.close();
     indexedDB.deleteDatabase(database.name);
   });
+  await removeOldDatabases();
 }
 
 /**
