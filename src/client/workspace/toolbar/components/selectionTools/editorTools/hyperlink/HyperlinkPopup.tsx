@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { SearchClearButton } from '../../../../../../components/form/SearchClearButton.tsx';
-import { isForInputMethod } from '../../../../../../utils/keyboard/keyBindings.ts';
-import { hasCommandModifier } from '../../../../../../utils/keyboard/keyboardUtility.ts';
+import { isForInputMethod, matchesKeys } from '../../../../../../utils/keyboard/keyBindings.ts';
+import { isApple } from '../../../../../../utils/keyboard/keyboardUtility.ts';
 import './HyperlinkPopup.scss';
 
 type Props = {
@@ -13,8 +13,8 @@ type Props = {
   onCancel: () => void;
 };
 
-export const isHyperlinkKey = (event: KeyboardEvent | globalThis.KeyboardEvent) =>
-  event.key.toLowerCase() === 'k' && hasCommandModifier(event);
+export const isHyperlinkKey = (event: globalThis.KeyboardEvent) =>
+  matchesKeys(event, isApple() ? 'command+k' : 'ctrl+k');
 
 export function HyperlinkPopup({ url, isRefused, onChange, onSubmit, onCancel }: Props) {
   const inputRef = useRef<HTMLInputElement>(null);
@@ -31,7 +31,7 @@ export function HyperlinkPopup({ url, isRefused, onChange, onSubmit, onCancel }:
   }, []);
 
   function handleKeyDown(event: KeyboardEvent) {
-    const isCancel = event.key === 'Escape' || isHyperlinkKey(event);
+    const isCancel = event.key === 'Escape' || isHyperlinkKey(event.nativeEvent);
     if (isForInputMethod(event.nativeEvent) || (!isCancel && event.key !== 'Enter' && event.key !== 'Tab')) return;
     event.preventDefault();
     event.stopPropagation();

@@ -14,18 +14,29 @@ vi.mock('../formatters/useTextFormatter.ts', () => {
   };
 });
 
-it.each([
-  ['example.com/a', 'example.com/a'],
-  ['javascript:alert(1)', undefined],
-])('a press elsewhere makes of the typed %j the link %j', (typed, url) => {
-  const { store } = renderWithStores(
+const renderTool = () =>
+  renderWithStores(
     <div id="app">
       <div className="Workspace workspace-ready" />
       <HyperlinkTool item={{ ...TEXT_TOOLS.TEXT_HYPERLINK, uid: 'link' }} />
     </div>,
   );
+
+it.each([
+  ['example.com/a', 'example.com/a'],
+  ['javascript:alert(1)', undefined],
+])('a press elsewhere makes of the typed %j the link %j', (typed, url) => {
+  const { store } = renderTool();
   fireEvent.click(screen.getByRole('button', { name: /Link/ }));
   fireEvent.change(screen.getByLabelText('Link address'), { target: { value: typed } });
   act(() => void store.dispatch(closePopup('link', false)));
   expect(finishLinkEdit).toHaveBeenLastCalledWith(url);
+});
+
+it('the key opens it on a Greek keyboard, too', () => {
+  renderTool();
+  const text = document.body.appendChild(document.createElement('p'));
+  Object.defineProperty(text, 'isContentEditable', { value: true });
+  fireEvent.keyDown(text, { key: 'κ', code: 'KeyK', ctrlKey: true });
+  screen.getByLabelText('Link address');
 });
