@@ -26,6 +26,7 @@ import { reloadWhenCodeIsGone } from './routing/reloadForNewBuild.ts';
 import { configureStore } from './store/configureStore.ts';
 import { createStoreHistory } from './store/history.ts';
 import { preloadNoteFonts } from './theme/preloadNoteFonts.ts';
+import { completeKeyCodes } from './utils/keyboard/keyBindings.ts';
 import { requestAddressedBoard } from './workspace/initialisation/requestAddressedBoard.ts';
 
 /** In milliseconds. Then the workspace is drawn around an empty board. */
@@ -44,6 +45,7 @@ if (isDesktopApp(platformSingleton)) {
 }
 reloadWhenCodeIsGone();
 startFirewallProtection();
+completeKeyCodes();
 
 // Before any store is made: the settings decide which middlewares it gets.
 initialiseDebugSettingsFromLocalStorage();

@@ -1,3 +1,5 @@
+import { KEY_CODES } from './keyConstants.ts';
+
 /** Modifiers and a key joined by "+": "command+shift+z". "command" is the Meta key on every platform. */
 export type KeyCombination = string;
 
@@ -21,6 +23,25 @@ function getKeyNames({ key = '', code = '', shiftKey, altKey }: KeyboardEvent) {
   const nameByPlace = PUNCTUATION_CODES[code] ?? /^Key([A-Z])$/.exec(code)?.[1]?.toLowerCase();
   return isDisguised && nameByPlace ? [name, nameByPlace] : [name];
 }
+
+const PUNCTUATION_KEY_CODES: Record<string, number | undefined> = {
+  Comma: KEY_CODES.COMMA,
+  Period: KEY_CODES.PERIOD,
+  Quote: KEY_CODES.SINGLE_QUOTE,
+  Backslash: KEY_CODES.BACK_SLASH,
+  BracketLeft: KEY_CODES.OPEN_BRACKET,
+};
+
+const getKeyCodeByPlace = ({ code }: KeyboardEvent) =>
+  PUNCTUATION_KEY_CODES[code] ?? /^(?:Key|Digit)(.)$/.exec(code)?.[1]?.charCodeAt(0) ?? 0;
+
+/** WebKit on Linux knows no `keyCode` for letters of other scripts, but editors recognise Ctrl+B by it. */
+export const completeKeyCodes = () =>
+  window.addEventListener(
+    'keydown',
+    (event) => event.keyCode || Object.defineProperty(event, 'keyCode', { value: getKeyCodeByPlace(event) }),
+    { capture: true },
+  );
 
 export function matchesKeys(event: KeyboardEvent, combination: KeyCombination) {
   const parts = combination.split('+');
