@@ -27,6 +27,7 @@ it.each([
   ['￥１，２００', 'ja-JP', 'CURRENCY', '1200'],
   ['２０２４/３/４', 'ja-JP', 'DATE_TIME', '2024-03-04'],
   ['١٬٢٣٤٫٥', 'ar-EG', 'NUMBER', '1234.5'],
+  ['۱٬۲۳۴٫۵٪', 'el-GR', 'PERCENTAGE', '1,234.5%'],
   ['๑๒๓', 'th-TH', 'NUMBER', '123'],
   ['03/04/2024', 'en-US', 'DATE_TIME', '2024-03-04'],
   ['03/04/2024 3pm', 'en-GB', 'DATE_TIME', '2024-04-03 15:00'],
@@ -49,8 +50,11 @@ const TEXTS = [
 ];
 const CODES = ['0170 1234567', '007', '0 170', '+49 170 123 456', '1 2 3', '12 50', '12 € 50'];
 
-it('takes a formula in full width', () => {
-  expect(type('＝ＳＵＭ（Ａ１，"Ａ"）', 'ja-JP')).toEqual({ value: '=SUM(A1,"Ａ")' });
+it.each([
+  ['＝ＳＵＭ（Ａ１，"Ａ"）', '=SUM(A1,"Ａ")'],
+  ['=۱۲+SUM(A1,"۳")', '=12+SUM(A1,"۳")'],
+])('takes the formula %s as %s', (typed, value) => {
+  expect(type(typed)).toEqual({ value });
 });
 
 it.each([...TEXTS, ...CODES])('leaves %s a text', (text) => {

@@ -12,7 +12,7 @@ import type { CellTypeName, CellTypeObject, InputSettings, TableCell } from '../
 import { getDefaultTypeObject } from './cellTypeDefinitions.ts';
 import { getDateTimeTypeOptions } from './tableInputDateUtils.ts';
 import { stringShouldFormatAsType } from './tableInputGeneralUtils.ts';
-import { toNarrow } from './tableInputNumberUtils.ts';
+import { toWesternKeys } from './tableInputNumberUtils.ts';
 
 /** A bare number leaves a currency or a percentage what it is; everything else brings its own type. */
 const shouldUpdateCellType = (current: CellTypeName, recognised: CellTypeName) =>
@@ -42,7 +42,7 @@ export const cellIsReadOnly = (cell: TableCell) => isCellTypeCheckbox(cell) && !
 /** The cell with a value that a user entered. */
 export function createNewCellData(oldCell: TableCell, value: string | null, settings: InputSettings): TableCell {
   const text = getRawTextFromCellContentString(value);
-  const formula = text.startsWith('＝') ? toNarrow(text) : text;
+  const formula = /^[=＝]/.test(text) ? toWesternKeys(text) : text;
   if (isFormula(formula)) return { ...oldCell, value: toStoredFormula(formula, settings.locale) };
   const cell = { ...oldCell, value: text.trim() ? value : null };
   if (!cellIsReadOnly(cell) || isCheckboxText(text)) return formatCellAsType(cell, settings);

@@ -6,7 +6,7 @@ import {
   getIsInputNumber,
   isCode,
   toSignificant,
-  toWesternDigits,
+  toWesternKeys,
   validPercentageRegex,
 } from './tableInputNumberUtils.ts';
 
@@ -61,7 +61,7 @@ function typeAsDate(text: string, locale: string): TypingResult | undefined {
 
 /** Reads what a user typed or pasted, with the separators of that user's locale. */
 export function stringShouldFormatAsType(typed: string, { locale, currency }: InputSettings) {
-  const text = toWesternDigits(typed);
+  const text = toWesternKeys(typed);
   const english = convertToEnglishNumberFormatting(text.trim(), locale);
   return typeAsNumber(english, currency) ?? typeAsBookkeeping(english, currency) ?? typeAsDate(text, locale);
 }

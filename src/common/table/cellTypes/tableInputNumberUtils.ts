@@ -17,27 +17,27 @@ const hasIndianGroups = memoize((locale: string) => {
   return parts.filter(({ type }) => type === 'group').length > 1;
 });
 
-/** The letters and signs of English in the full width that Japanese and Chinese input methods give them. */
-const FULL_WIDTH = /"[^"]*"|[\uff01-\uff5e\uffe0-\uffe6]/g;
+/** Digits, and the letters and signs of English in the full width that Japanese and Chinese input methods give them. */
+const FOREIGN = /"[^"]*"|[\uff01-\uff5e\uffe0-\uffe6]|\p{Nd}/gu;
 
-/** What is quoted stays as it is. */
-export const toNarrow = (text: string) =>
-  text.replace(FULL_WIDTH, (part) => (part.startsWith('"') ? part : part.normalize('NFKC')));
+/** Arabic, Persian, Hindi, Bengali and Thai. */
+const ZEROS = [...'٠۰०০๐'].map((zero) => zero.charCodeAt(0));
 
-/** Full width, Arabic, Persian, Hindi, Bengali and Thai. */
-const ZEROS = [...'０٠۰०০๐'].map((zero) => zero.charCodeAt(0));
-
-/** A number or a date as it would be typed on a western keyboard. */
-export const toWesternDigits = (text: string) =>
-  toNarrow(text).replace(/\p{Nd}/gu, (digit) => {
-    const zero = ZEROS.find((code) => digit.charCodeAt(0) >= code && digit.charCodeAt(0) < code + 10);
-    return zero === undefined ? digit : String(digit.charCodeAt(0) - zero);
+/** A number, a date or a formula as it would be typed on a western keyboard. What is quoted stays as it is. */
+export const toWesternKeys = (text: string) =>
+  text.replace(FOREIGN, (part) => {
+    if (part.startsWith('"')) return part;
+    const zero = ZEROS.find((code) => part.charCodeAt(0) >= code && part.charCodeAt(0) < code + 10);
+    return zero === undefined ? part.normalize('NFKC') : String(part.charCodeAt(0) - zero);
   });
+
+/** They go with Arabic and Persian digits, whatever the reader's locale. */
+const ARABIC_SIGNS = { '٬': ',', '٫': '.', '٪': '%' };
 
 export function convertToEnglishNumberFormatting(text: string, locale: string) {
   const { thousandsSeparator, decimalSeparator } = getLocalNumberFormattingSymbols(locale);
   // Some locales write a minus sign in place of the hyphen, or a direction mark in front of it.
-  const english = { '−': '-', [thousandsSeparator]: ',', [decimalSeparator]: '.' };
+  const english = { ...ARABIC_SIGNS, '−': '-', [thousandsSeparator]: ',', [decimalSeparator]: '.' };
   return Array.from(text.replace(/\p{Bidi_Control}/gu, ''), (character) => english[character] ?? character)
     .join('')
     .replace(INDIAN_GROUPS, (number) => (hasIndianGroups(locale) ? number.replaceAll(',', '') : number));
