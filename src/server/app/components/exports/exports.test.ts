@@ -220,17 +220,21 @@ it('keeps apart in Markdown what stands apart: lists, the lines of a quote, code
 });
 
 it.each([
-  [ExportMimeType.PLAIN_TEXT, 'trees (https://trees.example/trees) an old site (https://old.example/) new.example'],
+  [
+    ExportMimeType.PLAIN_TEXT,
+    'trees (https://trees.example/trees) an old site (https://old.example/) new.example münchen.example/ß',
+  ],
   [
     ExportMimeType.MARKDOWN,
-    '[trees](<https://trees.example/trees>) [an **old** site](<https://old.example/>) [new.example](<https://new.example/>)',
+    '[trees](<https://trees.example/trees>) [an **old** site](<https://old.example/>) [new.example](<https://new.example/>) [münchen.example/ß](<https://xn--mnchen-3ya.example/%C3%9F>)',
   ],
 ])('writes each address once as %s', async (fileType, expected) => {
   const old = 'https://old.example/';
   const bold = link('old', old);
   bold.marks?.push({ type: 'bold' });
   const space: JsonNode = { type: 'text', text: ' ' };
-  const links = [link('an ', old), bold, link(' site ', old), link('new.example', 'new.example')];
+  const links = [link('an ', old), bold, link(' site ', old), link('new.example', 'new.example'), space];
+  links.push(link('münchen.example/ß', 'https://xn--mnchen-3ya.example/%C3%9F'));
   const blocks = readRichText(toText(link('trees', 'https://trees.example/trees'), space, ...links), 0);
   const write = fileType === ExportMimeType.MARKDOWN ? writeMarkdown : writePlainText;
   expect(write(blocks)).toBe(`${expected}\n`);

@@ -34,7 +34,11 @@ function layOut(text: string, { depth = 0, isQuote }: TextBlock, marker?: string
 
 const isPlainAddress = (text: string, href: string) => href.replace(/\/$/, '') === text.replace(/\/$/, '');
 
-const withoutScheme = (address: string) => address.replace(/^(https?:\/\/|mailto:)/, '');
+/** The same for an address however it is written: with or without its scheme, and in any script. */
+function normaliseAddress(address: string) {
+  const url = address.replace(/^(https?:\/\/|mailto:)?/, 'http://');
+  return URL.canParse(url) ? new URL(url).href : url;
+}
 
 /** A link of several styles comes in several runs, and its address is written once. */
 function writeLinks(runs: Run[], write: (runs: Run[]) => string, writeLink: (runs: Run[], href: string) => string) {
@@ -53,7 +57,7 @@ const writePlainRuns = (runs: Run[]) =>
   writeLinks(runs, getRunsText, (link, href) => {
     const text = getRunsText(link);
     const core = text.trim();
-    const isAddress = isPlainAddress(withoutScheme(core), withoutScheme(href));
+    const isAddress = isPlainAddress(normaliseAddress(core), normaliseAddress(href));
     return isAddress ? text : text.replace(core, () => `${core} (${href})`);
   });
 
