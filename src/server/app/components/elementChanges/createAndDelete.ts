@@ -18,7 +18,8 @@ import { getHomeBoardIds, getVisibleLocation, relayToAudience } from './audience
 import { deleteWithContents, restoreContents } from './deletedContents.ts';
 import {
   type ChangeContext,
-  findElement,
+  findRemovable,
+  findWithinReach,
   isRemoved,
   PUBLICATION_CONTENT_KEYS,
   requireCloneable,
@@ -182,10 +183,10 @@ function spare(context: ActionContext, { _id: id }: StoredElement, isUndoOrRedo?
 export const handleDelete: ActionHandler = (action, context) => {
   const { elements } = context;
   const deletion = parseDelete(action);
-  const element = findElement(elements, deletion.id);
+  const find = () => findRemovable(context, deletion.id);
+  const element = findWithinReach(context, deletion.id, deletion.isUndoOrRedo === true, find);
+  if (!element || isDeleted(element)) return undefined;
   const { _id: id, elementType } = element;
-  requireRemovable(context, element);
-  if (isDeleted(element)) return undefined;
   context.countContents?.(id);
   const isElsewhere = deletion.location && deletion.location.parentId !== element.location?.parentId;
   if (isElsewhere || !isKnownWhole(context, element, deletion)) return spare(context, element, deletion.isUndoOrRedo);

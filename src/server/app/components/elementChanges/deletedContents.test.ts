@@ -109,7 +109,6 @@ it('does not tell a stranger what has become of an element', async ({ scene }) =
   const attempts = [
     ...[noteId, deletedId].flatMap((id) => [
       { ...create(id, eve.homeId), isReturn: true },
-      moveFrom(id, { expected: { location: elsewhere } }),
       moveFrom(id, { from: elsewhere, autoPush: true }),
     ]),
     ...[boardId, deletedBoardId].map((id) => move(ownId, onCanvas(id))),
@@ -117,6 +116,11 @@ it('does not tell a stranger what has become of an element', async ({ scene }) =
   const answers = [];
   for (const attempt of attempts) answers.push((await eve.send(attempt)).status);
   expect(answers).toEqual(attempts.map(() => 403));
+
+  for (const id of [noteId, deletedId]) {
+    const undo = moveFrom(id, { expected: { location: elsewhere } });
+    expect(await eve.send(undo)).toEqual({ status: 200, leftOutIds: [id] });
+  }
 
   const writing = update(deletedId, { textContent: toText('a') });
   await eve.send({ type: 'ELEMENTS_DESELECT_ALL', emissionId: 'known' });

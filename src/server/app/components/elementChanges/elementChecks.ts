@@ -12,7 +12,7 @@ import {
 } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAlias, isBoard, isClone, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
-import { AppError } from '#common/error/AppError.ts';
+import { AppError, isAppError } from '#common/error/AppError.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
@@ -68,6 +68,26 @@ export function requireRemovable(context: ChangeContext, { _id, elementType, loc
   if (!location) throw forbidden();
   requireBits(context, _id, getRequiredSavePermission(elementType));
   requireBits(context, location.parentId, getRequiredSavePermission(elementType));
+}
+
+export function findRemovable(context: ChangeContext, id: ElementId) {
+  const element = findElement(context.elements, id);
+  requireRemovable(context, element);
+  return element;
+}
+
+/**
+ * Finds what an undo is to change, with the rights that this takes. What others have taken out of its sender's reach is
+ * left out, whatever has become of it there: refused, it would fail with all that can still be undone.
+ */
+export function findWithinReach<Found>(context: ChangeContext, id: ElementId, isReplay: boolean, find: () => Found) {
+  try {
+    return find();
+  } catch (error) {
+    if (!isReplay || !isAppError(error) || error.status !== 403) throw error;
+    context.noteLeftOut?.(id, true);
+    return undefined;
+  }
 }
 
 /** Whether the element, or anything that it lies in, has been deleted or put into the trash. */

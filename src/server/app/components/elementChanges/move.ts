@@ -19,6 +19,8 @@ import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from '
 import {
   type ChangeContext,
   findElement,
+  findRemovable,
+  findWithinReach,
   getPath,
   isRemoved,
   requireBits,
@@ -74,12 +76,17 @@ const isPlaceGone = (
   isDeleted(parent) ||
   (!isLocationInTrash(location) && isRemoved(elements, parent._id) && !isRemoved(elements, element._id));
 
+/** The element and the place that it goes to, for who may take it from the one to the other. */
+function findMovable(context: ChangeContext, id: ElementId, { parentId }: ElementLocation) {
+  const element = findRemovable(context, id);
+  const parent = findElement(context.elements, getBoardIdFromTrashId(parentId));
+  requireBits(context, parent._id, getRequiredSavePermission(element.elementType));
+  return { element, parent };
+}
+
 function storeMove(context: ChangeContext, id: ElementId, requested: ElementLocation): EntryRelay | undefined {
   const { elements } = context;
-  const element = findElement(elements, id);
-  requireRemovable(context, element);
-  const parent = findElement(elements, getBoardIdFromTrashId(requested.parentId));
-  requireBits(context, parent._id, getRequiredSavePermission(element.elementType));
+  const { element, parent } = findMovable(context, id, requested);
   if (isDeleted(element)) return undefined;
   if (isPlaceGone(elements, element, parent, requested)) {
     context.noteLeftOut?.(id, true);
@@ -169,6 +176,7 @@ export const handleMove: ActionHandler = (action, context) => {
     .map(parseMove);
   const applyMove = (move: ReturnType<typeof parseMove>): EntryRelay | undefined => {
     const { id, location, autoPush, expected } = move;
+    if (expected && !findWithinReach(context, id, true, () => findMovable(context, id, location))) return undefined;
     const stored = findElement(context.elements, id);
     const isOvertaken = (expected && !isAt(stored, expected.location)) || isCrossed(context.elements, stored, move);
     if (isOvertaken || isOvertakenPush(move, stored.location)) {

@@ -178,6 +178,29 @@ it('leaves out of an undo what others have overtaken, and merges the texts', asy
   expect(stored(noteId)?.location?.position?.x).toBe(9);
 });
 
+it('undoes what is left of a step when somebody has taken a part of it to a board of their own', async ({ scene }) => {
+  const { ann, bob, boardId, newId, stored } = scene;
+  const ids = [newId(), newId()];
+  const [takenId, leftId] = ids;
+  await ann.send(batch(...ids.map((id) => create(id, boardId, 'CARD', { color: 'red', ...write('Oak') }))));
+  await bob.send(move(takenId, onCanvas(bob.homeId)));
+
+  const expected = { changes: { color: 'red' }, location: stored(leftId)?.location };
+  const moves = ids.map((id) => ({ id, location: onCanvas(boardId, 7), expected }));
+  const updates = ids.map((id) => ({ id, changes: { color: null }, expected }));
+  for (const undo of [
+    { type: 'ELEMENT_MOVE_MULTI', moves },
+    { type: 'ELEMENT_UPDATE', updates },
+    batch(...ids.map((id) => ({ ...remove(id), isUndoOrRedo: true, knownWork: ['Oak'] }))),
+  ])
+    expect(await ann.send(undo)).toEqual({ status: 200, leftOutIds: [takenId] });
+  expect(stored(takenId)).toMatchObject({ location: { parentId: bob.homeId }, content: { color: 'red' } });
+  expect(stored(leftId)).toMatchObject({ location: { section: 'DELETED' }, content: { color: null } });
+
+  // A text is refused, so that its author is offered it for a new note.
+  expect(await ann.send(update(takenId, write('Elm'), { expected: { changes: {} } }))).toMatchObject({ status: 403 });
+});
+
 it('shows what others have put into an element whose type changes, or else keeps the type', async ({ scene }) => {
   const { ann, bob, boardId, newId, seed, stored } = scene;
   const retype = (id: string, elementType: string, fields = {}) =>

@@ -25,12 +25,12 @@ import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, getHomeBoardIds, getVisibleLocation, relayToAudience } from './audience.ts';
 import {
-  findElement,
+  findRemovable,
+  findWithinReach,
   isRemoved,
   isShownPlace,
   requireBits,
   requireCloneable,
-  requireRemovable,
   toClientContent,
 } from './elementChecks.ts';
 import { parseContent, parseElementType, parseExpected, parseVersionStamp } from './elementParsers.ts';
@@ -56,8 +56,7 @@ function requireNoStowaways({ elements }: ActionContext, id: string, elementType
 }
 
 function findRetypable(context: ActionContext, id: string, elementType: ElementType) {
-  const element = findElement(context.elements, id);
-  requireRemovable(context, element);
+  const element = findRemovable(context, id);
   requireBits(context, id, getRequiredSavePermission(elementType));
   context.countContents?.(id);
   requireNoStowaways(context, id, elementType);
@@ -173,7 +172,7 @@ function isOvertaken(
 export const handleSetType: ActionHandler = (action, context) => {
   const request = parseSetType(action);
   const { id, elementType, textBases } = request;
-  const element = findRetypable(context, id, elementType);
+  const element = findWithinReach(context, id, !!request.expected, () => findRetypable(context, id, elementType));
   if (!element) return undefined;
 
   const changes = withMergedTexts(

@@ -1,6 +1,8 @@
 import { isEmptyObject, mapValues, omit, partition, pick } from 'es-toolkit';
+import type { AppAction } from '#common/actions/actionTypes.ts';
 import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
@@ -11,6 +13,7 @@ import {
   VersionComparisonResult,
 } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { holds, isAt, withFormatOf } from '#common/elements/utils/expectedElement.ts';
+import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { applyReaction, isReactionUpdate } from '#common/reactions/applyReaction.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
@@ -21,7 +24,7 @@ import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
 import { couldEdit } from './deletedContents.ts';
 import { withMergedDrawing } from './drawingEdits.ts';
-import { type ChangeContext, findElement, requireBits, toClientContent } from './elementChecks.ts';
+import { type ChangeContext, findElement, findWithinReach, requireBits, toClientContent } from './elementChecks.ts';
 import { parseContent, parseExpected, parseLocation, parseVersionStamp } from './elementParsers.ts';
 import { saveEdited } from './elementWrites.ts';
 import { moveElement } from './move.ts';
@@ -111,10 +114,15 @@ const isLateWork = (element: StoredElement, { changes, tableEdit, expected, isCl
   !isCloneUpdate &&
   (bringsWork(element, changes) || (tableEdit?.cells ?? []).some(({ cell }) => cell.value));
 
+/** An undo that writes a text is refused instead: its author is then offered the text for a new note. */
+const canBeLeftOut = (sent: Update) =>
+  !!sent.expected && getWrittenTexts({ type: ELEMENT_UPDATE, updates: [sent] } as AppAction).length === 0;
+
 function updateElement(context: ChangeContext, sent: Update): EntryRelay | undefined {
   const { elements, session } = context;
   const { id, updateType, isCloneUpdate, cloneId } = sent;
-  const found = findTarget(context, sent);
+  const found = findWithinReach(context, id, canBeLeftOut(sent), () => findTarget(context, sent));
+  if (!found) return undefined;
   const target = isLateWork(found, sent) ? recall(context, id) : found;
   const update = !target || isDeleted(target) ? undefined : withoutOvertaken(context, target, sent);
   if (!target || !update) return undefined;
