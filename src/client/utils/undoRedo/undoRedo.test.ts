@@ -460,6 +460,30 @@ describe('an undone creation', () => {
   });
 });
 
+it('takes back its own moves, though the growing text of somebody else has pushed the note on', () => {
+  const { run, element } = setUp();
+  const getPlace = () => getLocation(element('note'))?.position;
+  function pushOn() {
+    const from = getLocation(element('note'));
+    const location = onCanvas('board', Number(getPlace()?.x), Number(getPlace()?.y) + 1);
+    run(byBob({ ...{ moves: [{ id: 'note', from, location, autoPush: true }] }, type: 'ELEMENT_MOVE_MULTI' }));
+  }
+  run(move('note', onCanvas('board', 8, 8)));
+  pushOn();
+  run(move('note', onCanvas('board', 20, 20)));
+  pushOn();
+  const places = [undoAction, undoAction, redoAction, redoAction].map((act) => {
+    run(act());
+    return getPlace();
+  });
+  expect(places).toMatchObject([
+    { x: 8, y: 9 },
+    { x: 1, y: 1 },
+    { x: 8, y: 9 },
+    { x: 20, y: 21 },
+  ]);
+});
+
 it('takes nothing off the board on which somebody else may be writing in it', () => {
   const { run, element, getState } = setUp();
   run(move('note', onCanvas('inner')), byBob(selectElements({ ids: ['note'] })), undoAction());

@@ -1,5 +1,6 @@
 import { Map as ImMap, List, type MapOf } from 'immutable';
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { followPushes } from './followPushes.ts';
 import {
   END_OPERATION,
   REDO_START,
@@ -102,6 +103,9 @@ export function undoRedoReducer(state = initialState, action: UndoRedoStackActio
     case UNDO_REDO_REMOVE_TRANSACTION:
       return removeStep(state, action.transactionId);
     default:
-      return record(state, action);
+      return record(
+        state.update('transactions', (transactions) => followPushes(transactions, action)),
+        action,
+      );
   }
 }
