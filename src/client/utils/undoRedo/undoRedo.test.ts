@@ -400,6 +400,7 @@ describe('an undone creation', () => {
       ['TABLE', { tableContent: { data: [[{ value: 'Apples' }]] } }],
       ['SKETCH', { drawing: { paths: [STROKE], svg: '', width: 1, height: 1 } }],
       ['LINK', { url: 'https://oak.example' }],
+      ['LINK', { title: 'Oaks to visit' }],
       ['LINE', { lineLabel: 'leads to', lineLabelEnabled: true }],
       ['DOCUMENT', { textContent: 'Minutes' }],
       ['IMAGE', { caption: 'An oak', showCaption: false }],
