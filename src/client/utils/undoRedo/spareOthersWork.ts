@@ -84,7 +84,7 @@ function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected
   const { tableBase, tableEdit } = update;
   if (update.reactionLatest) return replayReaction(update, getContentField(element, 'reactions'));
   if (tableBase && tableEdit) return tableReplay.current?.(element, update, { tableBase, tableEdit }) ?? [];
-  const changes = spareChanges(element, update.changes, expected?.changes);
+  const changes = spareChanges(element, update.changes, { ...update.expected?.changes, ...expected?.changes });
   const location = isAt(element, expected?.location) ? update.location : undefined;
   return location || Object.keys(changes).length > 0 ? [{ ...update, changes, location }] : [];
 }

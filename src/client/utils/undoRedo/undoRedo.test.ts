@@ -49,6 +49,7 @@ import { getNewTransactionId } from './undoRedoTransactionManager.ts';
 type Step = Action | AppThunk<unknown>;
 
 const STROKE = { id: 'stroke', size: 1, points: [[0, 0, 0]] };
+const LABEL = { lineLabel: 'Milk', lineLabelEnabled: true };
 const NEW_NOTE = { id: 'new', elementType: 'CARD', location: onCanvas('board', 5, 5) } as const;
 
 function setUp() {
@@ -104,6 +105,10 @@ describe('one gesture is one step', () => {
     [
       'trashing a full and an empty note',
       () => [moveElementsToTrash({ currentBoardId: 'board', elementIds: ['note', 'empty'] })],
+    ],
+    [
+      'a caption that is shown, and written',
+      () => [change('note', { showCaption: true }, 1), change('note', { caption: 'Mine' }, 1)],
     ],
     ['a deletion', () => [deleteElement({ id: 'note' })]],
     [
@@ -196,6 +201,15 @@ describe('the work of others', () => {
         createNewElement({ ...NEW_NOTE, elementType: 'ANNOTATION', transactionId: -1 }),
         setElementType({ id: 'new', elementType: 'SKETCH' }),
         byBob(change('new', { caption: 'Mine', showCaption: true })),
+      ],
+    ],
+    ['a label gone on with', [change('note', LABEL), byBob(change('note', { lineLabel: 'Milk and tea' }))]],
+    ['a caption shown for others', [change('note', { showCaption: true }), byBob(change('note', { caption: 'Mine' }))]],
+    [
+      'a due date in a pill shown for others',
+      [
+        change('note', { showDueDate: true, hasDueDateTime: false, dueDate: null }),
+        byBob(change('note', { showDueDate: true, hasDueDateTime: false, dueDate: { timestamp: 1 } })),
       ],
     ],
     [

@@ -36,7 +36,10 @@ const getExpectedChanges = (changes: ElementChanges = {}, opposite: ElementChang
 function expectUpdate(update: ElementUpdate, opposite?: ElementUpdate): ElementUpdate {
   const isMergedWhole = update.reactionLatest || update.tableEdit;
   const changes = isMergedWhole ? {} : getExpectedChanges(update.changes, opposite?.changes);
-  return { ...update, expected: { changes, location: opposite?.location } };
+  return {
+    ...update,
+    expected: { changes: { ...update.expected?.changes, ...changes }, location: opposite?.location },
+  };
 }
 
 /** What a comment says may have changed in another window, and others may have reacted to it. */

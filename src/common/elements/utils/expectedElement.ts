@@ -9,7 +9,7 @@ import { getTableContent } from '../../table/tableCellDataPropertyUtils.ts';
 import { rawFromText } from '../../utils/editor/rawUtils.ts';
 import type { ContentKey, ElementContent, ElementLocation, MaybeElement } from '../elementModel.ts';
 import { EditorType } from '../elementTypes.ts';
-import { getContentField, getFile, getImage, getLocation, getUrl } from './elementPropertyUtils.ts';
+import { getContentField, getContentKeys, getFile, getImage, getLocation, getUrl } from './elementPropertyUtils.ts';
 
 /** Whether the element is at the place. Scores do not count: a list gets fresh ones without anything having moved. */
 export function isAt(element: MaybeElement, expected: ElementLocation | undefined) {
@@ -22,8 +22,29 @@ export function isAt(element: MaybeElement, expected: ElementLocation | undefine
 export const isSameValue = (a: unknown, b: unknown) =>
   a === b || isEqual(JSON.parse(JSON.stringify(a ?? null)), JSON.parse(JSON.stringify(b ?? null)));
 
+/** What only shows or describes another field goes back with that one: it would hide what others have written there. */
+const COMPANIONS: Partial<Record<ContentKey, ContentKey>> = {
+  showCaption: 'caption',
+  showTitle: 'title',
+  lineLabelEnabled: 'lineLabel',
+  showAssignments: 'assignments',
+  showDueDate: 'dueDate',
+  hasDueDateTime: 'dueDate',
+  dueReminder: 'dueDate',
+  dueReminderTimestamp: 'dueDate',
+};
+
+/** The fields that such changes depend on and do not bring themselves, as they stand in the element. */
+export function getCompanions(element: MaybeElement, changes: ElementContent): ElementContent {
+  const keys = getContentKeys(changes).flatMap((key) => COMPANIONS[key] ?? []);
+  const absent = keys.filter((key) => !(key in changes));
+  return Object.fromEntries(absent.map((key) => [key, getContentField(element, key) ?? null]));
+}
+
 /** Whether the element still has the expected value. Where none is expected, any will do. */
-export function holds(element: MaybeElement, expected: ElementContent, key: ContentKey) {
+export function holds(element: MaybeElement, expected: ElementContent, key: ContentKey): boolean {
+  const companion = COMPANIONS[key];
+  if (companion && !holds(element, expected, companion)) return false;
   // A picture is still the same one when it has got its smaller copies and its colours.
   const size = expected.image?.original ? 'original' : 'regular';
   if (key === 'image' && expected.image?.[size]) return getImage(element)?.[size] === expected.image[size];

@@ -1,3 +1,4 @@
+import { isEmptyObject } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { type BatchAction, isBatchAction } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
@@ -5,6 +6,7 @@ import { isCommentChange } from '#common/comments/commentActions.ts';
 import type { ElementDiffUpdateAction, ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE } from '#common/elements/elementConstants.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCompanions } from '#common/elements/utils/expectedElement.ts';
 import { joinTyping } from '../../../components/collision/shiftCause.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
@@ -30,7 +32,11 @@ function changesElements(before: RootState, after: RootState, action: AppAction)
   });
 }
 
-const withoutTextBases = ({ textBases: _old, ...update }: ElementUpdate): ElementUpdate => update;
+/** A replay says from which texts it was made, and what was there beside its changes. */
+function toReplayableUpdate(after: RootState, { textBases: _old, ...update }: ElementUpdate): ElementUpdate {
+  const companions = getCompanions(getElements(after).get(update.id), update.changes);
+  return isEmptyObject(companions) ? update : { ...update, expected: { changes: companions } };
+}
 
 /**
  * A difference fits one text only, so undo and redo replay the whole text that it led to. From which text they were made
@@ -38,7 +44,7 @@ const withoutTextBases = ({ textBases: _old, ...update }: ElementUpdate): Elemen
  */
 function toReplayable(after: RootState, action: AppAction): AppAction {
   if (!isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE))
-    return mapElementUpdates(action, withoutTextBases);
+    return mapElementUpdates(action, (update) => toReplayableUpdate(after, update));
   const { id, isCloneUpdate, cloneId } = action;
   const changes = { textContent: getTextContent(getElements(after).get(id)) };
   return updateElement({ id, changes, isCloneUpdate, cloneId });

@@ -171,6 +171,9 @@ it('leaves out of an undo what others have overtaken, and merges the texts', asy
   expect(stored(noteId)?.content).toMatchObject({ title: 'Party', color: null });
   expect(getEditorJsonText(stored(noteId)?.content?.textContent)).toBe('and elm');
   expect(await undo({ title: null }, { title: 'Plan' })).toEqual({ status: 200, leftOutIds: [noteId] });
+  await bob.send(update(noteId, { caption: 'Mine', showCaption: true }));
+  const leftOut = await undo({ showCaption: false }, { showCaption: true, caption: null });
+  expect(leftOut, 'a caption that others have written stays in view').toEqual({ status: 200, leftOutIds: [noteId] });
 
   await bob.send(move(noteId, onCanvas(boardId, 9)));
   const moveBack = { id: noteId, location: onCanvas(boardId, 1), expected: { location: onCanvas(boardId, 2) } };
