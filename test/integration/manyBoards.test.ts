@@ -32,9 +32,6 @@ const NOTES: ElementType[] = ['CARD', 'DOCUMENT'];
 const LISTABLE: ElementType[] = [...NOTES, 'TABLE', 'SKETCH', 'LINK', 'IMAGE', 'TASK_LIST'];
 const REMOVABLE: ElementType[] = [...LISTABLE, 'LINE', 'COMMENT_THREAD', 'BOARD', 'COLUMN'];
 
-/** Unlike the others, a due date cannot say whose it is. No two are the same in all rounds. */
-let dueDateCount = 0;
-
 type Fate = {
   author: string;
   /** Only an undo in the window in which it was entered takes a piece back. */
@@ -63,7 +60,7 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
     work.set(piece, { author: name, isTakenBack: false, isCopied: false, isGivenUp: false });
     return piece;
   };
-  const compose = () => note(`${boardIds[0]}: ${name} says ${work.size}.`);
+  const compose = () => note(`${name} says ${work.size}.`);
   const withNote = (run: (id: string) => void) => {
     const id = pick(window.list(...NOTES));
     if (id) run(id);
@@ -99,7 +96,7 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
       const { types, isGathered } = WORK_KINDS[kind];
       const id = pick(window.list(...types));
       if (!id) return;
-      const piece = kind === 'dueDate' ? note(new Date(2e12 + 1000 * dueDateCount++).toISOString()) : compose();
+      const piece = kind === 'dueDate' ? note(new Date(2e12 + 1000 * work.size).toISOString()) : compose();
       const slot = kind === 'cell' ? roll(6) : 0;
       if (!isGathered) takePlace(`${kind} ${slot} ${id}`, piece);
       say(`  ${kind} "${piece}" into ${id}`);
@@ -243,10 +240,13 @@ async function playRound(service: SteppedService, roll: Roll) {
   await runThrough(pause(5000));
 
   const stored = service.stores.db.all<{ content: string; isInCopy: number }>(
-    `SELECT record ->> '$.content' AS content, record ->> '$.meta.copyMark' IS NOT NULL AS isInCopy
-     FROM elements WHERE state != 'DELETED'
-     UNION ALL SELECT comments.record, comments.record ->> '$.copyMark' IS NOT NULL
-     FROM comments JOIN elements ON elements.id = thread_id WHERE deleted = 0 AND state != 'DELETED'`,
+    `WITH RECURSIVE reached (id) AS (
+       SELECT ? UNION SELECT elements.id FROM reached JOIN elements ON parent_id = reached.id AND state != 'DELETED')
+     SELECT record ->> '$.content' AS content, record ->> '$.meta.copyMark' IS NOT NULL AS isInCopy
+     FROM elements WHERE id IN reached
+     UNION ALL SELECT record, record ->> '$.copyMark' IS NOT NULL
+     FROM comments WHERE deleted = 0 AND thread_id IN reached`,
+    homeId,
   );
   const lostTexts = windows.map((window) => window.getLostText()).join('\n');
   for (const window of windows) window.close();

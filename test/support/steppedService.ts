@@ -42,6 +42,8 @@ export function openSteppedService(roll: Roll) {
   initialiseElementTypes();
   const dataDir = mkdtempSync(join(tmpdir(), 'quorvine-test-'));
   const stores = openStores(dataDir);
+  // Nobody cuts the power here, and waiting for the disk takes a third of the time.
+  stores.db.get('PRAGMA synchronous = OFF');
   const presence = createPresenceRegistry(
     () => {},
     () => false,
