@@ -6,12 +6,15 @@ import {
   type PermissionTokensResponse,
   type ValidatePasswordResponse,
 } from '#common/api/permissionsApi.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { AppError } from '#common/error/AppError.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { readList, readText } from '../../http/input.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
 import { isPasswordRight } from '../auth/passwords.ts';
 import { BOARD_REFUSALS } from '../boards/boardRefusals.ts';
 import { isDeleted } from '../elementStore/elementStore.ts';
+import { MAX_LINKS } from './permissionTokens.ts';
 import { createReader, liesOnOrUnder } from './rights.ts';
 
 async function getToken(call: GuestCall): Promise<PermissionTokenResponse> {
@@ -34,14 +37,19 @@ async function getToken(call: GuestCall): Promise<PermissionTokenResponse> {
 
 async function getTokens(call: GuestCall): Promise<PermissionTokensResponse> {
   const { query, elements, holder, permissions, permissionTokens } = call;
-  const reader = createReader(elements, holder);
-  const elementIds = readList(query, 'elementIds');
+  const { lookup } = createReader(elements, holder);
+  // Anybody may ask for thousands of each, so no link is held against every element.
+  const places = readList(query, 'elementIds').flatMap((id) =>
+    getGoverningBoards(lookup, id).map((board) => ({ id, boardId: getElementId(board) })),
+  );
+  const placesByBoard = Map.groupBy(places, ({ boardId }) => boardId);
   const tokens = readList(query, 'ids')
+    .slice(0, MAX_LINKS)
     .flatMap((id) => permissions.getActive(id) ?? [])
     .map(async (permission) => ({
       permissionId: permission.id,
       aclId: permission.aclId,
-      elementIds: elementIds.filter((id) => liesOnOrUnder(reader.lookup, id, permission.boardId)),
+      elementIds: placesByBoard.get(permission.boardId)?.map(({ id }) => id) ?? [],
       passwordProtected: permission.passwordHash !== null,
       token: await permissionTokens.issue(permission),
     }));

@@ -1,9 +1,12 @@
 import { range } from 'es-toolkit';
 import { expect } from 'vitest';
+import { PERMISSION_TOKENS_ROUTE, type PermissionTokensResponse } from '#common/api/permissionsApi.ts';
 import { it } from '../../../testing/sharedBoard.ts';
 
-it('lets a session hold a few hundred links, of which the latest count', async ({ scene }) => {
-  const { stores, boardId, eve } = scene;
+it('lets a session hold a few hundred links, of which the latest count, and a guest ask for no more', async ({
+  scene,
+}) => {
+  const { stores, boardId, noteId, eve, request } = scene;
   const session = { sid: 'eve', userId: eve.userId, deviceId: null, createdAt: 1, lastSeen: 1 };
   const links = range(1000).map(
     (index) =>
@@ -24,6 +27,11 @@ it('lets a session hold a few hundred links, of which the latest count', async (
       session,
       await Promise.all(shown.map((link) => stores.permissionTokens.issue(link))),
     );
+
+  const asked = await request<PermissionTokensResponse>(
+    `${PERMISSION_TOKENS_ROUTE}?ids=${links.map(({ id }) => id)}&elementIds=${noteId}`,
+  );
+  expect(asked.body.tokens).toHaveLength(300);
 
   await show(links);
   expect(getHeld()).toHaveLength(300);

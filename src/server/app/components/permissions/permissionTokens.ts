@@ -8,7 +8,7 @@ import type { PermissionStore, StoredPermission } from './permissionStore.ts';
 type Presented = { claims: PermissionTokenClaims; time: number };
 
 /** Far more than anybody follows. Each link of a session is looked at whenever something is delivered to it. */
-const MAX_LINKS = 300;
+export const MAX_LINKS = 300;
 
 export function createPermissionTokens(permissions: PermissionStore, signer: Signer) {
   // Joining a channel and some requests bring no tokens, so those that a session has shown keep counting for it.
