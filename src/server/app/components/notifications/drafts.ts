@@ -1,4 +1,4 @@
-import { differenceWith, isEqual, union } from 'es-toolkit';
+import { difference, once, union } from 'es-toolkit';
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import { getContentField, getElementId, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getBoardNotificationPreference } from '#common/notifications/boardNotificationPreferenceUtils.ts';
@@ -45,7 +45,7 @@ function getAddedEmojiCodes(before: object, after: object, actorId: string) {
       .filter((reaction) => propIn(['userId'], reaction) === actorId)
       .map((reaction) => String(propIn(['emojiCode'], reaction)))
       .filter((code) => /^[\dA-F]{2,5}(-[\dA-F]{2,5})*$/i.test(code));
-  return differenceWith(getCodes(after), getCodes(before), isEqual);
+  return difference(getCodes(after), getCodes(before));
 }
 
 /** What comes back by a redo or an undo has been added, not edited. */
@@ -70,8 +70,9 @@ function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activ
 
   for (const key of RICH_TEXT_KEYS) {
     const text = getContentField(element, key);
+    const getQuote = once(() => quoteWithMentions(text));
     for (const userId of getNewlyMentionedIds(getContentField(before, key), text)) {
-      add(NotificationType.MENTION, userId, quoteWithMentions(text));
+      add(NotificationType.MENTION, userId, getQuote());
     }
   }
 
@@ -98,8 +99,9 @@ function draftComment(stores: Stores, { before, comment, actorId }: Activity & {
     details: { ...named, ...details },
   });
 
+  const getQuote = once(() => quoteWithMentions(text));
   const mentionedIds = getNewlyMentionedIds(before?.text, text);
-  const mentions = mentionedIds.map((userId) => draft(NotificationType.MENTION, userId, quoteWithMentions(text)));
+  const mentions = mentionedIds.map((userId) => draft(NotificationType.MENTION, userId, getQuote()));
   if (before) {
     const emojiCodes = getAddedEmojiCodes(before, comment, actorId);
     return emojiCodes.length > 0
@@ -117,7 +119,7 @@ function draftComment(stores: Stores, { before, comment, actorId }: Activity & {
   const comments = union(getMemberIds(stores, boardId), writerIds)
     .filter((userId) => !mentionedIds.includes(userId))
     .map((userId) => ({
-      ...draft(NotificationType.COMMENT, userId, { ...quoteWithMentions(text), commentCount: 1 }),
+      ...draft(NotificationType.COMMENT, userId, { ...getQuote(), commentCount: 1 }),
       isReply: writerIds.includes(userId),
     }));
   return [...mentions, ...comments];

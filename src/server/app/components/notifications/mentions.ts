@@ -18,9 +18,10 @@ const getBlockPieces = ({ blocks, entityMap }: RawContent) =>
     const mentions = entityRanges.filter(({ key }) => propIn([String(key), 'data', 'mention'], entityMap));
     let end = 0;
     const take = (to: number, isMention: boolean) => {
-      const piece = { text: characters.slice(end, to).join(''), isMention };
-      end = to;
-      return piece;
+      const start = end;
+      // The ranges are stored as clients send them: they may lead back again and again.
+      end = Math.max(start, to);
+      return { text: characters.slice(start, end).join(''), isMention };
     };
     const pieces = mentions.flatMap(({ offset, length }) => [take(offset, false), take(offset + length, true)]);
     return [...pieces, take(characters.length, false)];
@@ -40,12 +41,14 @@ function getPieces(stored: unknown): Piece[] {
 }
 
 export function quoteWithMentions(stored: unknown) {
-  const whole = getEditorJsonText(stored);
+  // Whatever begins within the quote can be told from this.
+  const beginning = getEditorJsonText(stored).slice(0, 2 * MAX_QUOTE_LENGTH);
   const mentionRanges: MatchRange[] = [];
   let end = 0;
   for (const { text, isMention } of getPieces(stored)) {
-    const offset = whole.indexOf(text, end);
-    if (offset < 0) continue;
+    if (end >= MAX_QUOTE_LENGTH) break;
+    const offset = beginning.indexOf(text.slice(0, MAX_QUOTE_LENGTH), end);
+    if (!text || offset < 0) continue;
     if (isMention && offset < MAX_QUOTE_LENGTH) mentionRanges.push({ offset, length: text.length });
     end = offset + text.length;
   }
@@ -73,10 +76,8 @@ function getMentionedIds(text: unknown): unknown[] {
 }
 
 /** Who is named more often than before. A text is saved again and again while it is written. */
-export function getNewlyMentionedIds(before: unknown, after: unknown) {
-  const [former, present] = [getMentionedIds(before), getMentionedIds(after)];
-  const count = (ids: unknown[], id: string) => ids.filter((each) => each === id).length;
-  return [...new Set(present)]
-    .filter((id) => typeof id === 'string')
-    .filter((id) => count(present, id) > count(former, id));
+export function getNewlyMentionedIds(before: unknown, after: unknown): string[] {
+  const [former, present] = [before, after].map((text) => Map.groupBy(getMentionedIds(text), (id) => id));
+  const isNew = (id: unknown) => (present.get(id)?.length ?? 0) > (former.get(id)?.length ?? 0);
+  return [...present.keys()].filter((id) => typeof id === 'string').filter(isNew);
 }

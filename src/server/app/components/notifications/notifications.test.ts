@@ -1,3 +1,4 @@
+import { range } from 'es-toolkit';
 import { afterEach, beforeEach, expect, vi } from 'vitest';
 import { DUPLICATE_ELEMENTS_ROUTE } from '#common/api/elementsApi.ts';
 import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
@@ -5,7 +6,7 @@ import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
 import { getMailsTo } from '../../../testing/apiClient.ts';
 import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
-import { quoteWithMentions } from './mentions.ts';
+import { getNewlyMentionedIds, quoteWithMentions } from './mentions.ts';
 import { takeDueReminders } from './reminders.ts';
 
 const naming = (text: string, ...userIds: string[]) => ({
@@ -381,6 +382,15 @@ it('finds the mentions of a block-format text behind an emoji', () => {
   ];
   const { text, mentionRanges } = quoteWithMentions({ blocks, entityMap: { 0: { data: { mention: { id: 'bo' } } } } });
   expect(mentionRanges).toEqual([{ offset: text.lastIndexOf('Bo'), length: 2 }]);
+});
+
+it('reads a text at once however many mentions it has, and however often they lead back', () => {
+  const count = 60_000;
+  const mentions = range(count).map((id) => [id, { data: { mention: { id: `${id}` } } }]);
+  const entityRanges = range(count).map((key) => ({ key, offset: key % 2 ? 0 : count, length: 0 }));
+  const text = { blocks: [{ text: 'a'.repeat(count), entityRanges }], entityMap: Object.fromEntries(mentions) };
+  expect(getNewlyMentionedIds(undefined, text)).toHaveLength(count);
+  expect(quoteWithMentions(text).text).toHaveLength(300);
 });
 
 it.for([
