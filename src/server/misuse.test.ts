@@ -186,3 +186,21 @@ it('lets commenters do nothing in a trash that they cannot empty', async ({ scen
   expect(await bob.send(create(newId(), innerId, 'COMMENT_THREAD'))).toMatchObject({ status: 403 });
   expect(stored(noteId)?.content?.reactions).toHaveLength(1);
 });
+
+it('lets others work while it tells many people of many comments', async ({ scene }) => {
+  const { ann, boardId, newId, seed, stores } = scene;
+  const memberIds = Array.from({ length: 60 }, newId);
+  for (const _id of memberIds) stores.users.add({ _id });
+  seed.change(boardId, { acl: { [ann.userId]: 31, ...Object.fromEntries(memberIds.map((id) => [id, 15])) } });
+  const threadId = seed.add('COMMENT_THREAD', boardId);
+  const comments = Array.from({ length: 50 }, () => ({
+    ...{ type: 'COMMENTS_ADD', _id: `cm_${newId()}`, threadId },
+    text: { type: 'doc', content: [] },
+  }));
+  const countTold = () => stores.notifications.getUnviewed(memberIds.at(-1) ?? '')[0]?.details?.commentCount ?? 0;
+
+  expect(await ann.send(batch(...comments))).toEqual({ status: 200 });
+  while (stores.notifications.getUnviewed(memberIds[0] ?? '').length === 0) await new Promise(setImmediate);
+  expect(countTold()).toBeLessThan(50);
+  await expect.poll(countTold, { timeout: 10_000 }).toBe(50);
+});

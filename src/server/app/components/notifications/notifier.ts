@@ -29,6 +29,7 @@ export function startNotifier(context: ServiceContext) {
   const news = createBoardNews();
   const untold: (() => Draft | undefined)[] = [];
   let draftTimer: NodeJS.Timeout | undefined;
+  let telling: NodeJS.Immediate | undefined;
   let round = 0;
 
   const tryAll = (work: () => void) => attempt('Notifications could not be made', () => context.db.transaction(work));
@@ -43,15 +44,17 @@ export function startNotifier(context: ServiceContext) {
     });
     for (const activity of activities) {
       tryAll(() => {
-        for (const draft of draftNotifications(context, activity)) notify(context, draft);
+        for (const draft of draftNotifications(context, activity)) untold.push(() => draft);
         const change = findChange(context, activity);
         if (change) news.add(change);
       });
     }
+    tellDrafts();
   }
 
   /** A board can have a hundred followers, so edits and requests get their turn in between. */
-  function tellNews(sliceTime: number) {
+  function tellDrafts(sliceTime = SLICE_TIME) {
+    clearImmediate(telling);
     if (untold.length === 0) return;
     const sliceEnd = performance.now() + sliceTime;
     // Most drafts name the same elements, and nothing changes these within a slice.
@@ -66,13 +69,13 @@ export function startNotifier(context: ServiceContext) {
         });
       }
     });
-    setImmediate(tellNews, SLICE_TIME);
+    telling = setImmediate(tellDrafts);
   }
 
-  function endRound(sliceTime = SLICE_TIME) {
+  function endRound(sliceTime?: number) {
     draftPending();
     tryAll(() => untold.push(...news.take(context)));
-    tellNews(sliceTime);
+    tellDrafts(sliceTime);
     tryAll(() => {
       for (const draft of takeDueReminders(context)) notify(context, draft);
     });
