@@ -74,6 +74,7 @@ export async function startService(settings: Settings) {
     await mainSocket.close();
     // The notifier ends after the socket: the messages still in hand may be worth a notification.
     stopNotifier();
+    stores.chores.close();
     for (const end of endings) end();
     await app.close();
     await filesApp.close();
@@ -89,6 +90,7 @@ export async function startService(settings: Settings) {
     const origin = await listen(app, host, port, 'QUORVINE_PORT');
     await listen(filesApp, host, filesPort, 'QUORVINE_FILES_PORT');
     endings.push(startFileCleaner(stores), stores.searchIndex.keepCurrent());
+    void stores.chores.workOff(context);
     return { origin, stores, close };
   } catch (error) {
     await close();

@@ -7,6 +7,7 @@ import { openDatabase } from '../database/database.ts';
 import type { Settings } from '../settings.ts';
 import { createCodeStore } from './components/auth/codeStore.ts';
 import { createSignInLimit } from './components/auth/signInLimit.ts';
+import { createChores } from './components/chores/chores.ts';
 import { createCommentStore } from './components/comments/commentStore.ts';
 import { createElementStore } from './components/elementStore/elementStore.ts';
 import { createExperimentStore } from './components/experiments/experimentStore.ts';
@@ -50,6 +51,7 @@ export function openStores(dataDir: string) {
     sessions: createSessionStore(db, signer),
     elements: createElementStore(db, getTime),
     comments: createCommentStore(db),
+    chores: createChores(db),
     notifications: createNotificationStore(db),
     pushKeys: readPushKeys(dataDir),
     activity: new EventEmitter<ActivityEvents>(),

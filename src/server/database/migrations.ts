@@ -174,4 +174,7 @@ export const MIGRATIONS: readonly string[] = [
   `CREATE INDEX unviewed_notifications ON notifications (user_id, record ->> 'elementId') WHERE viewed = 0;
    CREATE INDEX shares_by_receiver ON notifications (user_id, record ->> 'elementId', time)
      WHERE record ->> 'type' IN ('SHARE', 'SHARE_REMINDER');`,
+
+  `CREATE TABLE chores (id INTEGER PRIMARY KEY, kind TEXT NOT NULL, element_id TEXT NOT NULL, acl TEXT) STRICT;
+   CREATE TABLE erased_files (id TEXT PRIMARY KEY) STRICT;`,
 ];

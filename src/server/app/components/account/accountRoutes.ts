@@ -5,7 +5,6 @@ import { USER_UPDATE } from '#common/users/userConstants.ts';
 import { readText } from '../../http/input.ts';
 import { credentialsRequired } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
-import { eraseDeleted, removeFilesOf } from '../admin/erasure.ts';
 import { getConversations } from '../ai/conversationStore.ts';
 import { isPasswordRight } from '../auth/passwords.ts';
 import { readNewEmail, requireFreeEmail } from '../auth/registration.ts';
@@ -54,22 +53,21 @@ async function changeEmail(call: UserCall): Promise<EmailChangeResponse> {
 }
 
 async function deleteAccount(call: UserCall) {
-  const { user, origin, db, users, sessions, publisher } = call;
+  const { user, origin, db, users, sessions, chores, publisher } = call;
   const userId = user._id;
   await requirePassword(call);
 
-  const erasableIds = db.transaction(() => {
+  db.transaction(() => {
     endSessions(call, sessions.getAllOfUser(userId), origin);
-    const leftIds = leaveAllBoards(call);
+    leaveAllBoards(call);
+    chores.noteFilesOf(user.image);
     users.anonymise(userId);
     call.notifications.removeAllOf(userId);
     call.history.removeAllOf(userId);
     getConversations(db, userId).removeAll();
-    return leftIds;
   });
-  for (const id of erasableIds) eraseDeleted(call, id);
-  removeFilesOf(call, user.image);
   publisher.publish([userId], { type: USER_UPDATE, userId, changes: { name: null, image: null, email: null } });
+  await chores.workOff(call);
   return {};
 }
 

@@ -1,14 +1,15 @@
-import { maxBy, omit, uniqBy } from 'es-toolkit';
-import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
-import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { maxBy, omit, uniq, uniqBy } from 'es-toolkit';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import { ELEMENT_DELETE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
+import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
 import type { UserCall } from '../../http/route.ts';
 import { deleteElement } from '../admin/elementRepairs.ts';
-import { detachClonesOfFormerEditors } from '../clones/detachClones.ts';
-import { getDescendants, getEndOfList, getOwnerId } from '../elementChanges/elementWrites.ts';
+import { getEndOfList, getOwnerId } from '../elementChanges/elementWrites.ts';
 import { isDeleted, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { withdrawGoneSubjects } from '../notifications/goneSubjects.ts';
 import { handOverBoard } from '../sharing/access.ts';
 import { announceAcl } from '../sharing/announceAccess.ts';
 import { getInnerBoards } from '../sharing/sharedBoard.ts';
@@ -64,16 +65,30 @@ function passOn(call: UserCall, { _id, location }: StoredElement) {
 
 /** The user's own boards in it, and those of others, which may lie in a trash. */
 function getBoardsInside({ elements, user }: UserCall, boardId: string) {
-  const others = getDescendants(elements, boardId).filter(
-    (element) => isBoard(element) && getOwnerId(elements, element._id) !== user._id,
-  );
+  const others = elements.getBoardsWithin([boardId]).filter(({ _id }) => getOwnerId(elements, _id) !== user._id);
   return uniqBy([...getInnerBoards(elements, boardId), ...others], ({ _id }) => _id);
 }
 
-/**
- * For a user who goes for good. Boards that others can edit become theirs, and the rest is deleted.
- * Answers the ids of what can be erased.
- */
+/** Nobody can open the boards from now on. What lies in them goes little by little. */
+function closeForGood(call: UserCall, boardIds: string[]) {
+  const { elements, chores, publisher, user } = call;
+  chores.noteErasure(boardIds, user._id);
+  chores.noteClones(boardIds);
+
+  const closed = elements.getBoardsWithin(boardIds);
+  for (const board of closed) {
+    const { _id: id, elementType, location } = board;
+    publisher.publish([id], { type: ELEMENT_DELETE, id, elementType, timestamp: Date.now() });
+    elements.save({
+      ...omit(board, ['acl', 'content']),
+      location: location && { ...location, section: BoardSection.DELETED },
+    });
+  }
+  const idsAround = closed.flatMap(({ _id }) => elements.getRow(_id)?.boardId ?? []);
+  withdrawGoneSubjects(call, uniq([...idsAround, ...closed.map(({ _id }) => _id)]));
+}
+
+/** For a user who goes for good. Boards that others can edit become theirs, and the rest is erased. */
 export function leaveAllBoards(call: UserCall) {
   const { elements, user } = call;
   const mayBeShared = getOutermostBoards(call).filter((board) => !isDeleted(board));
@@ -81,18 +96,13 @@ export function leaveAllBoards(call: UserCall) {
     passOn(call, board);
   }
 
-  const privateIds = getOutermostBoards(call).map(({ _id }) => _id);
+  closeForGood(
+    call,
+    getOutermostBoards(call).map(({ _id }) => _id),
+  );
   for (const id of elements.getBoardIdsNaming(user._id)) {
     const board = elements.get(id);
     if (board) elements.save({ ...board, acl: omit(board.acl ?? {}, [user._id]) });
     announceAcl(call, id);
   }
-
-  for (const board of privateIds.flatMap((id) => elements.get(id) ?? [])) {
-    detachClonesOfFormerEditors(call, board._id);
-    // A root board stays, empty.
-    const deleted = board.location ? [board] : elements.getChildren(board._id);
-    for (const element of deleted) if (!isDeleted(element)) deleteElement(call, element, user._id);
-  }
-  return privateIds;
 }

@@ -39,7 +39,7 @@ function saveReplaced({ elements }: DetachContext, clone: StoredElement, changes
   elements.save({ ...clone, ...changes, meta });
 }
 
-function reloadBoardsOf({ elements, publish }: DetachContext, clones: StoredElement[]) {
+export function reloadBoardsOf({ elements, publish }: DetachContext, clones: StoredElement[]) {
   for (const id of new Set(clones.map(({ _id }) => getContainingBoardId(elements, _id)))) {
     publish([id], { type: ELEMENT_FORCE_LOAD, id });
   }
@@ -91,17 +91,26 @@ export function passOnDeletedOriginalOf(context: ChangeContext, clone: StoredEle
   if (original && isDeleted(original) && couldEdit(context, original._id)) passOnDeletedOriginals(context, [original]);
 }
 
+function findUnvouchedPair({ elements }: DetachContext, clone: StoredElement): Pair | undefined {
+  const original = isClone(clone) ? elements.get(clone.content?.linkTo ?? '') : undefined;
+  return original && !isVouchedFor(elements, { clone, original }) ? { clone, original } : undefined;
+}
+
 /**
  * A clone is a way to read and change its original, and would stay one for somebody who has lost the element or what
  * lies in it. Theirs become plain copies; where one of the two is deleted too, since an undo could bring it back.
  */
-export function detachUnvouchedClones(context: DetachContext, elementId: ElementId) {
-  const { elements } = context;
-  const pairs = elements.getClonesWithin(elementId).flatMap((clone) => {
-    const original = elements.get(clone.content?.linkTo ?? '');
-    return original && !isVouchedFor(elements, { clone, original }) ? { clone, original } : [];
-  });
-  detach(context, pairs);
+export const detachUnvouchedClones = (context: DetachContext, elementId: ElementId) =>
+  detach(
+    context,
+    context.elements.getClonesWithin(elementId).flatMap((clone) => findUnvouchedPair(context, clone) ?? []),
+  );
+
+/** The same for one clone. Answers whether it has become a plain copy; to tell others of it is up to the caller. */
+export function detachUnvouchedClone(context: DetachContext, clone: StoredElement) {
+  const pair = findUnvouchedPair(context, clone);
+  if (pair) makePlain(context, pair);
+  return !!pair;
 }
 
 /**

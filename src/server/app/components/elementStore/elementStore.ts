@@ -248,6 +248,19 @@ export function createElementStore(db: Database, getTime: Clock) {
     /** The aliases or clones of an element, in every state. */
     getRowsLinkingTo: (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE link_to = ?`, id),
 
+    /** The boards within the elements, themselves included, that are not deleted. */
+    getBoardsWithin: (ids: ElementId[]) =>
+      db
+        .all<ElementRow>(
+          `WITH RECURSIVE within (id) AS (
+             SELECT value FROM json_each(?) UNION
+             SELECT elements.id FROM within JOIN elements ON parent_id = within.id AND state != 'DELETED')
+           ${SELECT_ROWS} WHERE id IN (
+             SELECT id FROM within JOIN elements USING (id) WHERE element_type = 'BOARD' AND state != 'DELETED')`,
+          JSON.stringify(ids),
+        )
+        .map(parseElement),
+
     /** The boards within the elements, themselves included, to which a shortcut leads that does not lie within them. */
     getBoardsWithShortcutsFromOutside: (ids: ElementId[]) =>
       db
