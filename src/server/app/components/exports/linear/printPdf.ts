@@ -41,7 +41,7 @@ p.item + p:not(.item, .title) { margin-top: 6pt; }
 p.done { color: #5b6473; text-decoration: line-through; }
 .marker { display: inline-block; width: 20pt; margin-inline-start: -20pt; }
 p.small { color: #5f6672; font-size: 9pt; }
-p.quote { margin: 0; padding: 2pt 0 2pt 10pt; border-inline-start: 1.5pt solid #c9cdd3; color: #5b6473; }
+p.quote { margin: 0; padding-block: 2pt; padding-inline-start: 10pt; border-inline-start: 1.5pt solid #c9cdd3; color: #5b6473; }
 p.quote + p:not(.quote, .title) { margin-top: 7pt; }
 code { font-family: 'Roboto Mono', 'Noto Color Emoji', monospace; font-size: 9.5pt; }
 :not(.code) > code { padding: 0 2pt; border-radius: 2pt; background: #f2f3f5; }
