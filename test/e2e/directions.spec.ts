@@ -34,7 +34,12 @@ test('each line, cell and name begins where its own first letter says, and so do
     const content = { textContent: convertSimpleStringToTiptapContent(text) };
     seed.add('TASK', listId, { location: inList(listId, order), content });
   }
-  seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 4, 40), content: { title: 'وثيقة (1)' } });
+  const code = { type: 'codeBlock', content: [{ type: 'text', text: 'print("نص")' }] };
+  const textContent = {
+    type: 'doc',
+    content: [{ type: 'paragraph', content: [{ type: 'text', text: 'مثال' }] }, code],
+  };
+  seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 4, 40), content: { title: 'وثيقة (1)', textContent } });
   const { userId } = await scene.signUp({ givenName: 'أحمد', familyName: 'الخطيب' });
   const reactions = [{ userId, emojiCode: '1F44D', timestamp: 0 }];
   seed.add('CARD', boardId, { location: onCanvas(boardId, 4, 30), content: { reactions } });
@@ -71,4 +76,8 @@ test('each line, cell and name begins where its own first letter says, and so do
   const getBoxLeft = async (text: string) =>
     (await page.locator('.Task', { hasText: text }).getByRole('checkbox').boundingBox())?.x ?? 0;
   expect((await getBoxLeft('خبز')) - (await getBoxLeft('Milk'))).toBeGreaterThan(200);
+
+  await page.locator('.Document .FileIcon').dblclick();
+  await page.getByRole('dialog').locator('pre').waitFor();
+  expect(await getSide(page, 'print', 'pre')).toBe('left');
 });
