@@ -42,7 +42,16 @@ test('each line, cell and name begins where its own first letter says, and so do
   seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 4, 40), content: { title: 'وثيقة (1)', textContent } });
   const { userId } = await scene.signUp({ givenName: 'أحمد', familyName: 'الخطيب' });
   const reactions = [{ userId, emojiCode: '1F44D', timestamp: 0 }];
-  seed.add('CARD', boardId, { location: onCanvas(boardId, 4, 30), content: { reactions } });
+  const mention = {
+    type: 'text',
+    text: '@สมชาย',
+    marks: [{ type: 'textMention', attrs: { userId, mentionKey: 'm' } }],
+  };
+  const thanks = [{ type: 'text', text: 'شكرا ' }, mention, { type: 'text', text: ' https://a.example/ نعم' }];
+  seed.add('CARD', boardId, {
+    location: onCanvas(boardId, 4, 30),
+    content: { reactions, textContent: { type: 'doc', content: [{ type: 'paragraph', content: thanks }] } },
+  });
   await visitBoard(page, scene);
 
   await getNote(page, 'One tree').click();
@@ -66,6 +75,12 @@ test('each line, cell and name begins where its own first letter says, and so do
   ]) {
     expect.soft(await getSide(page, text, around), text).toBe(side);
   }
+
+  const pieces = page.locator('.MentionEntity, .autolink');
+  expect(
+    await pieces.evaluateAll((nodes) => nodes.map((node) => node.getClientRects().length)),
+    'a mention and an address stay in one piece',
+  ).toEqual([1, 1]);
 
   await page.locator('.ElementReactionPill').hover();
   await expect(page.getByRole('tooltip')).toHaveText('أحمد الخطيب reacted');
