@@ -52,7 +52,7 @@ const CODES = ['0170 1234567', '007', '0 170', '+49 170 123 456', '1 2 3', '12 5
 
 it.each([
   ['＝ＳＵＭ（Ａ１，"Ａ"）', '=SUM(A1,"Ａ")'],
-  ['=۱۲+SUM(A1,"۳")', '=12+SUM(A1,"۳")'],
+  ['=۱۲٫۵+SUM(A1,"۳")', '=12.5+SUM(A1,"۳")'],
 ])('takes the formula %s as %s', (typed, value) => {
   expect(type(typed)).toEqual({ value });
 });

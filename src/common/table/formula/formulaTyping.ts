@@ -35,11 +35,11 @@ export function getFunctionSuggestions(text: string, caret: number) {
 }
 
 /**
- * Where decimals have a comma, a comma between two numbers is stored as a full stop. In a call it parts arguments, unless
- * semicolons do.
+ * The Arabic sign for decimals is stored as a full stop. So is, where decimals have a comma, a comma between two numbers.
+ * In a call it parts arguments, unless semicolons do.
  */
 function writeDecimalPoints(formula: string, locale: string) {
-  if (getLocalNumberFormattingSymbols(locale).decimalSeparator !== ',') return formula;
+  const isCommaDecimal = getLocalNumberFormattingSymbols(locale).decimalSeparator === ',';
   const tokens = tokenize(formula);
   const hasSemicolon = tokens.some(({ text }) => text === ';');
   let written = '';
@@ -49,8 +49,8 @@ function writeDecimalPoints(formula: string, locale: string) {
     if (token.text === '(') brackets.push(previous?.kind === 'name' ? 'call' : 'group');
     if (token.text === ')') brackets.pop();
     const isBetweenNumbers = tokens[index - 1]?.kind === 'number' && tokens[index + 1]?.kind === 'number';
-    const isDecimal = isBetweenNumbers && (hasSemicolon || !brackets.includes('call'));
-    written += token.text === ',' && isDecimal ? '.' : token.text;
+    const isComma = token.text === ',' && isCommaDecimal && (hasSemicolon || !brackets.includes('call'));
+    written += isBetweenNumbers && (isComma || token.text === '٫') ? '.' : token.text;
     if (token.kind !== 'space') previous = token;
   }
   return written;
