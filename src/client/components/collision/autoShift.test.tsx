@@ -124,9 +124,12 @@ function renderBoard({ count = DRAWN_COUNT, experiments = [ExperimentId.disableA
     getElement,
     dispatch: (action: AppAction | AppThunk) => act(() => void store.dispatch(action)),
     getY: (id: string) => getYPosition(getElement(id)),
-    setHeight(id: string, height: number) {
-      heights.set(id, height);
-      fakeResizeObserver.report({ target: document.querySelector(`[data-element-id="${id}"]`) ?? document.body });
+    setHeight(id: string, height: number, ...moreIds: string[]) {
+      const targets = [id, ...moreIds].map((each) => {
+        heights.set(each, height);
+        return { target: document.querySelector(`[data-element-id="${each}"]`) ?? document.body };
+      });
+      fakeResizeObserver.report(...targets);
       nextFrame();
     },
   };
@@ -166,6 +169,17 @@ it.each([
   board.dispatch(typeInto('n0'));
   board.setHeight('n0', 8);
   expect(board.getY('n20')).toBe(y);
+});
+
+it('keeps the distances in a stack whose notes all grow at once, and shrink again', () => {
+  const board = renderBoard();
+  const getTops = () => ['n0', 'n20', 'n40'].map(board.getY);
+  board.dispatch(typeInto('n0'));
+  board.setHeight('n0', 8, 'n20', 'n40');
+  expect(getTops()).toEqual([0, 10, 20]);
+  board.dispatch(typeInto('n0'));
+  board.setHeight('n0', 5, 'n20', 'n40');
+  expect(getTops()).toEqual([0, 7, 14]);
 });
 
 it('goes on shifting when the save of one note is followed at once by the editing of the next', () => {

@@ -1,4 +1,5 @@
-import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { sortBy } from 'es-toolkit';
+import { getParentId, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -12,6 +13,18 @@ function isOrHolds(state: RootState, elementId: string, innerId: string) {
   for (const id of ids) ids.add(getParentId(getElements(state).get(id)) ?? id);
   return ids.has(elementId);
 }
+
+const waitingChanges: Parameters<typeof shiftNeighbours>[0][] = [];
+
+/**
+ * Makes way for all that has grown in one frame, as when many pictures get a caption. From the bottom up: a neighbour
+ * that already lies on the next one would count as a pile.
+ */
+const shiftForWaitingChanges = (): AppThunk => (dispatch, getState) => {
+  const elements = getElements(getState());
+  const changes = sortBy(waitingChanges.splice(0), [({ elementId }) => -(getYPosition(elements.get(elementId)) ?? 0)]);
+  for (const change of changes) dispatch(shiftNeighbours(change));
+};
 
 /** To be told of every new measurement. Other people's changes move nothing here: their own clients see to that. */
 export const checkCollisions =
@@ -34,6 +47,7 @@ export const checkCollisions =
     if (!enabled || (!typedId && !temporarilyEnabled && !recentChange)) return;
 
     const transactionId = recentChange?.transactionId ?? getTypingTransactionId(typedId ?? elementId);
+    const count = waitingChanges.push({ ...change, transactionId, isLocal: recentChange?.isLocal });
     // The shift waits for the next task: what is moved inside the size observer is not reported in the same frame.
-    setTimeout(() => dispatch(shiftNeighbours({ ...change, transactionId, isLocal: recentChange?.isLocal })));
+    if (count === 1) setTimeout(() => dispatch(shiftForWaitingChanges()));
   };
