@@ -32,7 +32,7 @@ export const toWesternKeys = (text: string) =>
   });
 
 /** They go with Arabic and Persian digits, whatever the reader's locale. */
-const ARABIC_SIGNS = { '٬': ',', '٫': '.', '٪': '%' };
+const ARABIC_SIGNS: Record<string, string> = { '٬': ',', '٫': '.', '٪': '%' };
 
 export function convertToEnglishNumberFormatting(text: string, locale: string) {
   const { thousandsSeparator, decimalSeparator } = getLocalNumberFormattingSymbols(locale);
