@@ -525,7 +525,7 @@ it('waits with the undo of a copy until its contents are made, and says so', () 
   expect(element('new')).toBeDefined();
   expect(selectUndoNotice(getState())).toBe(UndoNotice.UNFINISHED);
   run(duplicationComplete(['new']), undoAction());
-  expect(element('new')).toBeUndefined();
+  expect([element('new'), selectUndoNotice(getState())]).toEqual([undefined, null]);
 });
 
 it.each([

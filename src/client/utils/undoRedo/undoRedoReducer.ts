@@ -11,7 +11,7 @@ import {
   UNDO_STACK_LIMIT,
   UNDO_STACK_SLICE_SIZE,
   UNDO_START,
-  type UndoNotice,
+  UndoNotice,
 } from './undoRedoConstants.ts';
 import type { UndoPair, UndoRedoStackAction } from './undoRedoStackActions.ts';
 import { makesUndoStep } from './undoRedoUtils.ts';
@@ -42,6 +42,9 @@ const initialState = ImMap<UndoRedoFields>({
   notice: null,
   noticeCount: 0,
 });
+
+/** What has kept a step from being replayed yet is over when it is. */
+const MAY_PASS: UndoNotice[] = [UndoNotice.UNFINISHED, UndoNotice.OUT_OF_REACH];
 
 /** A text that is being written has shifted its neighbours already, and becomes a step when it is saved. */
 const OPEN_TRANSACTIONS = 20;
@@ -94,7 +97,8 @@ export function undoRedoReducer(state = initialState, action: UndoRedoStackActio
         .update(isUndo ? 'redoStack' : 'undoStack', (ids) => ids.push(action.transactionId))
         .update('transactions', (transactions) => transactions.set(action.transactionId, List(action.pairs)))
         .set('isUndoing', isUndo)
-        .set('isRedoing', !isUndo);
+        .set('isRedoing', !isUndo)
+        .update('notice', (notice) => (notice && MAY_PASS.includes(notice) ? null : notice));
     }
     case UNDO_NOTICE_SHOW:
       return state.set('notice', action.notice).update('noticeCount', (count) => count + 1);
