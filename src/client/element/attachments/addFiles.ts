@@ -2,8 +2,8 @@ import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { logger } from '../../logger/logger.ts';
-import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
 import { attachmentUploadStart, cleanElementAttachment } from './attachmentActions.ts';
 import type { FileCreation } from './createFileElements.ts';
 
@@ -14,7 +14,7 @@ const loadCreation =
     const waiting = files.map((file) => ({ key: randomString(8), file }));
     for (const { key, file } of waiting) dispatch(attachmentUploadStart(key, file.size));
     try {
-      return await loadOnceServed(() => import('./createFileElements.ts'));
+      return await loadForStep(() => import('./createFileElements.ts'));
     } finally {
       dispatch(cleanElementAttachment(...waiting.map(({ key }) => key)));
     }

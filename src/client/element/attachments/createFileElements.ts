@@ -15,6 +15,7 @@ import { canShift } from '../../components/collision/collisionActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getImageFileSize } from '../../utils/services/image/imageFileLoader.ts';
+import { beforeStep } from '../../utils/undoRedo/comingSteps.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { createElements, deleteElement } from '../actions/elementCreateActions.ts';
 import { getNewElementId } from '../actions/elementIdActions.ts';
@@ -154,7 +155,7 @@ export const createElementsFromFiles =
   ({ files, creationSource, ...creation }: FileCreation): AppThunk<Promise<void>> =>
   async (dispatch) => {
     const isImageWanted = creationSource === ElementCreationSource.IMAGE_UPLOAD_POPUP;
-    const outcomes = await Promise.all(files.map((file) => dispatch(planElement(file, isImageWanted))));
+    const outcomes = await beforeStep(Promise.all(files.map((file) => dispatch(planElement(file, isImageWanted)))));
     const plans = outcomes.filter((outcome) => typeof outcome !== 'string');
     const refusals = outcomes.filter((outcome) => typeof outcome === 'string');
     if (refusals.length > 0) dispatch(showAttachmentErrors(refusals));

@@ -9,9 +9,11 @@ import { updateElementAcl } from '../../testing/elementActions.ts';
 import { getImageFileSize, type ImageFileData, imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { selectCanRedo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { createElements } from '../actions/elementCreateActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { replaceImageByElement } from '../image/imageActions.ts';
+import { getElements } from '../selectors/elementSelector.ts';
 import { getAttachment, hasUploads } from './attachmentsSelector.ts';
 import { uploadFileToS3 } from './attachmentsService.ts';
 import { createElementsFromFiles } from './createFileElements.ts';
@@ -159,6 +161,19 @@ it('sends a picture while its preview is still being made', async () => {
   preview.resolve({ ...PREVIEW, file: new File([], 'huge.png') });
   await uploading;
   expect(getOriginal()).toBe('stored/huge.png');
+});
+
+it('lets an undo that comes while a file is still being read take back the file, not the step before it', async () => {
+  const { dispatch, element, getState } = setUp();
+  vi.mocked(getImageFileSize).mockResolvedValue(PREVIEW.size);
+  const count = () => getElements(getState()).size;
+  const before = count();
+  dispatch(updateElement({ id: 'photo', changes: { caption: 'An oak' } }));
+  const files = [new File(['x'], 'new.png', { type: 'image/png' })];
+  void dispatch(createElementsFromFiles({ files, location: { parentId: 'board', section: 'CANVAS' } }));
+  dispatch(undoAction());
+  await vi.waitUntil(() => selectCanRedo(getState()));
+  expect([count(), getContentField(element('photo'), 'caption')]).toEqual([before, 'An oak']);
 });
 
 it('puts back the image that was replaced by one whose upload then fails', async () => {

@@ -4,10 +4,10 @@ import { NativeTypes } from 'react-dnd-html5-backend';
 import { type DropHoverType, ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
-import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { isPageItself } from '../../utils/keyboard/keyBindings.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
+import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
 import { addFiles } from '../attachments/addFiles.ts';
 import type { DragItem, DropFn, DropMonitor, ElementDropResult } from './dndTypes.ts';
 
@@ -42,7 +42,7 @@ const addText = (data: DataTransfer, location: ElementLocation) =>
     // The data can be read only while the drop lasts.
     const texts = { text: data.getData('URL') || data.getData('text/plain'), html: data.getData('text/html') };
     await dispatch(
-      (await loadOnceServed(() => import('../../workspace/clipboard/pasteActions.ts'))).pasteText(texts, location),
+      (await loadForStep(() => import('../../workspace/clipboard/pasteActions.ts'))).pasteText(texts, location),
     );
   });
 

@@ -20,6 +20,7 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { cancelCut } from '../../workspace/clipboard/clipboardActions.ts';
 import { getHasPendingCut } from '../../workspace/clipboard/clipboardSelectors.ts';
 import { getEditedElementIds } from '../socket/editedElementIds.ts';
+import { isStepComing, whenStepsHaveCome } from './comingSteps.ts';
 import { mayReplay } from './mayReplay.ts';
 import { planReplay } from './planReplay.ts';
 import { isInUse } from './spareOthersWork.ts';
@@ -142,11 +143,13 @@ const replayStep =
 
 let lastTurn: Promise<void> | undefined;
 
-/** A press that comes while the elements of another step are fetched waits for its turn. */
+/** A press waits for its turn while the elements of another step are fetched, or what was pasted is still being read. */
 const takeTurn =
   (isUndo: boolean): AppThunk =>
   (dispatch) => {
-    const turn = lastTurn ? lastTurn.then(() => dispatch(replayStep(isUndo))) : dispatch(replayStep(isUndo));
+    const replayNext = () => dispatch(replayStep(isUndo));
+    const isEarly = lastTurn || isStepComing();
+    const turn = isEarly ? Promise.all([lastTurn, whenStepsHaveCome()]).then(replayNext) : replayNext();
     const end = turn?.finally(() => {
       if (lastTurn === end) lastTurn = undefined;
     });

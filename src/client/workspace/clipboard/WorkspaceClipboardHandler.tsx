@@ -3,10 +3,10 @@ import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
-import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
+import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
 import { onBoard } from '../shortcuts/shortcutConditions.ts';
 import { blockTemplateInteractionSelector } from '../workspaceSelector.ts';
 import type { ClipboardOperation } from './clipboardActions.ts';
@@ -54,7 +54,7 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
     if (isMiddleRelease || !event.clipboardData || !isForBoard(event)) return;
     event.preventDefault();
     const data = readPastedData(event.clipboardData);
-    const loadPaste = () => loadOnceServed(() => import('./pasteActions.ts'));
+    const loadPaste = () => loadForStep(() => import('./pasteActions.ts'));
     void dispatch(pasteOrTell(async () => dispatch((await loadPaste()).pasteData(data))));
   }
 

@@ -18,6 +18,7 @@ import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
 import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { getElementContainerState } from '../../element/elementContainerSelector.ts';
 import { selectAllElements, selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
@@ -30,6 +31,7 @@ import { updateElementAcl } from '../../testing/elementActions.ts';
 import { switchToMobileMode } from '../../utils/grid/gridActions.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { selectCanRedo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import type { ClipboardOperation } from './clipboardActions.ts';
 import { saveSelectionToClipboard } from './clipboardUtils.ts';
 import { parsePastedHtml } from './parsePastedHtml.ts';
@@ -71,6 +73,16 @@ function setUp(...more: Partial<QVElement>[]) {
   const isShown = (elementId: string) => Boolean(getElementContainerState(store.getState(), { elementId }));
   return { ...store, save, paste, isShown, count: () => getElements(store.getState()).size };
 }
+
+it('lets an undo that comes while a text is still being read take back the paste, not the step before it', async () => {
+  const { paste, dispatch, count, element, getState } = setUp();
+  const before = count();
+  dispatch(updateElement({ id: 'a', changes: { color: 'red' } }));
+  void paste({ text: 'Oak' });
+  dispatch(undoAction());
+  await vi.waitUntil(() => selectCanRedo(getState()));
+  expect([count(), getContent(element('a'))?.color]).toEqual([before, 'red']);
+});
 
 describe('copied elements', () => {
   it('keep their arrangement and stacking, step on with each paste, and are one undo step', async () => {

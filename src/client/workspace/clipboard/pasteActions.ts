@@ -13,6 +13,7 @@ import { addFiles } from '../../element/attachments/addFiles.ts';
 import { isOutOfSight } from '../../element/dnd/elementDropActions.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { beforeStep } from '../../utils/undoRedo/comingSteps.ts';
 import { getFocusPermissions } from '../rootList/rootListSelector.ts';
 import { saveToClipboard } from './clipboardActions.ts';
 import { parseClipboardPayload } from './clipboardPayload.ts';
@@ -69,7 +70,7 @@ async function toElement(texts: Texts, state: RootState) {
 export const pasteText =
   (texts: Texts, givenLocation?: ElementLocation): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const element = await toElement(texts, getState());
+    const element = await beforeStep(toElement(texts, getState()));
     if (!element) return;
     const location = givenLocation
       ? dispatch(keepOnScreen(givenLocation, getDefaultCanvasElementSize(element).width))

@@ -2,8 +2,8 @@ import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
-import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
 import { getClipboardSave } from './clipboardSelectors.ts';
 import type { PastedData } from './pasteActions.ts';
 import { pasteElements } from './pasteElements.ts';
@@ -53,6 +53,6 @@ export const pasteFromMenu = (location?: ElementLocation) =>
 
     // Whoever turns down the browser's question wants nothing pasted.
     if (!data) return;
-    const { pasteData } = await loadOnceServed(() => import('./pasteActions.ts'));
+    const { pasteData } = await loadForStep(() => import('./pasteActions.ts'));
     await dispatch(pasteData(data, location));
   });

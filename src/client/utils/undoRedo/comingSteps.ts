@@ -1,0 +1,28 @@
+import { noop } from 'es-toolkit';
+import { delay } from '#common/utils/lib/delay.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
+
+const coming = new Set<Promise<unknown>>();
+
+/**
+ * Announces a wait between what the user has done, such as a paste or a drop, and the step that it makes. An undo would
+ * otherwise take back the step before that. Of several waits in a row, each is announced.
+ */
+export function beforeStep<Result>(wait: Promise<Result>) {
+  coming.add(wait);
+  wait.catch(noop).finally(() => coming.delete(wait));
+  return wait;
+}
+
+/** Loads the code that makes a step. */
+export const loadForStep = <Loaded>(load: () => Promise<Loaded>) => beforeStep(loadOnceServed(load));
+
+export const isStepComing = () => coming.size > 0;
+
+export async function whenStepsHaveCome() {
+  while (isStepComing()) {
+    await Promise.allSettled(coming);
+    // The next wait of the same step begins.
+    await delay(0);
+  }
+}
