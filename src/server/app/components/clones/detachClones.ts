@@ -5,7 +5,6 @@ import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { canSave, isBlocked } from '#common/permissions/permissionUtil.ts';
-import type { ServiceContext } from '../../serviceContext.ts';
 import { couldEdit } from '../elementChanges/deletedContents.ts';
 import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId, getDescendants, getOwnerId } from '../elementChanges/elementWrites.ts';
@@ -141,6 +140,3 @@ export function answerForMovedClones(context: ChangeContext, movedId: ElementId)
     }),
   );
 }
-
-export const detachClonesOfFormerEditors = ({ db, elements, publisher }: ServiceContext, boardId: ElementId) =>
-  db.transaction(() => detachUnvouchedClones({ elements, publish: publisher.publish }, boardId));

@@ -13,7 +13,6 @@ import { canRead, isBlocked, isOwner } from '#common/permissions/permissionUtil.
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
-import { detachClonesOfFormerEditors } from '../clones/detachClones.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import { type ElementStore, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
@@ -79,7 +78,7 @@ function isBlockedAbove(elements: ElementStore, { boardId, person }: AccessChang
  * without an entry they would keep what a board above gives. A block above counts again, as it did before they came.
  */
 export function takeAccess(context: ServiceContext, change: AccessChange) {
-  const { db, elements, publisher } = context;
+  const { db, elements, chores, publisher } = context;
   const { boardId, person, actorId } = change;
   const isLeaving = actorId === person._id && !isBlockedAbove(elements, change);
   const value = isLeaving ? 0 : ACCESS_BITS.BLOCKED;
@@ -88,6 +87,7 @@ export function takeAccess(context: ServiceContext, change: AccessChange) {
   const couldRead = canRead(getPermission(elements, { userId: person._id }, boardId));
   const aliases = db.transaction(() => {
     setEntry(elements, boardId, person._id, value);
+    chores.noteClones([boardId]);
     return deleteHomeAliases(elements, change);
   });
 
@@ -99,7 +99,7 @@ export function takeAccess(context: ServiceContext, change: AccessChange) {
     publisher.publish(channels, { type: ELEMENT_DELETE, id, elementType, location, timestamp: Date.now() });
   }
   turnAwayFormerReaders(context, boardId);
-  detachClonesOfFormerEditors(context, boardId);
+  void chores.workOff(context);
   if (couldRead) context.activity.emit('activity', { kind: 'UNSHARE', boardId, personId: person._id, actorId });
 }
 

@@ -10,7 +10,6 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import type { BoardPermission } from '#common/permissions/permissionModel.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
-import { detachClonesOfFormerEditors } from '../clones/detachClones.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 import { createSecretId } from '../ids/idSource.ts';
 import type { StoredPermission } from '../permissions/permissionStore.ts';
@@ -47,7 +46,7 @@ function replaceLink(
   link: StoredPermission | undefined,
   changes: Partial<PublicationFlags>,
 ) {
-  const { db, elements, permissions } = context;
+  const { db, elements, permissions, chores } = context;
   const id = board._id;
   const former = permissions.getActiveOnBoard(id);
   const versionId = createServerVersionId(board.meta?.versionId);
@@ -61,13 +60,14 @@ function replaceLink(
       content: { ...board.content, ...changes },
       meta: { ...board.meta, versionId },
     });
+    if (endsEditing(former, link)) chores.noteClones([id]);
   });
 
   announceAcl(context, id);
   const updates = [{ id, changes, meta: { versionId } }];
   announceToReaders(context, id, () => ({ type: ELEMENT_UPDATE, updates, silent: true }));
   turnAwayFormerReaders(context, id);
-  if (endsEditing(former, link)) detachClonesOfFormerEditors(context, id);
+  void chores.workOff(context);
 }
 
 /** Publishes the board, or changes its link. What the settings do not name stays as it is, or was on the last link. */
