@@ -11,6 +11,11 @@ const PLAIN_LETTERS: Partial<Record<string, string>> = {
   ħ: 'h',
   ı: 'i',
   ς: 'σ',
+  // Persian keyboards have their own of these two, and in Arabic people write either of the other pairs.
+  ی: 'ي',
+  ک: 'ك',
+  ى: 'ي',
+  ة: 'ه',
 };
 const SPECIAL_LETTERS = new RegExp(`[${Object.keys(PLAIN_LETTERS).join('')}]`, 'g');
 

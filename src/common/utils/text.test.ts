@@ -27,6 +27,8 @@ it.each([
   ['tieng viet', 'Tôi nói tiếng Việt, đúng', 'tiếng Việt'],
   ['dung', 'Tôi nói tiếng Việt, đúng', 'đúng'],
   ['strasse', 'Lange Straße 5', 'Straße'],
+  ['كتاب فارسي', 'یک کتاب فارسی', 'کتاب فارسی'],
+  ['مدرسه', 'المدرسة الكبرى', 'مدرسة'],
   ['sa', 'Fußabdruck', 'ßa'],
   ['s', 'Fuß', 'ß'],
   ['lodz', 'ŁÓDŹ', 'ŁÓDŹ'],
