@@ -178,6 +178,7 @@ export const MIGRATIONS: readonly string[] = [
   `CREATE TABLE chores (id INTEGER PRIMARY KEY, kind TEXT NOT NULL, element_id TEXT NOT NULL, acl TEXT) STRICT;
    CREATE TABLE erased_files (id TEXT PRIMARY KEY) STRICT;`,
 
-  // Arabic and Persian forms of one letter are folded into the same.
-  `INSERT OR IGNORE INTO search_pending SELECT element_id FROM search_texts WHERE folded GLOB '*[یکىة]*';`,
+  // Arabic and Persian forms of one letter are folded into the same, and links are found by the name that they were given.
+  `INSERT OR IGNORE INTO search_pending SELECT element_id FROM search_texts WHERE folded GLOB '*[یکىة]*';
+   INSERT OR IGNORE INTO search_pending SELECT id FROM elements WHERE element_type = 'LINK';`,
 ];
