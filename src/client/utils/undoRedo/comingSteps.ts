@@ -1,6 +1,10 @@
 import { noop } from 'es-toolkit';
 import { delay } from '#common/utils/lib/delay.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
+
+/** Code that makes a step cannot come while the service is away. */
+const MAX_WAIT = 3 * SECOND;
 
 const coming = new Set<Promise<unknown>>();
 
@@ -19,10 +23,16 @@ export const loadForStep = <Loaded>(load: () => Promise<Loaded>) => beforeStep(l
 
 export const isStepComing = () => coming.size > 0;
 
+/** Answers false if that takes too long. */
 export async function whenStepsHaveCome() {
-  while (isStepComing()) {
-    await Promise.allSettled(coming);
+  let isLate = false;
+  const lateness = delay(MAX_WAIT).then(() => {
+    isLate = true;
+  });
+  while (isStepComing() && !isLate) {
+    await Promise.race([Promise.allSettled(coming), lateness]);
     // The next wait of the same step begins.
     await delay(0);
   }
+  return !isStepComing();
 }

@@ -34,6 +34,7 @@ import { getLocationPathname } from '../../routing/routingSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { loadTestElements, updateElementAcl } from '../../testing/elementActions.ts';
+import { beforeStep } from './comingSteps.ts';
 import { redoAction, undoAction } from './undoRedoActions.ts';
 import { UndoNotice } from './undoRedoConstants.ts';
 import {
@@ -497,6 +498,20 @@ it('takes back its own moves, though the growing text of somebody else has pushe
     { x: 8, y: 9 },
     { x: 20, y: 21 },
   ]);
+});
+
+it('says so when what was pasted does not come, and takes back nothing else', async () => {
+  const { run, element, getState } = setUp();
+  vi.useFakeTimers();
+  const { promise, resolve } = Promise.withResolvers<void>();
+  void beforeStep(promise);
+  run(move('note', onCanvas('board', 8, 8)), undoAction());
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(selectUndoNotice(getState())).toBe(UndoNotice.UNFINISHED);
+  resolve();
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.useRealTimers();
+  expect(getLocation(element('note'))?.position?.x).toBe(8);
 });
 
 it('takes nothing off the board on which somebody else may be writing in it', () => {

@@ -148,8 +148,12 @@ const takeTurn =
   (isUndo: boolean): AppThunk =>
   (dispatch) => {
     const replayNext = () => dispatch(replayStep(isUndo));
-    const isEarly = lastTurn || isStepComing();
-    const turn = isEarly ? Promise.all([lastTurn, whenStepsHaveCome()]).then(replayNext) : replayNext();
+    const replayLater = async () => {
+      const [haveStepsCome] = await Promise.all([whenStepsHaveCome(), lastTurn]);
+      if (haveStepsCome) await replayNext();
+      else dispatch(showUndoNotice(UndoNotice.UNFINISHED));
+    };
+    const turn = lastTurn || isStepComing() ? replayLater() : replayNext();
     const end = turn?.finally(() => {
       if (lastTurn === end) lastTurn = undefined;
     });
