@@ -3,6 +3,9 @@ import { createDice } from '../../testing/dice.ts';
 import type { JsonContent, JsonNode } from '../jsonContent.ts';
 import { getEditorJsonText } from '../richContentQueries.ts';
 import { mergeTexts } from './mergeTexts.ts';
+import { toTracedText } from './testing/tracedText.ts';
+import { toLines } from './textLines.ts';
+import { readOrigin, withOrigin } from './textOrigin.ts';
 
 const paragraph = (text: string, key?: string): JsonNode => ({
   type: 'paragraph',
@@ -146,6 +149,14 @@ describe('two edits of one text', () => {
       item(true, { type: 'text', text: 'Dig right ' }, { type: 'text', text: 'here', marks: bold }),
     );
   });
+});
+
+it('keeps a title that was put before a text without an editor, though somebody takes words like it away', () => {
+  const [title, note] = [paragraph('Call Bob.'), toTracedText([['old', 'Call Ann.']])];
+  const titled = mergeTexts(note, { ...note, content: [title, ...note.content] }, note);
+  const { root, runs } = readOrigin(titled, toLines(titled.content));
+  const left = withOrigin({ ...titled, content: [title] }, root, [[runs[0][0], 0, 'Call Bob.'.length]]);
+  expect(getEditorJsonText(mergeTexts(note, toTracedText([]), left))).toBe('Call Bob.');
 });
 
 it('keeps an item that was added while the list became a checklist', () => {

@@ -18,7 +18,7 @@ import { getIdentity } from './blockIdentity.ts';
 import { adoptIds } from './guessOrigin.ts';
 import { mergeLines } from './mergeLines.ts';
 import { fromLines, toLines } from './textLines.ts';
-import { createOwnRuns, createSignIds, readOrigin, withOrigin } from './textOrigin.ts';
+import { createOwnRuns, createSignIds, readOrigin, type SignIds, type TracedLine, withOrigin } from './textOrigin.ts';
 
 const isSameBlock = (a: JsonNode, b: JsonNode) => isEqualJson(a, b) || getIdentity([a]) === getIdentity([b]);
 
@@ -33,6 +33,32 @@ const UNKNOWN = '?';
 const hasSameOrigin = (a: JsonContent | undefined, b: JsonContent) =>
   !a?.origin || a.origin.root !== b.origin?.root || isEqualJson(a.origin.runs, b.origin.runs);
 
+type TracedText = { root: string; lines: TracedLine[] };
+
+function trace(text: Partial<JsonContent>, ids: SignIds): TracedText {
+  const lines = toLines(text.content ?? []);
+  const { root, runs } = readOrigin(text, lines);
+  return { root, lines: ids.trace(lines, runs) };
+}
+
+/** The lines of a text that was made from the base. */
+const followBase = (base: TracedText, { root, lines }: TracedText, ids: SignIds) =>
+  root === base.root ? lines : adoptIds(base.lines, ids.trace(lines, createOwnRuns(lines, UNKNOWN)), ids);
+
+/**
+ * What changes a text without an editor does not say where the signs come from. That is found out while both texts are at
+ * hand: after some more edits, a guess would take new words for old ones.
+ */
+function withOwnOrigin(base: JsonContent | undefined, edited: JsonContent): JsonContent {
+  const { origin } = edited;
+  if (!base?.origin || (origin?.root === base.origin.root && origin.sum !== base.origin.sum)) return edited;
+  const ids = createSignIds();
+  const [before, after] = [base, edited].map((text) => trace(text, ids));
+  if (after.root === before.root) return edited;
+  const lines = followBase(before, after, ids);
+  return withOrigin(edited, before.root, ids.toRuns(lines.flatMap((line) => line.ids)));
+}
+
 /**
  * One text with the edits of two that were both made from `base`. `isSeen`: whoever made `edited` knows what is stored.
  */
@@ -42,22 +68,15 @@ export function mergeTexts(
   stored: JsonContent,
   isSeen = false,
 ): JsonContent {
-  if (isSameText(base, stored) && hasSameOrigin(base, stored)) return edited;
+  if (isSameText(base, stored) && hasSameOrigin(base, stored)) return withOwnOrigin(base, edited);
   if (isSameText(base, edited) && hasSameOrigin(base, edited)) return stored;
 
   const ids = createSignIds();
-  const before = toLines(base?.content ?? []);
-  const { root, runs } = readOrigin(base ?? {}, before);
-  const old = ids.trace(before, runs);
-  const [own, others] = [edited, stored].map((text) => {
-    const lines = toLines(text.content);
-    const origin = readOrigin(text, lines);
-    if (origin.root === root) return ids.trace(lines, origin.runs);
-    return adoptIds(old, ids.trace(lines, createOwnRuns(lines, UNKNOWN)), ids);
-  });
-  const lines = mergeLines([old, own, others], ids, isSeen);
+  const before = trace(base ?? {}, ids);
+  const [own, others] = [edited, stored].map((text) => followBase(before, trace(text, ids), ids));
+  const lines = mergeLines([before.lines, own, others], ids, isSeen);
   const blocks = fromLines(lines);
   const merged = { ...stored, content: blocks.length > 0 ? blocks : [{ type: JsonNodeType.paragraph }] };
   const isTold = [base, edited, stored].some((text) => text?.origin);
-  return isTold ? withOrigin(merged, root, ids.toRuns(lines.flatMap((line) => line.ids))) : merged;
+  return isTold ? withOrigin(merged, before.root, ids.toRuns(lines.flatMap((line) => line.ids))) : merged;
 }
