@@ -61,10 +61,6 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
     return piece;
   };
   const compose = () => note(`${name} says ${work.size}.`);
-  const withNote = (run: (id: string) => void) => {
-    const id = pick(window.list(...NOTES));
-    if (id) run(id);
-  };
   const noteCopy = (id: string) => {
     for (const [piece, fate] of work) if (window.getWorkOf(id).includes(piece)) fate.isCopied = true;
   };
@@ -79,8 +75,12 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
 
   const deeds = {
     visit: () => window.visit(pick(boardIds.filter((id) => !window.isInTrash(id))) ?? 'home'),
-    write: () => withNote((id) => window.write(id, compose())),
-    createNote: () => window.create('CARD', spot(), compose()),
+    write() {
+      const id = pick(window.list(...NOTES));
+      if (id) window.write(id, compose());
+      else deeds.createNote();
+    },
+    createNote: () => void window.create('CARD', spot(), compose()),
     createBoard: () => void boardIds.push(window.create('BOARD', spot())),
     createColumn: () => window.create('COLUMN', spot()),
     createOther: () => {
@@ -92,10 +92,10 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
       window.create('TASK', inList(listId), roll(2) === 0 ? compose() : undefined);
     },
     enter: () => {
-      const kind = pick(Object.keys(WORK_KINDS)) ?? 'cell';
-      const { types, isGathered } = WORK_KINDS[kind];
+      const kind = pick(Object.keys(WORK_KINDS).filter((each) => window.list(...WORK_KINDS[each].types).length > 0));
+      const { types = [], isGathered } = WORK_KINDS[kind ?? ''] ?? {};
       const id = pick(window.list(...types));
-      if (!id) return;
+      if (!kind || !id) return deeds.createOther();
       const piece = kind === 'dueDate' ? note(new Date(2e12 + 1000 * work.size).toISOString()) : compose();
       const slot = kind === 'cell' ? roll(6) : 0;
       if (!isGathered) takePlace(`${kind} ${slot} ${id}`, piece);
