@@ -34,7 +34,7 @@ const REMOVABLE: ElementType[] = [...LISTABLE, 'LINE', 'COMMENT_THREAD', 'BOARD'
 
 type Fate = {
   author: string;
-  /** Only an undo in the window in which it was entered takes a piece back. */
+  /** Only an undo in the window in which it was entered takes a piece back, and only a redo there brings it again. */
   isTakenBack: boolean;
   isCopied: boolean;
   /** Somebody has put another piece in its place, or has deleted what it stood in. */
@@ -77,8 +77,10 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
     visit: () => window.visit(pick(boardIds.filter((id) => !window.isInTrash(id))) ?? 'home'),
     write() {
       const id = pick(window.list(...NOTES));
-      if (id) window.write(id, compose());
-      else deeds.createNote();
+      if (!id) return deeds.createNote();
+      const sentence = compose();
+      say(`  "${sentence}" into ${id}`);
+      window.write(id, sentence);
     },
     createNote: () => void window.create('CARD', spot(), compose()),
     createBoard: () => void boardIds.push(window.create('BOARD', spot())),
@@ -201,10 +203,15 @@ async function playRound(service: SteppedService, roll: Roll) {
       userId,
       clientId: `${index}${homeId.slice(-5)}`,
       createClient: service.createClient,
-      onUndo(before, after) {
-        // Somebody's copy may keep the piece for a while.
-        for (const [piece, fate] of round.work)
-          fate.isTakenBack ||= fate.author === name && countIn(after, piece) < countIn(before, piece);
+      onReplay(before, after) {
+        const placed = new Set([...round.places.values()].flat());
+        for (const [piece, fate] of round.work) {
+          // Somebody's copy may keep the piece for a while.
+          const change = fate.author === name ? countIn(after, piece) - countIn(before, piece) : 0;
+          if (change < 0) fate.isTakenBack = true;
+          // Where only one piece stands, another may have come first.
+          else if (change > 0 && !placed.has(piece)) fate.isTakenBack = false;
+        }
       },
       onDelete(deleted) {
         for (const [piece, fate] of round.work) fate.isGivenUp ||= deleted.includes(piece);

@@ -45,8 +45,8 @@ type WindowOptions = {
   userId: string;
   clientId: string;
   createClient: typeof createSocketClient;
-  /** Told of all work in the store before and after. An undo may have to fetch its elements first. */
-  onUndo(before: string, after: string): void;
+  /** Told of all work in the store before and after an undo or redo, which may have to fetch its elements first. */
+  onReplay(before: string, after: string): void;
   /** Told of what goes past the trash, at the wish of the user. */
   onDelete(work: string): void;
 };
@@ -56,19 +56,20 @@ const listWork = (state: RootState) =>
 
 initialiseElementTypes();
 
-export function openPlainWindow({ userId, clientId, createClient, onUndo, onDelete }: WindowOptions) {
+export function openPlainWindow({ userId, clientId, createClient, onReplay, onDelete }: WindowOptions) {
   setCurrentUserToken(userId);
   const socketManager = new SocketManager(() => createMemoryBuffer(), { createClient });
-  const watchUndo: AppMiddleware = (api) => (next) => (action) => {
-    const before = action.isUndo ? listWork(api.getState()) : '';
-    if (!action.remote && !action.isUndo)
+  const watchReplay: AppMiddleware = (api) => (next) => (action) => {
+    const isReplay = action.isUndo || action.isRedo;
+    const before = isReplay ? listWork(api.getState()) : '';
+    if (!action.remote && !isReplay)
       for (const member of flattenBatch(action).filter(({ type }) => type === ELEMENT_DELETE))
         onDelete(getWorkOf((member as ElementDeleteAction).id));
     const result = next(action);
-    if (action.isUndo) onUndo(before, listWork(api.getState()));
+    if (isReplay) onReplay(before, listWork(api.getState()));
     return result;
   };
-  const { dispatch, getState } = createAppStore([...getMiddleware({ socketManager }), watchUndo]);
+  const { dispatch, getState } = createAppStore([...getMiddleware({ socketManager }), watchReplay]);
   socketManager.subscribeToStore({ dispatch, getState });
 
   const get = (id: ElementId) => getElements(getState()).get(id);
