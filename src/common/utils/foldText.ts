@@ -1,3 +1,5 @@
+import { normalizeText } from './normalizeText.ts';
+
 /** Letters that Unicode does not take apart into a plain one and its accent. */
 const PLAIN_LETTERS: Partial<Record<string, string>> = {
   ß: 'ss',
@@ -34,8 +36,7 @@ const isPlain = (text: string) => !/[^\0-\x7f]/.test(text);
  */
 export function fold(text: string): string {
   if (isPlain(text)) return text.toLowerCase();
-  return text
-    .normalize('NFKD')
+  return normalizeText(text, 'NFKD')
     .replace(ACCENTS, '')
     .toLowerCase()
     .replace(SPECIAL_LETTERS, (letter) => PLAIN_LETTERS[letter] ?? letter)

@@ -1,3 +1,5 @@
+import { normalizeText } from './normalizeText.ts';
+
 const UNICODE = { ELLIPSIS: '…' } as const;
 
 export function branchSingular(singular: string, plural: string): (count: unknown) => string;
@@ -18,8 +20,7 @@ export const splitEmailAddresses = (text: string) => text.split(/[\s,;]+/).filte
 
 /** The words in lower case, joined by hyphens, Latin letters without their accents. Other scripts stay as they are. */
 export function slugify(text: string): string {
-  const plain = text
-    .normalize('NFD')
+  const plain = normalizeText(text, 'NFD')
     .replace(/(?<=[a-z])\p{M}+|['’]/giu, '')
     .normalize('NFC')
     .toLowerCase();

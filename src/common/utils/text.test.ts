@@ -94,3 +94,8 @@ it.each([
 it('sorts accented letters among the plain ones and empty texts last', () => {
   expect(['', 'Zoo', 'école', 'abc'].sort(sortByString((text) => text))).toEqual(['abc', 'école', 'Zoo', '']);
 });
+
+it('reads a letter with a million accents at once', () => {
+  const letter = `a${'\u0301\u0316'.repeat(500_000)}`;
+  expect([fold(letter), slugify(letter)]).toEqual(['a', 'a']);
+});

@@ -2,6 +2,7 @@ import { createRequire } from 'node:module';
 import { buffer } from 'node:stream/consumers';
 import { sum } from 'es-toolkit';
 import PDFDocument from 'pdfkit';
+import { normalizeText } from '#common/utils/normalizeText.ts';
 import {
   type Block,
   type CellBlock,
@@ -58,7 +59,7 @@ function getFont(subset: string, { bold, italic, code, isHeading }: Face) {
 /** Each piece can be set in one font file. */
 function splitBySubset(run: Run & Face) {
   const pieces: (Run & Face & { subset: string })[] = [];
-  for (const character of run.text.normalize().replaceAll('\t', '    ')) {
+  for (const character of normalizeText(run.text, 'NFC').replaceAll('\t', '    ')) {
     const [last, subset] = [pieces.at(-1), getSubset(character)];
     if (last && (last.subset === subset || character === ' ')) last.text += character;
     else pieces.push({ ...run, text: character, subset });
