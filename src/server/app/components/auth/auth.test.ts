@@ -1,9 +1,12 @@
+import { readFile } from 'node:fs/promises';
+import { range } from 'es-toolkit';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { BoardsResponse } from '#common/api/elementsApi.ts';
 import type { CurrentUserResponse } from '#common/api/usersApi.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
 import { buildRegistration } from '../../../testing/apiClient.ts';
 import { startTestService, type TestService } from '../../../testing/testService.ts';
+import { hashPassword } from './passwords.ts';
 
 let service: TestService;
 beforeEach(async () => {
@@ -95,4 +98,15 @@ it('answers only five guesses, even side by side, and then makes the wait grow',
   expect(await statusAfter(1000, 'guess')).toBe(401);
   expect(await statusAfter(1000, password)).toBe(429);
   expect(await statusAfter(1000, password)).toBe(200);
+});
+
+it('answers a guess of any length, and leaves room for files while many sign up', async () => {
+  const { email } = await service.signUp();
+  expect((await logIn(email, `a${'\u0301\u0316'.repeat(500_000)}`)).status).toBe(401);
+
+  let count = 0;
+  const all = range(12).map(() => hashPassword('correct horse').then(() => count++));
+  await readFile(import.meta.filename);
+  expect(count).toBeLessThan(6);
+  await Promise.all(all);
 });

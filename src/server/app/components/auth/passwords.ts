@@ -1,24 +1,35 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
+import { Semaphore } from 'es-toolkit';
+import { PASSWORD_FIELD } from '#common/validation/validationConstants.ts';
 
 // One of the settings that OWASP recommends: 16 MB for each hash.
 const COST = { N: 2 ** 14, r: 8, p: 5 };
 const KEY_LENGTH = 32;
 
-const deriveKey = (password: string, salt: string, cost: typeof COST) =>
-  new Promise<Buffer>((resolve, reject) => {
-    scrypt(password.normalize('NFKC'), salt, KEY_LENGTH, cost, (error, key) => (error ? reject(error) : resolve(key)));
-  });
+// Anybody can ask for any number of hashes. They share four threads with all reading and writing of files, so they get
+// three, and sign-ups leave one to those who sign in.
+const newPasswords = new Semaphore(2);
+const guesses = new Semaphore(1);
+
+async function deriveKey(turns: Semaphore, password: string, salt: string, cost: typeof COST) {
+  // A guess can be of any length. One that is longer than every password is wrong without its end, too.
+  const text = password.slice(0, PASSWORD_FIELD.maxLength + 1).normalize('NFKC');
+  await turns.acquire();
+  return new Promise<Buffer>((resolve, reject) => {
+    scrypt(text, salt, KEY_LENGTH, cost, (error, key) => (error ? reject(error) : resolve(key)));
+  }).finally(() => turns.release());
+}
 
 /** The hash names its cost, so that the cost can be raised later. */
 export async function hashPassword(password: string) {
   const salt = randomBytes(16).toString('base64url');
-  const key = await deriveKey(password, salt, COST);
+  const key = await deriveKey(newPasswords, password, salt, COST);
   return [COST.N, COST.r, COST.p, salt, key.toString('base64url')].join('$');
 }
 
 /** Without a hash the answer takes just as long, so that its time does not tell which accounts exist. */
 export async function isPasswordRight(password: string, hash: string | undefined) {
   const [N, r, p, salt = '', key = ''] = (hash ?? '').split('$');
-  const derived = await deriveKey(password, salt, hash ? { N: Number(N), r: Number(r), p: Number(p) } : COST);
+  const derived = await deriveKey(guesses, password, salt, hash ? { N: Number(N), r: Number(r), p: Number(p) } : COST);
   return Boolean(hash) && timingSafeEqual(derived, Buffer.from(key, 'base64url'));
 }
