@@ -17,6 +17,9 @@ type IndexStores = Pick<Stores, 'db' | 'elements' | 'comments'>;
 /** One index serves all users, so numbers and dates stand in it in one form. */
 const INDEX_LOCALE = 'en-US';
 
+/** In characters of one element, as many as in a long novel. */
+const MAX_TEXT_LENGTH = 2e6;
+
 /** So many elements are stored at once. */
 const SLICE_SIZE = 200;
 /** In ms. */
@@ -24,22 +27,32 @@ const READING_TIME = 100;
 const MAX_WAIT = 5 * SECOND;
 const INDEXING_PERIOD = 2 * SECOND;
 
-function readTexts({ comments }: IndexStores, element: StoredElement) {
+function* readTexts({ comments }: IndexStores, element: StoredElement) {
   const table = getTableContent(element);
-  const shownComments = comments.getOfThread(element._id).filter(({ isDeleted }) => !isDeleted);
-  return [
-    // The cells as shown come before those as typed, because an excerpt shows the first text that matches.
-    ...(table ? getTableTexts(table.data, INDEX_LOCALE).map((cells) => cells.join('\t')) : []),
-    ...getSearchableTexts(element),
-    ...shownComments.flatMap(({ comment }) => getEditorJsonContentLines(comment.text)),
-  ].filter(Boolean);
+  // The cells as shown come before those as typed, because an excerpt shows the first text that matches.
+  if (table) for (const cells of getTableTexts(table.data, INDEX_LOCALE)) yield cells.join('\t');
+  yield* getSearchableTexts(element);
+  for (const { comment, isDeleted } of comments.getOfThread(element._id))
+    if (!isDeleted) yield* getEditorJsonContentLines(comment.text);
+}
+
+/** Formulas can make a text of any length, which everybody would wait for at each search. */
+function readBeginnings(stores: IndexStores, element: StoredElement) {
+  const texts: string[] = [];
+  let room = MAX_TEXT_LENGTH;
+  for (const text of readTexts(stores, element)) {
+    if (text) texts.push(text.slice(0, room));
+    room -= text.length;
+    if (room <= 0) break;
+  }
+  return texts;
 }
 
 /** Content is stored as clients send it: one malformed element must not end everybody's search. */
 function tryReadTexts(stores: IndexStores, id: ElementId) {
   const element = stores.elements.get(id);
   try {
-    return element ? readTexts(stores, element) : [];
+    return element ? readBeginnings(stores, element) : [];
   } catch (error) {
     console.warn(`Element ${id} is left out of the search.`, error);
     return [];

@@ -87,6 +87,15 @@ it('finds the cells of a table, and of a formula its result', async ({ scene }) 
   expect(await find(scene, ann, 'b1')).toEqual([]);
 });
 
+it('keeps only the beginning of what the formulas of a table make of a long text', async ({ scene }) => {
+  const { ann, seed, stores, boardId } = scene;
+  const data = [[{ value: 'a'.repeat(32_000) }], ...Array.from({ length: 200 }, () => [{ value: '=A1' }])];
+  const tableId = seed.add('TABLE', boardId, { content: { tableContent: { data } } });
+  expect(await find(scene, ann, 'aaa')).toEqual([tableId]);
+  const [{ length }] = stores.db.all<{ length: number }>('SELECT max(length(folded)) AS length FROM search_texts');
+  expect(length).toBeLessThan(2.1e6);
+});
+
 it('lets other work run while it indexes a backlog, and misses nothing written meanwhile', async ({ scene }) => {
   const { ann, bob, seed, stores, boardId, noteId, request } = scene;
   stores.db.transaction(() => Array.from({ length: 1200 }, () => seed.add('CARD', boardId)));
