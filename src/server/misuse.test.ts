@@ -60,6 +60,20 @@ it('refuses more at once than would leave others waiting, and boards that lie to
   expect(await ann.send(batch(batch(...notes(300)), batch(...notes(300))))).toMatchObject({ status: 413 });
   expect(await ann.send({ type: 'ELEMENTS_SELECTED', ids: Array(501).fill(homeId) })).toMatchObject({ status: 413 });
 
+  const image = { original: 'a'.repeat(300_000) };
+  expect(await ann.send({ type: 'USER_UPDATE', changes: { image } })).toMatchObject({ status: 413 });
+  const descendants = Array.from({ length: 10_000 }, (_, at) => ({
+    originalElementId: `${at}`,
+    newElementId: `${at}`,
+  }));
+  const request = {
+    originalElementId: homeId,
+    newElementId: newId(),
+    newElementLocation: onCanvas(homeId),
+    descendants,
+  };
+  expect(await ann.send({ type: 'ELEMENT_DUPLICATE_CONTENTS', elements: [request] })).toMatchObject({ status: 413 });
+
   const [outer = '', ...inner] = Array.from({ length: 60 }, newId);
   const tower = (ids: string[]) => batch(...ids.map((id, index) => create(id, ids[index - 1] ?? homeId, 'BOARD')));
   const other = Array.from({ length: 60 }, newId);
@@ -102,7 +116,10 @@ it('refuses to read a large element again and again, and to store one that is to
   expect(await ann.send(repeat(30))).toMatchObject({ status: 413 });
   expect(stored(id)?.location?.position?.x).toBe(3);
 
-  expect(() => seed.change(id, { content: { textContent: 'a'.repeat(17e6) } })).toThrow('too much');
+  const text = 'a'.repeat(17e6);
+  expect(() => seed.change(id, { content: { textContent: text } })).toThrow('too much');
+  const comment = { _id: 'cm_1', threadId: id, userId: ann.userId, createdAt: 1, text };
+  expect(() => stores.comments.save({ comment, isDeleted: false })).toThrow('too much');
 });
 
 it('reads a long list, many synced copies and the contents of a board once, whatever one message asks of them', async ({

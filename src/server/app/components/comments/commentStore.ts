@@ -1,5 +1,7 @@
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import type { Database } from '../../../database/database.ts';
+import { badRequest } from '../../http/refusals.ts';
+import { MAX_RECORD_LENGTH } from '../elementStore/elementStore.ts';
 
 /** A deleted comment is kept, so that an undo brings it back with its reactions. */
 export type StoredComment = { comment: CommentRecord; isDeleted: boolean };
@@ -24,10 +26,12 @@ export const createCommentStore = (db: Database) => ({
       .map(parseRow),
 
   save({ comment, isDeleted }: StoredComment) {
+    const record = JSON.stringify(comment);
+    if (record.length > MAX_RECORD_LENGTH) throw badRequest('That is too much for one comment.', 413);
     db.run(
       `INSERT INTO comments (id, thread_id, deleted, record)
        VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET deleted = ?3, record = ?4`,
-      ...[comment._id, comment.threadId, Number(isDeleted), JSON.stringify(comment)],
+      ...[comment._id, comment.threadId, Number(isDeleted), record],
     );
   },
 });

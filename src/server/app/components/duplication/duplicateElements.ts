@@ -116,6 +116,7 @@ function saveCopy(context: ChangeContext, { source, id, location }: Copy, copyId
 /** Answers the new elements, parents first. Everything is planned before the first write: a board may be copied into itself. */
 export function duplicateElements(context: ChangeContext, requests: readonly CopyRequest[]): StoredElement[] {
   const named = requests.flatMap((request) => [request, ...(request.descendants ?? [])]);
+  if (named.length > MAX_COPIES) throw tooMuch();
   if (new Set(named.map(({ newElementId }) => newElementId)).size < named.length) {
     throw badRequest('Each copy needs an id of its own.');
   }

@@ -31,7 +31,7 @@ export type ElementRow = {
 const MAX_HELD_CONTAINERS = 5000;
 
 /** In characters, as many as in ten books. A record is read and written whole at each edit, while everybody waits. */
-const MAX_RECORD_LENGTH = 16e6;
+export const MAX_RECORD_LENGTH = 16e6;
 
 const COLUMNS = `id, element_type AS elementType, board_id AS boardId, state, link_to AS linkTo,
   changed_at AS changedAt`;

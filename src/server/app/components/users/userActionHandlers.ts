@@ -2,11 +2,15 @@ import { pick } from 'es-toolkit';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
 import { REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
+import { badRequest } from '../../http/refusals.ts';
 import { anyFields, anyList, clearable, lenient, number, optional, record, text, time } from '../../parsers.ts';
 import { type ActionHandler, toOwnDevices } from '../socket/actionHandler.ts';
 
 /** A given name, a blank and a family name. */
 const MAX_NAME_LENGTH = REGISTRATION_FIELDS.givenName.maxLength + 1 + REGISTRATION_FIELDS.familyName.maxLength;
+
+/** In characters. A record is read at each request of its user, and the picture goes to all who know them. */
+const MAX_RECORD_LENGTH = 200_000;
 
 const nameText = optional((value) => cutText(text(value), MAX_NAME_LENGTH));
 
@@ -26,7 +30,9 @@ const parseUserChanges = record({
 
 export const handleUserUpdate: ActionHandler = (action, { users, session: { userId } }) => {
   const changes = parseUserChanges(action.changes ?? {});
-  users.update(userId, { ...changes, settings: { ...users.get(userId)?.settings, ...changes.settings } });
+  const record = { ...changes, settings: { ...users.get(userId)?.settings, ...changes.settings } };
+  if (JSON.stringify(record).length > MAX_RECORD_LENGTH) throw badRequest('That is too much for one profile.', 413);
+  users.update(userId, record);
 
   const profile = pick(changes, ['name', 'image']);
   const isProfileChanged = Object.keys(profile).length > 0;
