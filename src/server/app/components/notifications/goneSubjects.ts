@@ -66,21 +66,35 @@ export function withoutGoneSubjects(stores: Stores, notification: Notification) 
   return rest === notification || namesSomething(rest) || isShareNotification(rest) ? rest : undefined;
 }
 
-/** The boards whose notifications may speak of something that this activity has taken away. */
-export function getBoardIdsWithLosses(stores: Stores, activity: Activity): string[] {
+type Loss = {
+  /** Whose notifications may speak of it. */
+  boardIds: string[];
+  /** The elements that are gone, or the thread of a comment. */
+  subjectIds: string[];
+};
+
+/** What this activity has taken away, if anything. */
+export function findLoss(stores: Stores, activity: Activity): Loss | undefined {
   const { elements } = stores;
-  if (activity.kind === 'COMMENT_DELETE') return [getContainingBoardId(elements, activity.threadId)];
-  if (activity.kind !== 'EDIT' || isPresent(stores, activity.element._id)) return [];
+  if (activity.kind === 'COMMENT_DELETE') {
+    const { threadId } = activity;
+    return { boardIds: [getContainingBoardId(elements, threadId)], subjectIds: [threadId] };
+  }
+  if (activity.kind !== 'EDIT' || isPresent(stores, activity.element._id)) return undefined;
 
   const { element, before = element } = activity;
   const around = getGoverningBoards(elements.get, before.location?.parentId ?? element._id).slice(0, 1);
-  const within = [element, ...getDescendants(elements, element._id)].filter((each) => isBoard(each));
-  return [...around, ...within].flatMap((board) => getElementId(board) ?? []);
+  const gone = [element, ...getDescendants(elements, element._id)];
+  return {
+    boardIds: [...around, ...gone.filter(isBoard)].flatMap((board) => getElementId(board) ?? []),
+    subjectIds: gone.map(({ _id }) => _id),
+  };
 }
 
-export function withdrawGoneSubjects(context: ServiceContext, boardIds: string[]) {
+export function withdrawGoneSubjects(context: ServiceContext, losses: Loss[]) {
   const { notifications, publisher } = context;
-  for (const notification of notifications.getOfBoards(boardIds)) {
+  const [boardIds, subjectIds] = [losses.flatMap((loss) => loss.boardIds), losses.flatMap((loss) => loss.subjectIds)];
+  for (const notification of notifications.getAbout(boardIds, subjectIds)) {
     const { _id, userId } = notification;
     const channels = [getPersonalUserChannel(userId)];
     const rest = withoutGoneSubjects(context, notification);

@@ -34,9 +34,17 @@ export function createNotificationStore(db: Database) {
       db.get<{ time: number | null }>('SELECT max(time) AS time FROM notifications WHERE user_id = ?', userId)?.time ??
       0,
 
-    /** The notifications of all users on these boards. */
-    getOfBoards: (boardIds: string[]) =>
-      selectAll(`record ->> 'elementId' IN (SELECT value FROM json_each(?))`, JSON.stringify(boardIds)),
+    /** The notifications of all users on these boards that are about one of the subjects. A board can have very many. */
+    getAbout: (boardIds: string[], subjectIds: string[]) =>
+      selectAll(
+        `record ->> 'elementId' IN (SELECT value FROM json_each(?1)) AND (
+           record ->> 'elementId' IN (SELECT value FROM json_each(?2))
+           OR EXISTS (SELECT 1 FROM json_each(record, '$.details.elementChanges')
+             WHERE key IN (SELECT value FROM json_each(?2)))
+           OR EXISTS (SELECT 1 FROM json_each(record, '$.details.commentThreadIds') AS thread
+             WHERE thread.value IN (SELECT value FROM json_each(?2))))`,
+        ...[JSON.stringify(boardIds), JSON.stringify(subjectIds)],
+      ),
 
     /** All users' shares that are the last word on their board, with no reminder or later share behind them. */
     getUnremindedShares: (before: number) =>

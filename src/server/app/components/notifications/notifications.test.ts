@@ -2,6 +2,7 @@ import { range } from 'es-toolkit';
 import { afterEach, beforeEach, expect, vi } from 'vitest';
 import { DUPLICATE_ELEMENTS_ROUTE } from '#common/api/elementsApi.ts';
 import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
+import type { Notification } from '#common/notifications/notificationModel.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
 import { getMailsTo } from '../../../testing/apiClient.ts';
@@ -292,6 +293,21 @@ it('takes back the words of a deleted comment, and the notification with the las
   await ann.send({ type: 'COMMENTS_DELETE', _id: first });
   expect(heard(scene, bob, 'COMMENT')).toEqual([]);
   expect((await bob.take()).at(-1)).toMatchObject({ type: 'NOTIFICATIONS_REMOVE', notificationIds: [_id] });
+});
+
+it('reads only those of a busy board’s notifications that speak of what is deleted', async ({ scene }) => {
+  const { ann, bob, seed, stores, boardId, noteId } = scene;
+  const details = { elementChanges: { [noteId]: { elementType: 'CARD', message: 'UPDATED', modifiedBy: ann.userId } } };
+  for (let time = 1; time <= 300; time++)
+    stores.notifications.save({
+      ...{ _id: `n${time}`, type: 'BOARD_UPDATE', userId: bob.userId, elementId: boardId, timestamp: time },
+      ...{ viewedTimestamp: time, details: details as Notification['details'] },
+    });
+  const goneId = seed.add('CARD', boardId);
+  const readRows = vi.spyOn(stores.db, 'all');
+  await ann.send(remove(goneId));
+  expect(heard(scene, bob, 'BOARD_UPDATE')).toEqual([]);
+  expect(readRows.mock.results.reduce((count, { value }) => count + value.length, 0)).toBeLessThan(100);
 });
 
 it.for([

@@ -6,7 +6,7 @@ import type { Activity } from './activity.ts';
 import { createBoardNews, findChange } from './boardNews.ts';
 import { getDigestReceiverIds, sendDueDigest } from './digest.ts';
 import { draftNotifications } from './drafts.ts';
-import { getBoardIdsWithLosses, withdrawGoneSubjects } from './goneSubjects.ts';
+import { findLoss, withdrawGoneSubjects } from './goneSubjects.ts';
 import { type Draft, notify } from './notify.ts';
 import { takeDueReminders } from './reminders.ts';
 import { getDueShareReminders } from './shareReminders.ts';
@@ -39,8 +39,8 @@ export function startNotifier(context: ServiceContext) {
     const activities = pending.splice(0, SLICE_SIZE);
     draftTimer = pending.length > 0 ? setTimeout(draftPending) : undefined;
     tryAll(() => {
-      const boardIds = activities.flatMap((activity) => getBoardIdsWithLosses(context, activity));
-      if (boardIds.length > 0) withdrawGoneSubjects(context, boardIds);
+      const losses = activities.flatMap((activity) => findLoss(context, activity) ?? []);
+      if (losses.length > 0) withdrawGoneSubjects(context, losses);
     });
     for (const activity of activities) {
       tryAll(() => {
