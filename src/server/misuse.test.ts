@@ -18,6 +18,16 @@ it('refuses what is nested too deeply to be looked into later', async ({ scene }
   expect(await ann.send(create(newId(), homeId, 'IMAGE', { image: nest(400) }))).toEqual({ status: 200 });
 });
 
+it('refuses a place in front of everything that could ever come', async ({ scene }) => {
+  const { ann, noteId, boardId } = scene;
+  const moveTo = (score: number) => {
+    const location = onCanvas(boardId);
+    return ann.send(move(noteId, { ...location, position: { ...location.position, score } }));
+  };
+  expect([await moveTo(1.7e308), await moveTo(-1e300)]).toMatchObject([{ status: 400 }, { status: 400 }]);
+  expect(await moveTo(2 ** 53 + 65536)).toEqual({ status: 200 });
+});
+
 it.for([
   ['a node that is none', { type: 'doc', content: [null, 5] }],
   ['a text that is a number', { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 5 }] }] }],

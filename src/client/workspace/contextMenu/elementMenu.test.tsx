@@ -1,11 +1,13 @@
 import { expect, it, onTestFinished } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getLinkTo, getScore } from '#common/elements/utils/elementPropertyUtils.ts';
+import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { getShownRows, MENU_DIVIDER } from '../../components/contextMenu/contextMenuTypes.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { dangerouslyUpdatePlatformSingletonDetails, platformSingleton } from '../../platform/platformSingleton.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
+import { stackAtEnd } from './elementMenuActions.ts';
 import { getElementMenuEntries } from './elementMenuEntries.tsx';
 
 function openMenu(ids: string[], permission = 31) {
@@ -55,6 +57,15 @@ it.each([
   choose(label);
   const score = (id: string) => Number(getScore(element(id)));
   expect(['a', 'b', 'c'].sort((x, y) => score(x) - score(y)).join('')).toBe(expected);
+});
+
+it('brings a note in front of one whose stored score is damaged', () => {
+  const { dispatch, element } = createBoardStore(
+    { id: 'a', location: onCanvas('board', 0, 0) },
+    { id: 'damaged', location: onCanvas('board', 0, 0, 1.7e308) },
+  );
+  dispatch(stackAtEnd([element('a') ?? {}], 'front'));
+  expect(canvasElementSorter(element('a'), element('damaged'))).toBeGreaterThan(0);
 });
 
 it('ties the synced copy of a clone to the original', () => {

@@ -4,6 +4,12 @@ type Neighbour = number | null | undefined;
 
 export const DEFAULT_INCREMENT = 65536;
 
+/**
+ * No real score comes so far, and a step from here still counts. What a damaged one says beyond it is not heeded, or
+ * nothing could be laid in front of its element any more; of equal ones the last that was moved lies in front.
+ */
+export const MAX_SCORE = 2 ** 53;
+
 const isAbsent = (score: Neighbour) => score === null || score === undefined;
 
 export const calculateResetScores = (count: number) =>

@@ -15,6 +15,7 @@ import type {
   MaybeElement,
 } from '../elementModel.ts';
 import type { ElementType } from '../elementTypes.ts';
+import { MAX_SCORE } from '../listOrderScores/scoreCalculator.ts';
 
 export const getElementId = (element: MaybeElement) =>
   (readField(element, 'id') ?? readField(element, '_id')) as ElementId | undefined;
@@ -44,8 +45,13 @@ export const getPosition = (element: MaybeElement) =>
   toPlainValue(readLocation(element, 'position')) as ElementPosition | undefined;
 export const getXPosition = positionNumber('x');
 export const getYPosition = positionNumber('y');
-export const getScore = positionNumber('score');
 export const getOrder = positionNumber('index');
+
+const getStoredScore = positionNumber('score');
+export function getScore(element: MaybeElement) {
+  const score = getStoredScore(element);
+  return score === undefined ? undefined : Math.max(-MAX_SCORE, Math.min(MAX_SCORE, score));
+}
 
 const metaField =
   <Key extends keyof ElementMeta>(key: Key) =>

@@ -1,6 +1,8 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { MAX_SCORE } from '#common/elements/listOrderScores/scoreCalculator.ts';
+import { badRequest } from '../../http/refusals.ts';
 import { anyFields, lenient, listOf, number, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
 import { requireReadableText } from './richTextParser.ts';
 
@@ -10,6 +12,13 @@ export const parseElementType = oneOf(Object.values(ElementType).filter((type) =
 
 const coordinate = optional((value) => (typeof value === 'string' ? value : number(value)));
 
+/** A step beyond the highest that counts is possible, but no real one leads much further. */
+export function parseScore(value: unknown) {
+  const score = number(value);
+  if (Math.abs(score) > 2 * MAX_SCORE) throw badRequest('The element has no place in any order.');
+  return score;
+}
+
 export const parseLocation = record({
   parentId: text,
   section: oneOf(Object.values(BoardSection).filter((section) => section !== BoardSection.DELETED)),
@@ -17,7 +26,7 @@ export const parseLocation = record({
     record({
       x: coordinate,
       y: coordinate,
-      score: optional(number),
+      score: optional(parseScore),
       index: optional(number),
       addedDate: optional(time),
     }),

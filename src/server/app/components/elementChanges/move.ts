@@ -10,7 +10,7 @@ import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
 import { resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
-import { anyFields, flag, lenient, listOf, number, record, text } from '../../parsers.ts';
+import { anyFields, flag, lenient, listOf, record, text } from '../../parsers.ts';
 import { answerForMovedClones, detachUnvouchedClones } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
@@ -27,7 +27,7 @@ import {
   requirePlace,
   requireRemovable,
 } from './elementChecks.ts';
-import { parseExpected, parseLocation } from './elementParsers.ts';
+import { parseExpected, parseLocation, parseScore } from './elementParsers.ts';
 import {
   getContainingBoardId,
   getDescendants,
@@ -198,7 +198,7 @@ export const handleMove: ActionHandler = (action, context) => {
   return relayEntries('moves', relays, { moveOperation: lenient(text)(action.moveOperation) });
 };
 
-const parseScores = listOf(record({ id: text, score: number }));
+const parseScores = listOf(record({ id: text, score: parseScore }));
 
 /** Makes room in a list without changing its order, so nobody counts as having edited the elements. */
 export const handleResetScores: ActionHandler = (action, context) => {
