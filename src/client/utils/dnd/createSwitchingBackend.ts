@@ -30,6 +30,24 @@ function passOnEndOfRemovedSources(signal: AbortSignal) {
   window.addEventListener('dragstart', follow, { signal, capture: true });
 }
 
+const MOUSE_PRESS = { pointerId: 1, pointerType: 'mouse', isPrimary: true, bubbles: true, cancelable: true };
+
+/** WebKit ends a drag without a `pointerup`. It takes the mouse to be down still, and the next press has no `pointerdown`. */
+function addMissingPress(signal: AbortSignal) {
+  const options = { signal, capture: true };
+  let isMissing = false;
+  window.addEventListener('dragstart', () => (isMissing = true), options);
+  window.addEventListener('pointerdown', () => (isMissing = false), options);
+  window.addEventListener(
+    'mousedown',
+    ({ target, clientX, clientY, button, buttons, shiftKey, ctrlKey, altKey, metaKey }) => {
+      const press = { ...MOUSE_PRESS, clientX, clientY, button, buttons, shiftKey, ctrlKey, altKey, metaKey };
+      if (isMissing) target?.dispatchEvent(new PointerEvent('pointerdown', press));
+    },
+    options,
+  );
+}
+
 const isTextDrag = ({ types }: DataTransfer) =>
   types.includes('text/plain') && !types.some((type) => /^(Files|text\/uri-list|application\/json)$/.test(type));
 
@@ -68,6 +86,7 @@ export const createSwitchingBackend: BackendFactory = (manager, context): Backen
       touch = new AbortController();
       enableTouchWhenNeeded(connections, touch.signal);
       passOnEndOfRemovedSources(touch.signal);
+      addMissingPress(touch.signal);
     },
 
     teardown() {

@@ -1,0 +1,26 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { DndProvider, useDrag } from 'react-dnd';
+import { expect, it, vi } from 'vitest';
+import { createSwitchingBackend } from './createSwitchingBackend.ts';
+
+vi.stubGlobal('DragEvent', class extends Event {});
+
+function Note({ onPress }: { onPress: (x: number) => void }) {
+  useDrag({ type: 'note' });
+  return <p onPointerDown={({ clientX }) => onPress(clientX)}>Note</p>;
+}
+
+it('tells of the press after a drag, which WebKit tells of only as a mouse event', () => {
+  const hearPress = vi.fn();
+  render(
+    <DndProvider backend={createSwitchingBackend}>
+      <Note onPress={hearPress} />
+    </DndProvider>,
+  );
+  const note = screen.getByText('Note');
+  fireEvent.mouseDown(note, { clientX: 1 });
+  fireEvent.dragStart(note, { dataTransfer: { types: [], setData() {} } });
+  fireEvent.mouseDown(note, { clientX: 2 });
+  fireEvent.mouseDown(note, { clientX: 3 });
+  expect(hearPress.mock.calls).toEqual([[2]]);
+});
