@@ -10,7 +10,7 @@ function Note({ onPress }: { onPress: (x: number) => void }) {
   return <p onPointerDown={({ clientX }) => onPress(clientX)}>Note</p>;
 }
 
-it('tells of the press after a drag, which WebKit tells of only as a mouse event', () => {
+function setUp() {
   const hearPress = vi.fn();
   render(
     <DndProvider backend={createSwitchingBackend}>
@@ -18,9 +18,24 @@ it('tells of the press after a drag, which WebKit tells of only as a mouse event
     </DndProvider>,
   );
   const note = screen.getByText('Note');
+  const drag = () => fireEvent.dragStart(note, { dataTransfer: { types: [], setData() {} } });
+  return { hearPress, note, drag };
+}
+
+it('tells of the press after a drag, which WebKit tells of only as a mouse event', () => {
+  const { hearPress, note, drag } = setUp();
   fireEvent.mouseDown(note, { clientX: 1 });
-  fireEvent.dragStart(note, { dataTransfer: { types: [], setData() {} } });
+  drag();
   fireEvent.mouseDown(note, { clientX: 2 });
   fireEvent.mouseDown(note, { clientX: 3 });
   expect(hearPress.mock.calls).toEqual([[2]]);
+});
+
+it('selects no text while something is dragged', () => {
+  const { note, drag } = setUp();
+  const select = () => fireEvent(note, new Event('selectstart', { bubbles: true, cancelable: true }));
+  drag();
+  expect(select()).toBe(false);
+  fireEvent.dragEnd(note);
+  expect(select()).toBe(true);
 });

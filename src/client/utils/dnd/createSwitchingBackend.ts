@@ -48,6 +48,15 @@ function addMissingPress(signal: AbortSignal) {
   );
 }
 
+/** WebKit lets the press that has begun a drag select text as well, from where it was up to the pointer. */
+function keepFromSelecting(signal: AbortSignal) {
+  let isDragging = false;
+  for (const type of ['dragstart', 'drop', 'dragend']) {
+    window.addEventListener(type, () => (isDragging = type === 'dragstart'), { signal, capture: true });
+  }
+  window.addEventListener('selectstart', (event) => isDragging && event.preventDefault(), { signal });
+}
+
 const isTextDrag = ({ types }: DataTransfer) =>
   types.includes('text/plain') && !types.some((type) => /^(Files|text\/uri-list|application\/json)$/.test(type));
 
@@ -87,6 +96,7 @@ export const createSwitchingBackend: BackendFactory = (manager, context): Backen
       enableTouchWhenNeeded(connections, touch.signal);
       passOnEndOfRemovedSources(touch.signal);
       addMissingPress(touch.signal);
+      keepFromSelecting(touch.signal);
     },
 
     teardown() {
