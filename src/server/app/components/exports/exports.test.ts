@@ -136,6 +136,13 @@ it('puts text and pictures into Word and PDF files, but fetches nothing from thi
   expect(pdf.toString('latin1').match(/\/Subtype \/Image/g)).toHaveLength(3);
 });
 
+it('prints two tall pictures on a page', async ({ scene }) => {
+  const original = await store(scene, await createPng(600, 900), 'tower.png');
+  for (const y of [1, 2, 3, 4]) place(scene, 'IMAGE', y, { image: { original } });
+  const pdf = await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.PDF });
+  expect(pdf.toString('latin1').match(/\/Type \/Page\b/g)).toHaveLength(3);
+});
+
 it('shows a small drawing in its own size, and names a picture that is damaged', async ({ scene }) => {
   const original = await store(scene, await createPng(400, 200), 'icon.png');
   place(scene, 'IMAGE', 2, { image: { original, regular: original, width: 40, height: 20 } });

@@ -44,6 +44,9 @@ export async function loadPictures(storage: FileStorage, blocks: Block[], isOrig
   return pictures;
 }
 
+/** Below a picture in a PDF file, in points. */
+export const PICTURE_GAP = 8;
+
 /** In points, at 96 pixels an inch where there is room. */
 export function fitPicture({ width, height }: Picture, maxWidth: number, maxHeight: number) {
   const scale = Math.min(0.75, maxWidth / width, maxHeight / height);

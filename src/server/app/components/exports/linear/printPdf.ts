@@ -13,7 +13,7 @@ import {
   toPictureText,
 } from './blocks.ts';
 import { CELL_PADDING, fitTable } from './fitTable.ts';
-import { fitPicture, type Pictures } from './pictures.ts';
+import { fitPicture, PICTURE_GAP, type Pictures } from './pictures.ts';
 import { readPrintFonts } from './printFonts.ts';
 
 /** In inches. */
@@ -21,7 +21,8 @@ const PAPER = { paperWidth: 8.27, paperHeight: 11.69 };
 const MARGIN = 0.83;
 /** In points. */
 const TEXT_WIDTH = 72 * (PAPER.paperWidth - 2 * MARGIN);
-const MAX_PICTURE_HEIGHT = 36 * (PAPER.paperHeight - 2 * MARGIN);
+/** Two tall ones share a page. */
+const MAX_PICTURE_HEIGHT = 36 * (PAPER.paperHeight - 2 * MARGIN) - PICTURE_GAP;
 const TABLE_TYPE_SIZE = 9;
 
 /** Everything in the page is text or data: it runs and fetches nothing. */
@@ -48,7 +49,7 @@ code { font-family: 'Roboto Mono', 'Noto Color Emoji', monospace; font-size: 9.5
 p.code { margin: 4pt 0 8pt; padding: 6pt 9pt; border-radius: 3pt; background: #f2f3f5; box-decoration-break: clone; }
 a { color: #2149c4; }
 :has(+ .caption) { break-after: avoid; }
-img { display: block; margin-bottom: 8pt; break-inside: avoid; }
+img { display: block; margin-bottom: ${PICTURE_GAP}pt; break-inside: avoid; }
 img:has(+ .caption) { margin-bottom: 4pt; }
 p.caption:not(:has(+ .caption)) { margin-bottom: 12pt; }
 table { width: calc(100% - 1pt); margin-bottom: 10pt; border-collapse: collapse; table-layout: fixed; }

@@ -16,7 +16,7 @@ import {
   toPictureText,
 } from './blocks.ts';
 import { CELL_PADDING, fitTable } from './fitTable.ts';
-import { fitPicture, type Picture, type Pictures } from './pictures.ts';
+import { fitPicture, PICTURE_GAP, type Picture, type Pictures } from './pictures.ts';
 
 type Pdf = PDFKit.PDFDocument;
 
@@ -144,11 +144,12 @@ function writeText(pdf: Pdf, { runs, headingLevel, isTitle, isCode, isQuote, dep
 }
 
 function writePicture(pdf: Pdf, picture: Picture, next?: Block) {
-  const size = fitPicture(picture, getTextWidth(pdf), pdf.page.height / 2);
+  // Two tall ones share a page.
+  const size = fitPicture(picture, getTextWidth(pdf), pdf.page.height / 2 - MARGIN - PICTURE_GAP);
   makeRoom(pdf, size.height + (isCaption(next) ? CAPTION_ROOM : 0));
   const { y } = pdf;
   pdf.image(picture.data, MARGIN, y, size);
-  pdf.y = y + size.height + 8;
+  pdf.y = y + size.height + PICTURE_GAP;
 }
 
 const getCellFont = ({ text, runs }: CellBlock) =>
