@@ -19,6 +19,7 @@ import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes
 import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { addFiles } from '../../element/attachments/addFiles.ts';
 import { getElementContainerState } from '../../element/elementContainerSelector.ts';
 import { selectAllElements, selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
@@ -37,6 +38,8 @@ import { saveSelectionToClipboard } from './clipboardUtils.ts';
 import { parsePastedHtml } from './parsePastedHtml.ts';
 import { type PastedData, pasteData } from './pasteActions.ts';
 import { pasteFromMenu } from './pasteFromMenu.ts';
+
+vi.mock('../../element/attachments/addFiles.ts', () => ({ addFiles: vi.fn(() => async () => {}) }));
 
 const TICKED_BOX = { value: 'true', type: { name: 'CHECKBOX' } } as const;
 
@@ -267,6 +270,11 @@ describe('what comes from outside', () => {
 
     const markdown = getTextContent((await setUp().paste({ text: '- Sow\n- Dig' }))[0]);
     expect(getEditorJsonText(markdown)).toBe('Sow\nDig');
+  });
+
+  it('becomes a picture when it is an address that holds one', async () => {
+    await setUp().paste({ text: 'data:image/png;base64,iVBORw==' });
+    expect(vi.mocked(addFiles).mock.lastCall?.[0].files.map(({ name }) => name)).toEqual(['image.png']);
   });
 
   it('becomes a table when it comes from a spreadsheet', async () => {

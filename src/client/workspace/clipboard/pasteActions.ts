@@ -13,6 +13,7 @@ import { addFiles } from '../../element/attachments/addFiles.ts';
 import { isOutOfSight } from '../../element/dnd/elementDropActions.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { dataUriToFile } from '../../utils/dataUriUtils.ts';
 import { beforeStep } from '../../utils/undoRedo/comingSteps.ts';
 import { getFocusPermissions } from '../rootList/rootListSelector.ts';
 import { saveToClipboard } from './clipboardActions.ts';
@@ -70,6 +71,10 @@ async function toElement(texts: Texts, state: RootState) {
 export const pasteText =
   (texts: Texts, givenLocation?: ElementLocation): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
+    // Dragged out of the results of a search, a picture may come as nothing but an address that holds it.
+    const picture = texts.text.startsWith('data:image/') && (await beforeStep(dataUriToFile(texts.text, 'image')));
+    if (picture) return dispatch(pasteFiles([picture], givenLocation));
+
     const element = await beforeStep(toElement(texts, getState()));
     if (!element) return;
     const location = givenLocation
