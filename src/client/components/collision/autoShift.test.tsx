@@ -8,7 +8,7 @@ import { registerCard } from '#common/cards/index.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { plainViews } from '#common/elements/testing/plainViews.ts';
 import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContent, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -17,6 +17,7 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { CanvasElement } from '../../canvas/CanvasElement.tsx';
 import { useCanvasSize } from '../../canvas/useCanvasSize.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { createNewElement } from '../../element/actions/elementCreateActions.ts';
 import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
@@ -37,7 +38,7 @@ import { stateAfter } from '../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { undoRedoMiddleware } from '../../utils/undoRedo/middleware/undoRedoMiddleware.ts';
-import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { configureMeasurementsStore } from '../measurementsStore/configureMeasurementsStore.ts';
 import { MeasurementsProvider } from '../measurementsStore/MeasurementsProvider.tsx';
@@ -272,6 +273,31 @@ it('moves a note on again that is pushed back under another one as soon as it ha
     for (let frame = 0; frame < 9; frame++) board.nextFrame();
     expect(board.getY('n20')).toBe(13);
   }
+});
+
+it.each([
+  ['undoes a move of a note that a neighbour has pushed on since, and redoes it to there', true, [0, 104]],
+  ['leaves a note that somebody has moved on since', false, [104, 104]],
+])('%s', (_name, isPushed, expected) => {
+  const { dispatch, getY } = renderBoard();
+  dispatch(moveElements({ moves: [{ id: 'n0', location: onCanvas('board', 0, 100) }] }));
+  dispatch(moveFromElsewhere('n0', 104, isPushed, onCanvas('board', 0, 100)));
+  dispatch(undoAction());
+  const undone = getY('n0');
+  dispatch(redoAction());
+  expect([undone, getY('n0')]).toEqual(expected);
+});
+
+it('makes room where an undo brings a note back to what somebody else has written in meanwhile', () => {
+  const { dispatch, getY, nextFrame } = renderBoard();
+  const transactionId = getNewTransactionId();
+  dispatch(createNewElement({ id: 'n-1', elementType: 'CARD', location: onCanvas('board', 0, 0), transactionId }));
+  dispatch(moveElements({ moves: [{ id: 'n0', location: inList('n-1') }], transactionId }));
+  dispatch({ ...typeInto('n-1'), remote: true });
+  dispatch(undoAction());
+  nextFrame();
+  act(() => void vi.advanceTimersByTime(1000));
+  expect(Math.abs((getY('n-1') ?? 0) - (getY('n0') ?? 0))).toBeGreaterThanOrEqual(5);
 });
 
 it('undoes a typed title together with its shifts and the rest of its gesture, and a colour before that', () => {

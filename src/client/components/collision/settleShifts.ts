@@ -115,6 +115,16 @@ export const noteAccidents =
     if (getAccidents().length > 0) settleAtRest(dispatch);
   };
 
+/** What an undo has to leave on the canvas may stand where it brings others back to. */
+export const partFromReturned =
+  (stayingIds: string[], returnedIds: string[]): AppThunk =>
+  (dispatch, getState) => {
+    if (!canShift(getState())) return;
+    for (const id of returnedIds.filter((each) => getBox(getState(), each)))
+      for (const stayingId of stayingIds) addAccident(stayingId, id);
+    settleAtRest(dispatch);
+  };
+
 /** The former box of an element that is measured for the first time since it came back. */
 export function takeReturnedBox(id: string) {
   const box = returnedBoxes.get(id);

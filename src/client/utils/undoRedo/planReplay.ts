@@ -27,8 +27,10 @@ function withCompanions(action: Action, isUndo: boolean): Action[] {
   return [update, ...(isUndo ? batchUndoActions : batchRedoActions)];
 }
 
-const isDeletionOfPresent = (state: RootState, action: Action | undefined) =>
-  !!action && isAction<ElementDeleteAction>(action, ELEMENT_DELETE) && getElements(state).has(action.id);
+const listPresentDeleted = (state: RootState, action: Action | undefined) =>
+  action && isAction<ElementDeleteAction>(action, ELEMENT_DELETE) && getElements(state).has(action.id)
+    ? [action.id]
+    : [];
 
 /** The action with the texts that it replays as they stand in a state. */
 function withTextsOf(state: RootState, recorded: Action | undefined, replayed: Action): Action | undefined {
@@ -49,19 +51,19 @@ function withTextsOf(state: RootState, recorded: Action | undefined, replayed: A
 
 /**
  * The actions that undo a step, newest pair first, or redo it, oldest first; and its pairs for the way back.
- * In those a deleted element is made anew as it is now: an upload may have filled it since it was created. `hasKept` says
- * whether an element stays that should have gone.
+ * In those a deleted element is made anew as it is now: an upload may have filled it since it was created. `keptIds`
+ * names the elements that stay though they should have gone.
  */
 export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo: boolean) {
   const [own, opposite] = isUndo ? (['undo', 'redo'] as const) : (['redo', 'undo'] as const);
   const inReplayOrder = (pairs: UndoPair[]) => (isUndo ? pairs.toReversed() : pairs);
   const actions: Action[] = [];
-  let hasKept = false;
+  const keptIds: string[] = [];
   let state = stateBefore;
 
   const pairs = inReplayOrder(recorded).map((pair) => {
     const action = pair[own] && spareOthersWork(state, pair[own], pair[opposite]);
-    hasKept ||= !action && isDeletionOfPresent(state, pair[own]);
+    if (!action) keptIds.push(...listPresentDeleted(state, pair[own]));
     if (!action || opensStrayEditor(state, action)) return pair;
 
     const restore = [ELEMENT_DELETE, COMMENTS_DELETE].includes(action.type) && createUndoAction(state, action);
@@ -77,5 +79,5 @@ export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo:
     };
   });
 
-  return { actions, pairs: inReplayOrder(pairs), hasKept };
+  return { actions, pairs: inReplayOrder(pairs), keptIds };
 }

@@ -8,6 +8,7 @@ import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { partFromReturned } from '../../components/collision/settleShifts.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getDuplicateLoading } from '../../element/duplicate/elementDuplicateSelector.ts';
@@ -94,7 +95,7 @@ const replay =
   (dispatch, getState) => {
     const state = getState();
     const recorded = getRecordedPairs(state, transactionId);
-    const { actions, pairs, hasKept } = planReplay(state, recorded, isUndo);
+    const { actions, pairs, keptIds } = planReplay(state, recorded, isUndo);
     const editedIds = actions.flatMap(getEditedElementIds);
     if (editedIds.length === 0) {
       dispatch(removeTransaction(transactionId));
@@ -111,7 +112,10 @@ const replay =
     dispatch(startReplay(isUndo, transactionId, pairs));
     dispatch(dispatchReplay(actions, isUndo, pairs[0]?.boardId));
     dispatch(releaseVanished(editedIds));
-    if (hasKept) dispatch(showUndoNotice(UndoNotice.OVERTAKEN));
+    if (keptIds.length > 0) {
+      dispatch(showUndoNotice(UndoNotice.OVERTAKEN));
+      dispatch(partFromReturned(keptIds, editedIds));
+    }
     // The flag stands until the views have drawn: an open editor takes over a changed text only with it.
     setTimeout(() => dispatch(finishUndoingOrRedoing()));
   };
