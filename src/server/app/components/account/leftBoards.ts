@@ -1,4 +1,4 @@
-import { maxBy, omit, uniq, uniqBy } from 'es-toolkit';
+import { maxBy, omit, uniqBy } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { ELEMENT_DELETE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
@@ -85,7 +85,8 @@ function closeForGood(call: UserCall, boardIds: string[]) {
     });
   }
   const idsAround = closed.flatMap(({ _id }) => elements.getRow(_id)?.boardId ?? []);
-  withdrawGoneSubjects(call, uniq([...idsAround, ...closed.map(({ _id }) => _id)]));
+  const closedIds = closed.map(({ _id }) => _id);
+  withdrawGoneSubjects(call, [{ boardIds: [...idsAround, ...closedIds], subjectIds: closedIds }]);
 }
 
 /** For a user who goes for good. Boards that others can edit become theirs, and the rest is erased. */
