@@ -223,12 +223,13 @@ async function playRound(service: SteppedService, roll: Roll) {
   for (const window of windows) window.start();
   await runThrough(Promise.all(windows.map((window) => window.visit(homeId))));
 
+  const pace = 200 + roll(1000);
   let isOver = false;
   const work = windows.map(async (window, index) => {
     const act = createPerson(WINDOWS[index].name, window, round);
     while (!isOver) {
       await act();
-      await pause(100 + roll(800));
+      await pause(roll(pace));
     }
   });
   async function disturb() {

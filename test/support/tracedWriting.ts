@@ -1,5 +1,4 @@
-import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { toLines } from '#common/documentEditor/merge/textLines.ts';
 import { type OriginRun, readOrigin, withOrigin } from '#common/documentEditor/merge/textOrigin.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
@@ -26,8 +25,13 @@ type Insertion = { words: string; place: number; writing: string };
 
 /** The note's text with the words in it, as the editor would save it: each sign says where it comes from. */
 export function insertWords(note: ImQVElement | undefined, { words, place, writing }: Insertion) {
-  const [text, content] = [getText(note), getTextContent(note) as JsonContent];
+  const content = getTextContent(note) as JsonContent;
   const { root, runs } = readOrigin(content, toLines(content.content));
-  const edited = convertSimpleStringToTiptapContent(text.slice(0, place) + words + text.slice(place));
-  return withOrigin(edited, root, insertRun(runs, [writing, 0, words.length], place));
+  const texts = content.content.map((block) => (block.content ?? []).map(({ text }) => text).join(''));
+  let [index, at] = [0, place];
+  while (index < texts.length - 1 && at > texts[index].length) at -= texts[index++].length + 1;
+  const text = texts[index].slice(0, at) + words + texts[index].slice(at);
+  const block = { ...content.content[index], content: [{ type: JsonNodeType.text, text }] };
+  const edited = { ...content, content: content.content.with(index, block) };
+  return withOrigin(edited, root, insertRun(runs, [writing, 0, words.length], place - index));
 }
