@@ -231,3 +231,32 @@ it('lets others work while it tells many people of many comments', async ({ scen
   expect(countTold()).toBeLessThan(50);
   await expect.poll(countTold, { timeout: 10_000 }).toBe(50);
 });
+
+it('answers a search before the many that somebody else has asked for', async ({ scene }) => {
+  const { ann, bob, boardId, seed, stores, request } = scene;
+  stores.db.transaction(() => {
+    for (let count = 0; count < 3000; count++) seed.add('CARD', boardId, { content: { textContent: 'note' } });
+  });
+  await stores.searchIndex.catchUp();
+  let count = 0;
+  const all = Array.from({ length: 40 }, () => request('elements/search?query=note', ann).then(() => count++));
+  await Promise.race(all);
+  await request('elements/search?query=note', bob);
+  const countBefore = count;
+  await Promise.all(all);
+  expect(countBefore).toBeLessThan(30);
+});
+
+it('begins the requests of one person one at a time, so that others get their turn', async ({ scene }) => {
+  const { ann, boardId, seed, stores, request } = scene;
+  stores.db.transaction(() => Array.from({ length: 1500 }, () => seed.add('CARD', boardId)));
+  const begun = vi.spyOn(stores.elements, 'getNearestBoardId');
+  const all = Promise.all(Array.from({ length: 60 }, () => request(`elements/boards?ids=${boardId}`, ann)));
+  let most = 0;
+  for (let last = 0; last < 60; last = begun.mock.calls.length) {
+    await new Promise(setImmediate);
+    most = Math.max(most, begun.mock.calls.length - last);
+  }
+  await all;
+  expect(most).toBeLessThan(3);
+});

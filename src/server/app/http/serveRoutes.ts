@@ -1,5 +1,7 @@
+import { setImmediate as letOthersRun } from 'node:timers/promises';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
+import { createTurns } from '../components/socket/turns.ts';
 import { requireShallow } from '../parsers.ts';
 import type { ServiceContext } from '../serviceContext.ts';
 import { readFields, readList } from './input.ts';
@@ -8,13 +10,21 @@ import { Binary, type GuestCall, JsonText, Redirect, type Route } from './route.
 
 type Request = FastifyRequest<{ Params: GuestCall['params'] }>;
 
+const turns = createTurns();
+
+/** Many requests of one person begin one after the other, and those of all others between them. */
+const takeTurn = (person: string) =>
+  new Promise<void>((begin) => void turns.take(person, () => letOthersRun().then(begin)));
+
 async function readCall(context: ServiceContext, request: Request, reply: FastifyReply): Promise<GuestCall> {
   const { headers, params, ip } = request;
   const query = readFields(request.query);
   const body = readFields(request.body);
   requireShallow(body);
 
-  const session = await context.sessions.authenticate(headers.authorization?.match(/^Bearer (.+)$/i)?.[1]);
+  const known = await context.sessions.authenticate(headers.authorization?.match(/^Bearer (.+)$/i)?.[1]);
+  await takeTurn(known?.userId ?? ip);
+  const session = known && context.sessions.get(known.sid);
   const claims = await context.permissionTokens.present(session, [
     ...readList(headers, CUSTOM_HTTP_HEADERS.PERMISSION_TOKENS),
     ...readList(query, 'tokens'),

@@ -7,7 +7,7 @@ const readRequest = ({ query, user }: UserCall) => ({ userId: user._id, text: re
 async function searchElements(call: UserCall) {
   const request = readRequest(call);
   await call.searchIndex.whenCurrent();
-  return new JsonText(await call.searchThread.ask({ kind: 'elements', request }));
+  return new JsonText(await call.searchThread.ask(call.user._id, { kind: 'elements', request }));
 }
 
 async function searchBoards(call: UserCall) {
@@ -19,7 +19,7 @@ async function searchBoards(call: UserCall) {
     size: size && Math.floor(size),
   };
   await call.searchIndex.whenCurrent();
-  return new JsonText(await call.searchThread.ask({ kind: 'boards', request }));
+  return new JsonText(await call.searchThread.ask(call.user._id, { kind: 'boards', request }));
 }
 
 export const searchRoutes: Route[] = [

@@ -38,7 +38,7 @@ function addWithContents(answer: ElementAnswer, id: ElementId) {
 /** All of a large trash is looked through in the thread for searches. */
 async function findEntries({ searchThread, holder, user }: UserCall, whose: TrashOwner, text: string) {
   const request = { holder, user: { _id: user._id }, whose, text };
-  const entries: TrashEntry[] = JSON.parse(await searchThread.ask({ kind: 'trash', request }));
+  const entries: TrashEntry[] = JSON.parse(await searchThread.ask(user._id, { kind: 'trash', request }));
   return entries;
 }
 
