@@ -121,6 +121,16 @@ it('includes the boards inside only for those who may read them', async ({ scene
   expect(String(await exportBoard(scene, request, scene.bob))).not.toContain('Inner');
 });
 
+it('names the board behind a shortcut until that is deleted for good', async ({ scene }) => {
+  const { bob, boardId, removeWhole, seed, ann } = scene;
+  const innerId = seed.add('BOARD', boardId, { content: { title: 'Marmalade' } });
+  place(scene, 'ALIAS', 1, { linkTo: innerId });
+  const countNames = async () => String(await exportBoard(scene, MARKDOWN, bob)).split('Marmalade').length - 1;
+  expect(await countNames()).toBe(2);
+  await ann.send(removeWhole(innerId));
+  expect(await countNames()).toBe(0);
+});
+
 it('puts text and pictures into Word and PDF files, but fetches nothing from this machine', async ({ scene }) => {
   place(scene, 'CARD', 1, { textContent: 'Fish & <chips>\u0001 Привет' });
   place(scene, 'IMAGE', 2, { image: { original: await store(scene, await createPng(40, 20), 'pond.png') } });

@@ -163,8 +163,10 @@ export function readBlocks(
   }
 
   function readAlias({ content }: StoredElement) {
-    const { linkTo } = content ?? {};
-    return linkTo && reader.canRead(linkTo) ? paragraph(reader.lookup(linkTo)?.content?.title, { bold: true }) : [];
+    const board = reader.lookup(content?.linkTo ?? '');
+    return board && !isDeleted(board) && reader.canRead(board._id)
+      ? paragraph(board.content?.title, { bold: true })
+      : [];
   }
 
   function readFile({ content: { title, file } = {} }: StoredElement) {
