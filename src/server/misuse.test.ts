@@ -260,3 +260,17 @@ it('begins the requests of one person one at a time, so that others get their tu
   await all;
   expect(most).toBeLessThan(3);
 });
+
+it('refuses to merge long texts one after the other for as long as somebody likes', async ({ scene }) => {
+  const { ann, noteId, stored } = scene;
+  let now = 0;
+  // Each text takes a second.
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 1000));
+  const text = { type: 'doc', content: [{ type: 'paragraph' }] };
+  const repeat = (count: number) =>
+    batch(...Array.from({ length: count }, () => update(noteId, { textContent: text })));
+  expect(await ann.send(repeat(10))).toMatchObject({ status: 413 });
+  expect(stored(noteId)?.content?.textContent).toBe('shared');
+  expect(await ann.send(repeat(5))).toEqual({ status: 200 });
+  vi.restoreAllMocks();
+});

@@ -1,6 +1,5 @@
 import { partition } from 'es-toolkit';
 import { canBeAColumnChild } from '#common/columns/columnUtils.ts';
-import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
@@ -175,7 +174,7 @@ export const handleSetType: ActionHandler = (action, context) => {
   const element = findWithinReach(context, id, !!request.expected, () => findRetypable(context, id, elementType));
   if (!element) return undefined;
 
-  const changes = withMergedTexts(
+  const changes = context.mergeTexts(
     toClientContent(context, request.changes),
     textBases,
     (key) => element.content?.[key],

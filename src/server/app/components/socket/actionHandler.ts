@@ -1,3 +1,4 @@
+import type { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { getPersonalUserChannel, type SocketChannel } from '#common/utils/socket/socketChannels.ts';
@@ -32,6 +33,8 @@ export type ActionContext = Stores & {
   noteLeftOut?(id: ElementId, isTold?: boolean): void;
   /** Called before all that lies in the element is read or filed anew. Refuses an action that does so too often. */
   countContents?(id: ElementId): void;
+  /** Lays an edit over the texts that others have written meanwhile. Refuses an action that has taken too long with it. */
+  mergeTexts: typeof withMergedTexts;
   /** For what a rollback could not take back. */
   afterCommit(effect: () => void): void;
 };

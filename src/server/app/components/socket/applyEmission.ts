@@ -1,6 +1,7 @@
 import { uniq } from 'es-toolkit';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
 import { getActionSize, MAX_ACTION_SIZE } from '#common/actions/splitAction.ts';
+import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
@@ -29,6 +30,9 @@ export const getPermissionTokens = (payload: unknown) =>
 /** How often in all an action may come upon what it has gone through already. */
 const MAX_REPEATED_CONTENTS = 20_000;
 
+/** In ms. */
+const MAX_MERGING_TIME = 5000;
+
 const requireAcceptable = (isAcceptable: boolean) => {
   if (!isAcceptable) throw badRequest('That is too much for one action.', 413);
 };
@@ -43,6 +47,18 @@ function createContentsLimit({ elements }: Stores) {
       seenIds.add(each);
     }
     requireAcceptable(repeats <= MAX_REPEATED_CONTENTS);
+  };
+}
+
+/** A single text takes as long as it needs: only many long ones that others have rewritten come near the limit. */
+function createMergeLimit(): ActionContext['mergeTexts'] {
+  let time = 0;
+  return (...edit) => {
+    requireAcceptable(time <= MAX_MERGING_TIME);
+    const start = performance.now();
+    const merged = withMergedTexts(...edit);
+    time += performance.now() - start;
+    return merged;
   };
 }
 
@@ -110,6 +126,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
     afterCommit: (effect) => effects.push(effect),
     countContents: createContentsLimit(stores),
+    mergeTexts: createMergeLimit(),
     noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
   };
 
