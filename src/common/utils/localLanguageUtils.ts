@@ -30,6 +30,29 @@ export const getLocalWeekdays = memoize((locale: string) => {
   };
 });
 
+/** The names as they are written in a date. Beside a day, some languages give the month another ending. */
+export const getDateNames = memoize((locale: string) => {
+  const createFormat = (options: Intl.DateTimeFormatOptions) =>
+    new Intl.DateTimeFormat(locale, { ...options, ...WESTERN_DATES, timeZone: 'UTC' });
+  const monthDates = range(12).map((month) => Date.UTC(2000, month, 1));
+  const weekDates = range(2, 9).map((day) => Date.UTC(2000, 0, day));
+  const months = monthDates.map(createFormat({ month: 'long' }).format);
+  const besideDay = createFormat({ month: 'long', day: 'numeric' });
+
+  return {
+    months,
+    monthsBesideDay: monthDates.map((date, index) => {
+      const name = besideDay.formatToParts(date).find(({ type }) => type === 'month')?.value;
+      // Where months are numbered, the word for "month" is no part of it.
+      return name && !Number(name) ? name : months[index];
+    }),
+    shortMonths: monthDates.map(createFormat({ month: 'short' }).format).map(withoutFullStop),
+    /** From Sunday on. */
+    weekdays: weekDates.map(createFormat({ weekday: 'long' }).format),
+    shortWeekdays: weekDates.map(createFormat({ weekday: 'short' }).format).map(withoutFullStop),
+  };
+});
+
 /** The words between the parts of a written date, such as the Spanish "de". */
 export const getConnectingDateWords = memoize((locale: string): string[] => {
   const pieces = FIRST_DAY.toLocaleDateString(locale, { dateStyle: 'long', ...WESTERN_DATES })

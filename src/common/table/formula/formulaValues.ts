@@ -97,6 +97,7 @@ export function setReaderLocale(locale: string) {
   readerLocale = locale;
 }
 
+export const getReaderLocale = () => readerLocale;
 export const getReaderSymbols = () => getLocalNumberFormattingSymbols(readerLocale);
 
 /** Gives a number with the reader's separators English ones. Any other text, also an English number, stays. */

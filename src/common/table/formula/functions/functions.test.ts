@@ -72,6 +72,10 @@ it.each([
   ['de-CH', `=TEXT(A1;"#'##0.00")`, `1'234.50`],
   ['de-DE', '=FIXED(A1)&" "&FIXED(A1;3;TRUE)&" "&FIXED(A1;0)', '1.234,50 1234,500 1.235'],
   ['de-DE', '=A1&" kg"', '1234,5 kg'],
+  ['de-DE', '=TEXT(DATE(2024;3;4);"dddd, d. mmmm yyyy")', 'Montag, 4. März 2024'],
+  ['de-DE', '=TEXT(DATE(2024;12;4);"ddd mmm mmmmm")', 'Mi Dez D'],
+  ['ru-RU', '=TEXT(DATE(2024;3;4);"d mmmm")&TEXT(DATE(2024;3;4);", mmmm")', '4 марта, март'],
+  ['ja-JP', '=TEXT(DATE(2024,3,4),"mmmmd日")', '3月4日'],
   ['de-DE', '=VALUE(FIXED(A1))+TEXT(A1;"0,00")*2+"0.5"', '3704'],
   ['de-DE', '=COUNTIF(A1:B1;">"&(A1-0.1))&COUNTIF(A1:B1;">1.234,4")&COUNTIF(A1:B1;"<1.5")', '111'],
 ])('for a reader in %s, %s is %s', (locale, formula, shown) => {

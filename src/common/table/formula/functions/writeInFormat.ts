@@ -1,6 +1,7 @@
+import { getDateNames } from '../../../utils/localLanguageUtils.ts';
 import { isValidDateNumber, toUtcDate } from '../../cellTypes/dateNumbers.ts';
 import { toSignificant } from '../../cellTypes/tableInputNumberUtils.ts';
-import { fail, getReaderSymbols } from '../formulaValues.ts';
+import { fail, getReaderLocale, getReaderSymbols } from '../formulaValues.ts';
 import { BINARY_OPERATIONS, joinTexts } from '../operators.ts';
 import type { BinaryOperator } from '../parseFormula.ts';
 
@@ -18,8 +19,6 @@ const EXPONENTS = ['e+', 'e-'];
 const CURRENCY = /^\$([^-]*)/;
 const CONDITION = /^(<=|>=|<>|<|>|=)(-?\d+(?:[.,]\d+)?)$/;
 
-const MONTHS = 'January February March April May June July August September October November December'.split(' ');
-const WEEKDAYS = 'Sunday Monday Tuesday Wednesday Thursday Friday Saturday'.split(' ');
 const SECONDS_PER_DAY = 86_400;
 
 function readPart([text, quoted, escaped, bracketed]: RegExpMatchArray): Part | [] {
@@ -188,8 +187,10 @@ function writeDate(parts: Part[], dateNumber: number) {
     return /^\[?h/.test(dateParts[at - 1]?.text ?? '') || /^s/.test(dateParts[at + 1]?.text ?? '');
   };
   const pad = (value: number, { text }: Part) => String(value).padStart(text.replace(/[[\]]/g, '').length, '0');
-  const byName = (names: string[], index: number, { length }: string) =>
-    length === 3 ? names[index].slice(0, 3) : length === 5 ? names[index][0] : names[index];
+  const names = getDateNames(getReaderLocale());
+  const months = dateParts.some((part) => is(part, 'd', 'dd')) ? names.monthsBesideDay : names.months;
+  const byName = (long: string[], short: string[], index: number, { length }: string) =>
+    length === 3 ? short[index] : length === 5 ? long[index][0] : long[index];
 
   const texts = parts.map((part) => {
     const { text } = part;
@@ -202,9 +203,10 @@ function writeDate(parts: Part[], dateNumber: number) {
     if (text.startsWith('y')) return String(date.getUTCFullYear()).slice(text.length > 2 ? 0 : -2);
     if (text.startsWith('h')) return pad(hasHalves ? hour % 12 || 12 : hour, part);
     if (text.startsWith('s')) return pad(date.getUTCSeconds(), part);
-    if (text.startsWith('d')) return text.length > 2 ? byName(WEEKDAYS, date.getUTCDay(), text) : pad(day, part);
+    if (text.startsWith('d'))
+      return text.length > 2 ? byName(names.weekdays, names.shortWeekdays, date.getUTCDay(), text) : pad(day, part);
     if (text.length <= 2 && isMinute(part)) return pad(date.getUTCMinutes(), part);
-    return text.length > 2 ? byName(MONTHS, month, text) : pad(month + 1, part);
+    return text.length > 2 ? byName(months, names.shortMonths, month, text) : pad(month + 1, part);
   });
   return texts.join('');
 }
