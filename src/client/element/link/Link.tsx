@@ -34,6 +34,7 @@ import { getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LinkEditor } from './LinkEditor.tsx';
 import { LINK_URL_EDITOR_KEY } from './linkActions.ts';
 import { hasCurrentPreview } from './linkPreview.ts';
+import { getHostText, toReadableUrl } from './linkTexts.ts';
 import './Link.scss';
 
 /** With the view's props alone, the link is read-only. */
@@ -119,7 +120,7 @@ function LinkMetadata({ url, ...props }: LinkProps & { url: string }) {
     <MediaTitle
       {...props}
       className={classNames('LinkMetadata', { 'no-caption': !getShowCaption(element) })}
-      initialValue={typeof title === 'string' ? title : URL.parse(toLinkUrl(url) ?? '')?.hostname}
+      initialValue={typeof title === 'string' ? title : getHostText(url)}
       wrapTitleElement={props.isSingleSelected && props.isEditable ? null : <LinkAnchor url={url} />}
     />
   );
@@ -133,7 +134,7 @@ const LinkHeader = ({ url, favicon }: { url: string; favicon?: unknown }) => (
       <Icon name="link-icon" />
     )}
     <LinkAnchor className="LinkURL" url={url}>
-      {toLinkUrl(url) ?? url}
+      {toReadableUrl(toLinkUrl(url) ?? url)}
     </LinkAnchor>
   </div>
 );

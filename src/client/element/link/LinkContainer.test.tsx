@@ -60,3 +60,13 @@ it('keeps an address that is being entered on the device, until Escape discards 
   fireEvent.keyDown(field, { key: 'Escape' });
   expect(await hidePage()).toEqual([]);
 });
+
+it.each([
+  ['https://bücher.example/%CE%AC%20b%E2%80%AE', 'bücher.example', 'https://bücher.example/ά%20b%E2%80%AE'],
+  ['https://trees.example\\@oak.example/', 'trees.example', 'https://trees.example\\@oak.example/'],
+  ['https://trees.example@oak.example/', 'oak.example', 'https://trees.example@oak.example/'],
+])('shows %s with the words of its script and its true host', (url, host, shown) => {
+  renderLink({ url });
+  expect(screen.getByText(host)).toBeTruthy();
+  expect(screen.getByText(shown)).toBeTruthy();
+});
