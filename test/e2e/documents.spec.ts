@@ -72,6 +72,10 @@ test('from its title, a text is entered where it is clicked, and by Return at it
   await expect(getEditor(page)).toBeFocused();
   await page.keyboard.type('An ');
   await expect(lines).toHaveText(['An Oak', 'Ash tree', 'Elm']);
+
+  await page.keyboard.type('line\n'.repeat(80));
+  const countPages = (pdf: Buffer) => pdf.toString('latin1').match(/\/Type \/Page\b/g)?.length;
+  expect(countPages(await page.pdf({ format: 'A4' })), 'it is printed whole').toBeGreaterThan(2);
 });
 
 test('a note gives up a clipped line, and turns into a to-do list or a swatch', async ({ page, service }) => {
