@@ -33,6 +33,16 @@ it('goes by the newest entry of a report, and forgets an element that has gone',
   expect(currentlyVisibleElementsSingleton.getIsVisible('a')).toBe(false);
 });
 
+it('skips the contents of a far element only once its view is there, as it keeps the height from then', () => {
+  const { node, entry } = watch();
+  fakeIntersectionObserver.report(entry(false));
+  expect(node.style.getPropertyValue('content-visibility')).toBe('visible');
+
+  node.append('Note');
+  fakeIntersectionObserver.report(entry(false));
+  expect(node.style.getPropertyValue('content-visibility')).toBe('auto');
+});
+
 it('ignores a node that is not laid out', () => {
   const { entry, onVisibilityChange } = watch();
   fakeIntersectionObserver.report(entry(false, 0));

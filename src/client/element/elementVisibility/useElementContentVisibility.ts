@@ -22,7 +22,9 @@ export function useElementContentVisibility(nodeRef: RefObject<HTMLElement | nul
     if (!enable || !node || typeof IntersectionObserver === 'undefined') return undefined;
 
     const stopObserving = observeVisibility(node, observerRootOptions, (isVisible) => {
-      if (setContentVisibility) node.style.setProperty('content-visibility', isVisible ? 'visible' : 'auto');
+      // While the code of its view is loading, the node is empty: skipped, it would keep that height.
+      const isDrawn = isVisible || !node.hasChildNodes();
+      if (setContentVisibility) node.style.setProperty('content-visibility', isDrawn ? 'visible' : 'auto');
       currentlyVisibleElementsSingleton.updateVisibility(elementId, isVisible);
       onVisibilityChange.current?.(isVisible);
     });
