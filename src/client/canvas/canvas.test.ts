@@ -2,7 +2,7 @@ import { range } from 'es-toolkit';
 import { beforeAll, describe, expect, it } from 'vitest';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
-import { buildElementRecord, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { buildElementRecord, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
@@ -201,6 +201,15 @@ describe('coming back to a board', () => {
     const state = createBoardStore(swatch('far', 900, 900), swatch('a', x, y)).getState();
     expect(getContentVisibleScrollPosition(state, saved, size(1000, 800))).toEqual(expected);
   });
+});
+
+it('comes back to a place far down a column that is not measured yet', () => {
+  const cards = range(50).map((index) => ({ ...swatch(`card${index}`, 0, 0), location: inList('column', index) }));
+  const column = { id: 'column', elementType: 'COLUMN', location: at(10, 10) } as const;
+  const state = createBoardStore(column, ...cards).getState();
+  const comeBack = (scrollTop: number) =>
+    getContentVisibleScrollPosition(state, { scrollLeft: 0, scrollTop }, size(1000, 800)).y;
+  expect([comeBack(500), comeBack(5000)]).toEqual([5000, 70]);
 });
 
 describe('which elements are in the page', () => {
