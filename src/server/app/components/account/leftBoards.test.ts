@@ -43,8 +43,12 @@ it('erases what nobody else can edit, with its files, and keeps what others have
   stores.users.update(ann.userId, { image: { original: avatar } });
   const cloneId = newId();
   await ann.send(create(cloneId, boardId, 'CLONE', { linkTo: copiedFileId }));
+  const shared = { _id: 'shared', userId: bob.userId, type: 'SHARE', elementId: readId, timestamp: 1 } as const;
+  stores.notifications.save(shared);
 
   await leave(scene);
+
+  expect(stores.notifications.getByIds(bob.userId, [shared._id])).toEqual([]);
 
   for (const id of [secretId, readId, privateFileId ?? '', copiedFileId ?? '', hiddenId])
     expect(stored(id)?.content, id).toBeUndefined();
