@@ -514,6 +514,18 @@ it('says so when what was pasted does not come, and takes back nothing else', as
   expect(getLocation(element('note'))?.position?.x).toBe(8);
 });
 
+it('takes back what it has written into a synced copy, though that has become a note of its own since', () => {
+  const { run, element } = setUp();
+  const location = onCanvas('board', 2, 2);
+  run(convertToClone({ id: 'twin', originalElementId: 'note' }), change('twin', { textContent: 'Tea' }));
+  expect(getTextContent(element('note'))).toBe('Tea');
+  run(byBob({ ...{ id: 'note', location }, type: 'ELEMENT_DELETE' }));
+  run(loadTestElements({ id: 'twin', elementType: 'CARD', location, content: { textContent: 'Tea' } }), undoAction());
+  expect(getTextContent(element('twin'))).toBe('Milk');
+  run(redoAction());
+  expect(getTextContent(element('twin'))).toBe('Tea');
+});
+
 it('takes nothing off the board on which somebody else may be writing in it', () => {
   const { run, element, getState } = setUp();
   run(move('note', onCanvas('inner')), byBob(selectElements({ ids: ['note'] })), undoAction());

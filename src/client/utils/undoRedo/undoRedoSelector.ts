@@ -1,6 +1,8 @@
 import { compact, uniq } from 'es-toolkit';
+import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getEditedElementIds } from '../socket/editedElementIds.ts';
+import { followCopies } from './followCopies.ts';
 import type { UndoPair } from './undoRedoStackActions.ts';
 import { getNewTransactionId } from './undoRedoTransactionManager.ts';
 
@@ -15,8 +17,10 @@ export const selectIsUndoingOrRedoing = (state: RootState) => selectIsUndoing(st
 export const selectUndoNotice = (state: RootState) => getUndoRedoState(state).get('notice');
 export const selectUndoNoticeCount = (state: RootState) => getUndoRedoState(state).get('noticeCount');
 
-export const getRecordedPairs = (state: RootState, transactionId: number | undefined): UndoPair[] =>
-  (transactionId && getUndoRedoState(state).get('transactions').get(transactionId)?.toArray()) || [];
+export function getRecordedPairs(state: RootState, transactionId: number): UndoPair[] {
+  const pairs = getUndoRedoState(state).get('transactions').get(transactionId)?.toArray() ?? [];
+  return pairs.map((pair) => followCopies(getElements(state), pair));
+}
 
 /** How many of the last steps a window must be able to take back at once. */
 const KEPT_STEPS = 20;
