@@ -423,6 +423,7 @@ describe('an undone creation', () => {
       ['TASK', { dueDate: { timestamp: 1 } }],
       ['TASK', { isComplete: true }],
       ['CARD', { reactions: [reaction] }],
+      ['COLOR_SWATCH', { color: { space: 'HEX', value: '#12ab34' } } as object],
     ])('%s %j', (elementType, content) => {
       const { run, element, getState } = setUp();
       run(create(elementType), bring(elementType, content));

@@ -10,6 +10,7 @@ import { rawFromText } from '../../utils/editor/rawUtils.ts';
 import type { ContentKey, ElementContent, ElementLocation, MaybeElement } from '../elementModel.ts';
 import { EditorType } from '../elementTypes.ts';
 import { getContentField, getContentKeys, getFile, getImage, getLocation, getUrl } from './elementPropertyUtils.ts';
+import { isColorSwatch } from './elementTypeUtils.ts';
 
 /** Whether the element is at the place. Scores do not count: a list gets fresh ones without anything having moved. */
 export function isAt(element: MaybeElement, expected: ElementLocation | undefined) {
@@ -69,7 +70,8 @@ function unlessDamaged<Item>(read: () => Item[]): Item[] {
 /** Without the time, which the service sets. */
 export const toReactionName = ({ userId, emojiCode }: Reaction) => userId + emojiCode;
 
-const FURTHER_WORK_KEYS = ['assignments', 'dueDate'];
+/** A swatch is there for its colour. */
+const getFurtherWorkKeys = (element: MaybeElement) => (isColorSwatch(element) ? ['color'] : ['assignments', 'dueDate']);
 
 /**
  * What would be lost with the element: people's words, files, strokes and ticks. Its looks are none of it, nor is what the
@@ -83,8 +85,8 @@ export const getWork = (element: MaybeElement): string[] =>
     ...[getUrl(element), getImage(element)?.original, getFile(element)?.url],
     getContentField(element, 'isComplete') ? 'done' : '',
     ...unlessDamaged(() => (getContentField<Reaction[]>(element, 'reactions') ?? []).map(toReactionName)),
-    ...FURTHER_WORK_KEYS.map((key) => getContentField<object>(element, key)).map(
-      (value) => value && Object.keys(value).length !== 0 && JSON.stringify(value),
-    ),
+    ...getFurtherWorkKeys(element)
+      .map((key) => getContentField<object>(element, key))
+      .map((value) => value && Object.keys(value).length !== 0 && JSON.stringify(value)),
     // What is stored as an address can be anything, too.
   ].filter((work): work is string => typeof work === 'string' && work !== '');
