@@ -64,7 +64,7 @@ export const WORK_KINDS = {
     enter: ({ id, piece }) => updateElement({ id, changes: { image: { original: piece }, uploadId: null } }),
   },
   title: {
-    types: ['BOARD', 'COLUMN', 'DOCUMENT', 'TASK_LIST'],
+    types: ['BOARD', 'COLUMN', 'DOCUMENT', 'TASK_LIST', 'TABLE', 'LINK'],
     enter: ({ id, piece }) => updateElement({ id, changes: { title: piece } }),
   },
   label: {
