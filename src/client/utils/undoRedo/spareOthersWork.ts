@@ -61,6 +61,7 @@ import { elementGraphSelector } from '../../element/selectors/elementGraphSelect
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { isUsedByOthers } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { drawingReplay } from './drawingReplay.ts';
 import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
 
@@ -84,6 +85,8 @@ function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected
   const { tableBase, tableEdit } = update;
   if (update.reactionLatest) return replayReaction(update, getContentField(element, 'reactions'));
   if (tableBase && tableEdit) return tableReplay.current?.(element, update, { tableBase, tableEdit }) ?? [];
+  if (update.touchedStrokeIds?.length && expected && !holds(element, expected.changes, 'drawing'))
+    return drawingReplay.current?.(element, update, expected.changes) ?? [];
   const changes = spareChanges(element, update.changes, { ...update.expected?.changes, ...expected?.changes });
   const location = isAt(element, expected?.location) ? update.location : undefined;
   return location || Object.keys(changes).length > 0 ? [{ ...update, changes, location }] : [];

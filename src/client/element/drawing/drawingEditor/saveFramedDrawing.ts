@@ -1,15 +1,40 @@
+import { isEqual } from 'es-toolkit';
 import { getDrawingFallbackColor } from '#common/drawings/drawingColors.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
-import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
+import { type DrawingPaths, getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import { turnDrawing } from '#common/drawings/turnDrawing.ts';
 import { getImageRotation } from '#common/images/imageRotation.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
+import { drawingReplay } from '../../../utils/undoRedo/drawingReplay.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
+import { replaceTouched } from './rebasePaths.ts';
+
+const toSize = ({ width, height }: Partial<Size> = {}) => [width, height];
 
 /** `imageRotation` is how the picture was turned when its editor opened. */
 export type FramedTarget = { elementId: string; frame: Size; imageRotation: number };
+
+drawingReplay.current = (element, update, leftChanges) => {
+  const [current, target, left] = [element, { content: update.changes }, { content: leftChanges }].map(getDrawing);
+  const frame = current ?? target ?? left;
+  // Strokes that lie in another frame by now, or on a turned picture, would come to a wrong place.
+  const isMoved = [target, left].some((drawing) => drawing && !isEqual(toSize(drawing), toSize(frame)));
+  if (!frame || isMoved || (update.imageRotation ?? 0) !== getImageRotation(element)) return [];
+
+  const [paths, leftPaths, targetPaths] = [current, left, target].map((drawing) => readPaths(drawing?.paths));
+  const find = (drawn: DrawingPaths, id: string) => drawn.find((path) => path.id === id);
+  const ids = update.touchedStrokeIds?.filter((id) => isEqual(find(paths, id), find(leftPaths, id))) ?? [];
+  if (ids.length === 0) return [];
+  const replayed = replaceTouched(
+    paths,
+    targetPaths.filter(({ id }) => ids.includes(id)),
+    ids,
+  );
+  const drawing = createDrawing(replayed, frame, getDrawingFallbackColor);
+  return [{ ...update, changes: { ...update.changes, drawing }, touchedStrokeIds: ids }];
+};
 
 export const saveFramedDrawing =
   (paths: DrawingPaths, { elementId, frame, ...opened }: FramedTarget, touchedStrokeIds: string[]): AppThunk =>

@@ -1,0 +1,8 @@
+import type { ElementChanges, ElementUpdate } from '#common/elements/elementActionTypes.ts';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+
+/** The undo or redo of strokes, laid over what others have drawn since. Empty when none of it is left. */
+type DrawingReplay = (element: MaybeElement, update: ElementUpdate, left: ElementChanges) => ElementUpdate[];
+
+/** Filled in by the code that saves drawings: that is loaded late, but before there is one to replay. */
+export const drawingReplay: { current?: DrawingReplay } = {};
