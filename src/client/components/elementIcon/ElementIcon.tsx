@@ -20,7 +20,7 @@ function StringIcon({ string, className }: { string: string; className?: string 
   const letters = splitLetters(string).slice(0, STRING_ICON_MAX_LENGTH);
   return (
     <div className={classNames('Icon StringIcon', className)} aria-hidden="true">
-      <div className={`string-icon-${letters.length}`}>
+      <div className={`string-icon-${letters.length}`} dir="auto">
         {letters.map((letter, index) => (
           <span key={index}>{letter}</span>
         ))}
