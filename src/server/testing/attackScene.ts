@@ -2,13 +2,16 @@ import { convertSimpleStringToTiptapContent as toText } from '#common/documentEd
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { MimeType } from '#common/media/mimeTypeConstants.ts';
+import { USER_DISCONNECT } from '#common/users/userConstants.ts';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
+import { getLiveActivityChannel, getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { StoredElement } from '../app/components/elementStore/elementStore.ts';
 import type { Route } from '../app/http/route.ts';
 import { startTestService } from './testService.ts';
 import { connectSocket } from './testSocket.ts';
 
 const SECRET = 'classified';
+const READER_NAME = 'Rowena';
 
 /**
  * Who tries, in the order of the answers. The visitors come by a link, the second of them with an account. The inner
@@ -30,7 +33,7 @@ export async function createAttackScene() {
   const owner = await service.signUp();
   const [stranger, reader, linkUser, formerEditor, innerEditor, lateEditor] = await Promise.all([
     service.signUp(),
-    service.signUp(),
+    service.signUp({ givenName: READER_NAME }),
     service.signUp(),
     service.signUp(),
     service.signUp(),
@@ -89,7 +92,13 @@ export async function createAttackScene() {
     ...{ addUserIds: [stranger.userId], emails: ['friend@example.com'], targetParentId: stranger.homeId },
   });
 
-  /** Answers the status, with a mark when the secret came with it, or a reader's name to who has only a link. */
+  /** The status, with a mark when the secret came with it, or word of the reader to who has only a link. */
+  function describe(attacker: Attacker, status: number | undefined, answer: string) {
+    const namesReader =
+      isByLink(attacker) && [reader.userId, reader.email, READER_NAME].some((name) => answer.includes(name));
+    return `${status}${answer.includes(SECRET) ? '!' : ''}${namesReader ? '?' : ''}`;
+  }
+
   async function callRoute({ method, path }: Route, prefix: string, attacker: Attacker) {
     const isGuest = attacker === 'nobody' || attacker === 'linkVisitor';
     const subject = getSubject(attacker);
@@ -106,9 +115,7 @@ export async function createAttackScene() {
         ...(isByLink(attacker) && { [CUSTOM_HTTP_HEADERS.PERMISSION_TOKENS]: linkToken }),
       },
     });
-    const answer = await response.text();
-    const namesReader = isByLink(attacker) && answer.includes(reader.userId);
-    return `${response.status}${answer.includes(SECRET) ? '!' : ''}${namesReader ? '?' : ''}`;
+    return describe(attacker, response.status, await response.text());
   }
 
   /** Everything that any action asks for. What can be taken, the sender takes home. */
@@ -126,11 +133,19 @@ export async function createAttackScene() {
 
   async function sendAction(type: string, attacker: Exclude<Attacker, 'nobody'>) {
     const person = people[attacker];
-    const { socket, send } = await connectSocket(origin, { ...person, token: await signIn(person) });
+    const subject = getSubject(attacker);
+    const { userId } = person;
+    const channels = [userId, getPersonalUserChannel(userId), subject.boardId, getLiveActivityChannel(subject.boardId)];
+    const connect = async () => connectSocket(origin, { userId, token: await signIn(person) }, channels);
+    // An action is told to its sender's other windows.
+    const [sender, listener] = await Promise.all([connect(), connect()]);
     const tokens = isByLink(attacker) ? [linkToken] : [];
-    const { status } = await send({ ...getAction(type, person.homeId, getSubject(attacker)), tokens });
-    socket.close();
-    return String(status);
+    const { status } = await sender.send({ ...getAction(type, person.homeId, subject), tokens });
+    const heard = [...(await sender.take()), ...(await listener.take())];
+    for (const { socket } of [sender, listener]) socket.close();
+    // Who looks at a board sees who else does, so the end of an earlier attack may be told.
+    const told = heard.filter((action) => action.type !== USER_DISCONNECT);
+    return describe(attacker, status, JSON.stringify(told));
   }
 
   /** All that the attackers must leave as it is. */
