@@ -1,3 +1,4 @@
+import { groupBy } from 'es-toolkit';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import type { CurrentUserResponse, UsersResponse } from '#common/api/usersApi.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
@@ -69,6 +70,29 @@ it('deletes an account down to its id, and frees the address', async () => {
   const { users } = (await service.request<UsersResponse>(`users?ids=${ada.userId}`)).body;
   expect(users[ada.userId]).toEqual({ _id: ada.userId });
   expect((await service.signUp({ email: ada.email })).userId).not.toBe(ada.userId);
+});
+
+it('leaves a deleted user in no table but those that say what an account did and which mails it got', async () => {
+  const { db } = service.stores;
+  const columns = db.all<{ table: string; name: string; type: string }>(
+    `SELECT t.name AS "table", c.name, c.type FROM sqlite_schema AS t JOIN pragma_table_info(t.name) AS c
+     WHERE t.type = 'table' AND t.sql LIKE '%user_id%'`,
+  );
+  const tables = Object.entries(groupBy(columns, ({ table }) => table));
+  for (const [table, fields] of tables) {
+    const values = fields.map(({ name, type }) => (name === 'user_id' ? ada.userId : type === 'TEXT' ? '{}' : 1));
+    db.run(`INSERT INTO ${table} (${fields.map(({ name }) => name)}) VALUES (${fields.map(() => '?')})`, ...values);
+  }
+
+  await send('DELETE', 'users/me', { password: ada.password });
+
+  const left = tables.filter(([table]) => db.get(`SELECT 1 FROM ${table} WHERE user_id = ?`, ada.userId));
+  expect(left.map(([table]) => table).sort()).toEqual([
+    'account_activity',
+    'account_codes',
+    'emissions',
+    'sent_invites',
+  ]);
 });
 
 it('unsubscribes only by a link for that address and category, or as that user', async () => {
