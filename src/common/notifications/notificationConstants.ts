@@ -1,8 +1,9 @@
+import { RICH_TEXT_KEYS } from '../elements/elementConstants.ts';
+
 /** An update of one of these content keys is worth telling other people about. */
 export const MEANINGFUL_CHANGE_KEYS: readonly string[] = [
-  'textContent',
+  ...RICH_TEXT_KEYS,
   'title',
-  'caption',
   'url',
   'image',
   'file',

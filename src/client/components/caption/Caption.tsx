@@ -54,7 +54,7 @@ export function Caption(props: CaptionProps) {
         className="CaptionTiptapEditor"
         lazyEditor={lazyCaptionEditor}
         kind="caption"
-        elementId={elementId}
+        place={{ elementId, field: 'caption' }}
         textContent={getCaption(element)}
         placeholder={isEditable ? placeholder : undefined}
         searchQuery={props.filterQuery}

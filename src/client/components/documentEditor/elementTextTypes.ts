@@ -1,6 +1,7 @@
 import type { Ref, RefObject } from 'react';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { RichTextKey } from '#common/elements/elementConstants.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 
 export type SaveContent = (content: RichText, transactionId?: number) => void;
@@ -9,6 +10,9 @@ export type SaveContent = (content: RichText, transactionId?: number) => void;
 export type StartCaret = Point | 'start';
 
 export type TextKind = 'rich' | 'caption' | 'comment' | 'title' | 'task';
+
+/** The content field that holds a text. */
+export type TextPlace = { elementId: string; field: RichTextKey | 'title' };
 
 /** What the view of an element tells its text. */
 export type TextProps = {
@@ -20,7 +24,7 @@ export type TextProps = {
   isEditing: boolean;
   saveContent: SaveContent;
   /** Given for the text of an element, of which a draft is kept. */
-  elementId?: string;
+  place?: TextPlace;
   placeholder?: string;
   /** A search whose matches are marked. */
   searchQuery?: string;

@@ -104,7 +104,7 @@ it('saves after a while and when editing stops, but never a text that nobody cha
 });
 
 it('keeps what is not saved yet on the device while its page is hidden, and no longer', async () => {
-  const { stop } = edit('tree ', { elementId: 'note', kind: 'caption' });
+  const { stop } = edit('tree ', { place: { elementId: 'note', field: 'caption' } });
   type('a');
   fireEvent.compositionStart(screen.getByRole('textbox'));
   screen.getByText('tree a').append('き');

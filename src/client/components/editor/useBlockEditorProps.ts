@@ -42,7 +42,7 @@ export function useBlockEditorProps(props: LiveTextProps): Omit<QuorvineEditorPr
     filterQuery: props.searchQuery,
     editorRef: props.editorRef,
     saveContent: (raw, transactionId) => props.saveContent(inStoredFormat(raw), transactionId),
-    getEdit: (raw, before) => getTextEdit(props, inStoredFormat(raw), inStoredFormat(before)),
+    getEdit: (raw, before) => getTextEdit(props.place, inStoredFormat(raw), inStoredFormat(before)),
     onSubmit: submit,
     onActivity: props.onActivity,
     onEmptyBackspace: props.onEmptyBackspace,

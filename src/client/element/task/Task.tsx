@@ -101,7 +101,7 @@ export function Task({
             className="TaskTiptapEditor"
             containerClassName="TaskTiptapEditorContainer"
             kind="task"
-            elementId={elementId}
+            place={{ elementId, field: 'textContent' }}
             placeholder="Add a task..."
             textContent={getTextContent(element)}
             searchQuery={filterQuery}

@@ -6,7 +6,11 @@ import { TitleLeaveContext, type TitleLeaveKey } from './titleLeaveContext.ts';
 
 export const lazyTitleEditor = createLazyEditor(async () => (await import('./TitleLiveEditor.tsx')).TitleLiveEditor);
 
-type TitleTiptapEditorProps = Omit<ElementTextProps, 'textContent' | 'saveContent' | 'className' | 'lazyEditor'> & {
+type TitleTiptapEditorProps = Omit<
+  ElementTextProps,
+  'textContent' | 'saveContent' | 'className' | 'lazyEditor' | 'place'
+> & {
+  elementId?: string;
   className?: string;
   title?: string | null;
   onUpdateTitle: (title: string, transactionId?: number) => void;
@@ -15,12 +19,20 @@ type TitleTiptapEditorProps = Omit<ElementTextProps, 'textContent' | 'saveConten
 };
 
 /** A title is stored as plain text; the editor is only the means of changing it. */
-export const TitleTiptapEditor = ({ className, title, onUpdateTitle, onLeave, ...props }: TitleTiptapEditorProps) => (
+export const TitleTiptapEditor = ({
+  className,
+  elementId,
+  title,
+  onUpdateTitle,
+  onLeave,
+  ...props
+}: TitleTiptapEditorProps) => (
   <TitleLeaveContext value={onLeave}>
     <ElementText
       {...props}
       className={classNames('TitleEditor TitleTiptapEditor', className)}
       kind="title"
+      place={elementId ? { elementId, field: 'title' } : undefined}
       textContent={title ?? ''}
       saveContent={(content, transactionId) => onUpdateTitle(getEditorJsonText(content), transactionId)}
       lazyEditor={lazyTitleEditor}

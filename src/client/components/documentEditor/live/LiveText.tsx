@@ -32,7 +32,7 @@ export function LiveText({ getExtensions, children, ...props }: Props) {
   const knownContent = useRef(content);
   /** What has arrived from elsewhere while the editor could not take it over. */
   const heldBackContent = useRef<JsonContent>(undefined);
-  const draft = useTextDraft(editor, props, knownContent);
+  const draft = useTextDraft(editor, props.place, knownContent);
 
   useLayoutEffect(() => {
     if (!nodeRef.current) return;

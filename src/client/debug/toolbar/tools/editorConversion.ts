@@ -3,14 +3,15 @@ import {
   getElementTiptapToDraftChanges,
 } from '#common/documentEditor/conversion/elementConversionChanges.ts';
 import { isRawContent, isTiptapContent } from '#common/documentEditor/getEditorType.ts';
+import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getCaption, getElementId, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
 import { getSelectedElements } from '../../../element/selection/selectedElementsSelector.ts';
 import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 import { getNewTransactionId } from '../../../utils/undoRedo/undoRedoTransactionManager.ts';
 
-const getTexts = (element: MaybeElement) => [getTextContent(element), getCaption(element)];
+const getTexts = (element: MaybeElement) => RICH_TEXT_KEYS.map((key) => getContentField(element, key));
 const hasBlockText = (element: MaybeElement) => getTexts(element).some(isRawContent);
 const hasNodeText = (element: MaybeElement) => getTexts(element).some(isTiptapContent);
 

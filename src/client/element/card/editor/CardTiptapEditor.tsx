@@ -10,8 +10,8 @@ export const lazyCardEditor = createLazyEditor(async () => {
 export const CardTiptapEditor = (props: Omit<ElementTextProps, 'className' | 'lazyEditor'>) => (
   <ElementText
     placeholder="Start typing..."
+    place={props.noteId ? { elementId: props.noteId, field: 'textContent' } : undefined}
     {...props}
-    elementId={props.noteId}
     className="CardTiptapEditor"
     lazyEditor={lazyCardEditor}
   />

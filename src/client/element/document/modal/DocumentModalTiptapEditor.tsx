@@ -60,7 +60,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
     >
       <ElementText
         {...text}
-        elementId={elementId}
+        place={{ elementId, field: 'textContent' }}
         className="DocumentModalTiptapEditor clickable-links-on-edit"
         containerClassName="DocumentModalTiptapEditorContainer"
         placeholder={text.isEditable ? 'Start typing...' : undefined}

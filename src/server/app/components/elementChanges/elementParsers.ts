@@ -1,4 +1,5 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
+import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { MAX_SCORE } from '#common/elements/listOrderScores/scoreCalculator.ts';
@@ -53,8 +54,7 @@ const parseShapes = record({
 export const parseContent: Parser<ElementContent> = (value) => {
   const content = anyFields(value ?? {});
   parseShapes(content);
-  requireReadableText(content.textContent);
-  requireReadableText(content.caption);
+  for (const key of RICH_TEXT_KEYS) requireReadableText(content[key]);
   return content;
 };
 
