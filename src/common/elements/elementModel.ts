@@ -89,6 +89,7 @@ export interface ContentFields {
   showMedia: boolean;
   displayMode: ElementDisplayMode;
   width: number;
+  height: number;
   locked: boolean;
   collapsed: boolean;
   color: string;

@@ -1,7 +1,8 @@
 import { RICH_TEXT_KEYS } from '../elements/elementConstants.ts';
+import type { ContentKey } from '../elements/elementModel.ts';
 
 /** An update of one of these content keys is worth telling other people about. */
-export const MEANINGFUL_CHANGE_KEYS: readonly string[] = [
+export const MEANINGFUL_CHANGE_KEYS: readonly ContentKey[] = [
   ...RICH_TEXT_KEYS,
   'title',
   'url',

@@ -1,4 +1,4 @@
-import type { ElementLike, MaybeElement } from '../elements/elementModel.ts';
+import type { ContentKey, ElementLike, MaybeElement } from '../elements/elementModel.ts';
 import { getAcl, getContentField } from '../elements/utils/elementPropertyUtils.ts';
 import { isPublicAclId } from './permissionUtil.ts';
 
@@ -10,7 +10,7 @@ export type PublicationFlags = {
   publishedPasswordProtected: boolean;
 };
 
-const isSet = (key: string) => (board: MaybeElement) => Boolean(getContentField(board, key));
+const isSet = (key: ContentKey) => (board: MaybeElement) => Boolean(getContentField(board, key));
 
 export const getIsPublished = isSet('published');
 /** Whether the board had a link that has since been closed. */

@@ -3,7 +3,13 @@ import { BACKGROUND_COLORS, COLOR_SPACES } from '#common/colors/colorConstants.t
 import { getColorSpace } from '#common/colors/colorConversionUtil.ts';
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { getBackground, getColor, getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getBackground,
+  getColor,
+  getContentField,
+  getContentKeys,
+  getElementId,
+} from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCard, isColorSwatch } from '#common/elements/utils/elementTypeUtils.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { sendFeatureEvent } from '../../analytics/analyticsGateway.ts';
@@ -23,7 +29,7 @@ type StoredColor = string | null;
 type Elements = Iterable<ImQVElement> | undefined;
 
 const altersContent = (element: ImQVElement, changes: ElementChanges) =>
-  Object.entries(changes).some(([key, value]) => !deepEqual(getContentField(element, key) ?? null, value));
+  getContentKeys(changes).some((key) => !deepEqual(getContentField(element, key) ?? null, changes[key]));
 
 /** Updates the elements in one undo step, and in none when every element looks that way already. */
 const updateEach =

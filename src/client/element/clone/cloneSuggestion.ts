@@ -1,4 +1,4 @@
-import { isEqual } from 'es-toolkit';
+import { isEqual, mapValues } from 'es-toolkit';
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { CLONE_PROPERTIES } from '#common/elements/utils/elementCopyUtils.ts';
@@ -34,7 +34,7 @@ export function getSuggestedOriginalId(state: RootState, elementId: string) {
 
 /** The copy's own values, with null where it has none: a value that a clone lacks would follow its original's. */
 const getOwnValues = (element: MaybeElement): ElementChanges =>
-  Object.fromEntries(Object.keys(CLONE_PROPERTIES).map((key) => [key, getContentField(element, key) ?? null]));
+  mapValues(CLONE_PROPERTIES, (_isOwn, key) => getContentField(element, key) ?? null) as ElementChanges;
 
 /** Makes a copy a clone in one undo step. */
 export const convertDuplicateToClone =

@@ -1,4 +1,4 @@
-import { isEqual, omit } from 'es-toolkit';
+import { difference, isEqual } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { commentsUpdate } from '#common/comments/commentActions.ts';
 import { mergeRichTexts } from '#common/documentEditor/merge/mergeRichTexts.ts';
@@ -12,7 +12,8 @@ import {
   readPaths,
 } from '#common/drawings/drawingModel.ts';
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
-import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { ContentKey } from '#common/elements/elementModel.ts';
+import { getContentField, getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
 import { mergeTables } from '#common/table/mergeTables.ts';
@@ -77,14 +78,14 @@ const recoverContent =
   ({ elementId: id, changes, before }: ContentEdit): Recovery =>
   (dispatch, getState) => {
     const element = getElementByIdSelector(getState(), { elementId: id });
-    const getStored = (key: string) => getContentField(element, key) ?? null;
+    const getStored = (key: ContentKey) => getContentField(element, key) ?? null;
     const merged = withMergedTexts(
       changes,
       getTextBases(changes, (key) => before[key]),
       getStored,
     );
-    const isAsBefore = Object.entries(omit(before, [...RICH_TEXT_KEYS])).every(([key, value]) =>
-      isEqual(getStored(key) || null, value || null),
+    const isAsBefore = difference(getContentKeys(before), RICH_TEXT_KEYS).every((key) =>
+      isEqual(getStored(key) || null, before[key] || null),
     );
     if (!element || !isAsBefore) return updateElement({ id, changes });
     dispatch(updateElement({ id, changes: merged }));

@@ -31,7 +31,13 @@ import {
   ELEMENT_UPDATE,
   RICH_TEXT_KEYS,
 } from '#common/elements/elementConstants.ts';
-import type { ElementContent, ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
+import type {
+  ContentKey,
+  ElementContent,
+  ElementLocation,
+  ImQVElementMap,
+  MaybeElement,
+} from '#common/elements/elementModel.ts';
 import { getBranchElements, getElementPathIds, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import {
   getBoardIdFromTrashId,
@@ -67,7 +73,7 @@ import { tableReplay } from './tableReplay.ts';
 
 /** Of a text that others have changed since, only what this user had written is taken back. */
 function spareChanges(element: MaybeElement, changes: ElementChanges = {}, expected: ElementChanges = {}) {
-  const getCurrent = (key: string) => getContentField(element, key);
+  const getCurrent = (key: ContentKey) => getContentField(element, key);
   const [held, overtaken] = partition(getContentKeys(changes), (key) => holds(element, expected, key));
   const texts = mapValues(pick(changes, overtaken), (text, key) => withFormatOf(expected[key], text)) as ElementContent;
   const textBases = getTextBases(texts, (key) => expected[key]) ?? {};

@@ -13,7 +13,7 @@ export const CLONE_PROPERTIES = {
   clone: true,
   displayMode: true,
   showMedia: true,
-} as const;
+} satisfies { [Key in ContentKey]?: true };
 
 /** Whether the changes touch anything that all instances have in common. */
 export const changesSharedContent = (changes: object = {}) =>

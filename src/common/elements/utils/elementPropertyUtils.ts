@@ -73,7 +73,7 @@ export const getContent = (element: MaybeElement) =>
 export const getContentKeys = (content: ElementContent = {}) => Object.keys(content) as ContentKey[];
 
 /** Reads a field that belongs to one element type, whose folder gives it its type. */
-export const getContentField = <Value = unknown>(element: MaybeElement, key: string) =>
+export const getContentField = <Value = unknown>(element: MaybeElement, key: ContentKey) =>
   toPlainValue(readField(readField(element, 'content'), key)) as Value | null | undefined;
 
 const contentField =

@@ -71,7 +71,8 @@ function unlessDamaged<Item>(read: () => Item[]): Item[] {
 export const toReactionName = ({ userId, emojiCode }: Reaction) => userId + emojiCode;
 
 /** A swatch is there for its colour. */
-const getFurtherWorkKeys = (element: MaybeElement) => (isColorSwatch(element) ? ['color'] : ['assignments', 'dueDate']);
+const getFurtherWorkKeys = (element: MaybeElement): ContentKey[] =>
+  isColorSwatch(element) ? ['color'] : ['assignments', 'dueDate'];
 
 /**
  * What would be lost with the element: people's words, files, strokes and ticks. Its looks are none of it, nor is what the

@@ -41,6 +41,7 @@ import {
   getAcl,
   getContent,
   getContentField,
+  getContentKeys,
   getElementType,
   getLocation,
   getMeta,
@@ -80,9 +81,9 @@ const { DUE_DATE, TOGGLE_DUE_DATE, REACTION, TOGGLE_REACTION } = ElementUpdateTy
 /** A key that had no value goes back to null: undefined would change nothing. */
 const getPreviousValues = (element: MaybeElement, changes: ElementChanges = {}): ElementChanges =>
   Object.fromEntries(
-    Object.entries(changes)
-      .filter(([, value]) => value !== undefined)
-      .map(([key]) => [key, getContentField(element, key) ?? null]),
+    getContentKeys(changes)
+      .filter((key) => changes[key] !== undefined)
+      .map((key) => [key, getContentField(element, key) ?? null]),
   );
 
 const revertCreate = ({ id, elementType, location, sync }: ElementCreateAction): ElementDeleteAction => ({

@@ -25,7 +25,7 @@ type Change = {
   actorId: string;
 };
 
-const NEWSWORTHY_KEYS = [...MEANINGFUL_CHANGE_KEYS, 'isComplete'];
+const NEWSWORTHY_KEYS = [...MEANINGFUL_CHANGE_KEYS, 'isComplete'] as const;
 const TASK_TYPES: ElementType[] = [ElementType.TASK_TYPE, ElementType.TASK_LIST_TYPE];
 
 const isMoved = ({ _id: id, location: from }: StoredElement, { location }: StoredElement) =>

@@ -1,4 +1,4 @@
-import type { ImQVElementMap } from '#common/elements/elementModel.ts';
+import type { ContentKey, ImQVElementMap } from '#common/elements/elementModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getUserPermissionsForElement } from '#common/permissions/permissionResolver.ts';
 import { canRead, isBlocked } from '#common/permissions/permissionUtil.ts';
@@ -19,7 +19,7 @@ export type MentionRecord = {
 };
 
 function createAccessTest(elements: ImQVElementMap, boardId: string | null) {
-  const has = (key: string) => !!getContentField(elements.get(boardId ?? ''), key);
+  const has = (key: ContentKey) => !!getContentField(elements.get(boardId ?? ''), key);
   const isOpenByLink = has('publicEditEnabled') || (has('published') && has('publishedFeedbackEnabled'));
   return (userId: string) => {
     const permissions = getUserPermissionsForElement(elements, boardId, { userId });

@@ -1,4 +1,4 @@
-import type { MaybeElement } from '#common/elements/elementModel.ts';
+import type { ContentKey, MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { updateSelectedElements } from '../../../../../element/actions/elementEditActions.ts';
@@ -6,7 +6,7 @@ import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
-const createPlayerOptionTool = (key: string, iconName: 'toolbar-loop' | 'toolbar-autoplay') =>
+const createPlayerOptionTool = (key: ContentKey, iconName: 'toolbar-loop' | 'toolbar-autoplay') =>
   function PlayerOptionTool({ item, selectedElements }: ToolViewProps) {
     const dispatch = useAppDispatch();
     const isSet = (element: MaybeElement) => Boolean(getContentField(element, key));

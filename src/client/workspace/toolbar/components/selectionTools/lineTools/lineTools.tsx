@@ -1,3 +1,4 @@
+import type { ContentKey } from '#common/elements/elementModel.ts';
 import { getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { LINE_MARKER_STYLE, LINE_STYLE, LINE_WEIGHT } from '#common/lines/lineConstants.ts';
 import { getLineLabel, getLineWeight, isLineLabelShown } from '#common/lines/linePropertyUtils.ts';
@@ -27,7 +28,7 @@ const useFirstLine = () => useAppSelector((state) => getSelectedElements(state).
 
 type Toggle = {
   className?: string;
-  contentKey: string;
+  contentKey: ContentKey;
   on: string;
   off: string;
   icon: Parameters<typeof Icon>[0]['name'];
