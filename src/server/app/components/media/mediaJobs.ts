@@ -5,6 +5,7 @@ import { isFile } from '#common/elements/utils/elementTypeUtils.ts';
 import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import { getFileIsAwaitingPreview } from '#common/files/filePreviewUtils.ts';
+import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import { getImageTypeForElementType } from '#common/media/getImageTypeForElementType.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { attempt } from '../../backgroundWork.ts';
@@ -101,7 +102,7 @@ export function startMediaJobs(context: Context) {
 
   elements.onSave(consider);
   const unfinished = db.all<{ id: ElementId }>(
-    `SELECT id FROM readable_elements WHERE element_type IN ('IMAGE', 'FILE', 'LINK', 'BOARD') AND state != 'DELETED'
+    `SELECT id FROM readable_elements WHERE instr(record, '${STORAGE_PATH}/') AND state != 'DELETED'
      AND record ->> '$.content.image.regular' IS NULL
      AND coalesce(record ->> '$.content.image.original', record ->> '$.content.file.url') IS NOT NULL`,
   );
