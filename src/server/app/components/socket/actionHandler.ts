@@ -41,7 +41,8 @@ export type ActionContext = Stores & {
 
 /**
  * Checks and stores one action, inside the transaction of its emission, and throws to refuse it.
- * The relay that it answers gives the action's own fields: type and envelope are added for it.
+ * The relay that it answers gives the action's own fields: type and envelope are added for it. The sending window gets none
+ * of it: what that is to learn goes through `announce`.
  */
 export type ActionHandler = (action: Fields, context: ActionContext) => Relay | undefined;
 
