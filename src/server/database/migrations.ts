@@ -1,4 +1,7 @@
-/** A database remembers how many of these it has run. Add to the end; never change one that has been released. */
+/**
+ * A database remembers how many of these it has run. Add to the end; never change one that has been released. A step that
+ * looks into records asks `json_valid` first: an old one that SQLite cannot read would keep the service from starting.
+ */
 export const MIGRATIONS: readonly string[] = [
   `CREATE TABLE counters (name TEXT PRIMARY KEY, value INTEGER NOT NULL) STRICT;
 
