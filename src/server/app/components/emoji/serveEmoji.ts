@@ -6,14 +6,14 @@ import { readEmojiData } from './emojiData.ts';
 /** In pixels: a picture at its simple density. */
 const PICTURE_SIZE = 40;
 
-const CACHING = `public, max-age=${(30 * DAY) / SECOND}`;
+const cacheFor = (time: number) => `public, max-age=${time / SECOND}`;
 
 export function serveEmoji(app: FastifyInstance) {
   let json: string | undefined;
 
   app.get(EMOJI_DATA_PATH, async (_request, reply) => {
     json ??= JSON.stringify(await readEmojiData());
-    return reply.type('application/json').header('Cache-Control', 'public, max-age=86400').send(json);
+    return reply.type('application/json').header('Cache-Control', cacheFor(DAY)).send(json);
   });
 
   app.get<{ Params: { style: string; file: string } }>(
@@ -25,7 +25,10 @@ export function serveEmoji(app: FastifyInstance) {
       const isKnown = code && Object.values<string>(EMOJI_STYLES).includes(style);
       const picture = isKnown && (await createEmojiPicture(code, density ? 2 * PICTURE_SIZE : PICTURE_SIZE));
       if (!picture) return reply.code(404).send();
-      return reply.type('image/png').header('Cache-Control', CACHING).send(picture);
+      return reply
+        .type('image/png')
+        .header('Cache-Control', cacheFor(30 * DAY))
+        .send(picture);
     },
   );
 }
