@@ -3,23 +3,19 @@ import { flag, listOf, optional, record, text, time } from '../../parsers.ts';
 import { requirePermission } from '../permissions/rights.ts';
 import { type ActionHandler, toOwnDevices } from '../socket/actionHandler.ts';
 
-export const handleMarkSeen: ActionHandler = (action, context) => {
-  const { notifications, session } = context;
-  const fields = record({ notificationIds: listOf(text), viewedTimestamp: time })(action);
-  for (const notification of notifications.getByIds(session.userId, fields.notificationIds)) {
-    notifications.save({ viewedTimestamp: fields.viewedTimestamp, ...notification });
-  }
-  return toOwnDevices(context, fields);
-};
+/** The first time counts. */
+const handleMark =
+  (field: 'viewedTimestamp' | 'observedTimestamp'): ActionHandler =>
+  (action, context) => {
+    const { notifications, session } = context;
+    const [notificationIds, mark] = [listOf(text)(action.notificationIds), { [field]: time(action[field]) }];
+    for (const notification of notifications.getByIds(session.userId, notificationIds))
+      notifications.save({ ...mark, ...notification });
+    return toOwnDevices(context, { notificationIds, ...mark });
+  };
 
-export const handleMarkObserved: ActionHandler = (action, context) => {
-  const { notifications, session } = context;
-  const fields = record({ notificationIds: listOf(text), observedTimestamp: time })(action);
-  for (const notification of notifications.getByIds(session.userId, fields.notificationIds)) {
-    notifications.save({ observedTimestamp: fields.observedTimestamp, ...notification });
-  }
-  return toOwnDevices(context, fields);
-};
+export const handleMarkSeen = handleMark('viewedTimestamp');
+export const handleMarkObserved = handleMark('observedTimestamp');
 
 export const handleMarkAllSeen: ActionHandler = (action, context) => {
   const { notifications, session } = context;
