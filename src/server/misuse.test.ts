@@ -261,10 +261,12 @@ it('begins the requests of one person one at a time, so that others get their tu
   expect(most).toBeLessThan(3);
 });
 
-it('refuses to merge long texts one after the other for as long as somebody likes', async ({ scene }) => {
+it('refuses to go on with edits that take long, one after the other, for as long as somebody likes', async ({
+  scene,
+}) => {
   const { ann, noteId, stored } = scene;
   let now = 0;
-  // Each text takes a second.
+  // Each edit takes a second.
   vi.spyOn(performance, 'now').mockImplementation(() => (now += 1000));
   const text = { type: 'doc', content: [{ type: 'paragraph' }] };
   const repeat = (count: number) =>

@@ -1,5 +1,6 @@
 import { partition } from 'es-toolkit';
 import { canBeAColumnChild } from '#common/columns/columnUtils.ts';
+import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
@@ -174,10 +175,8 @@ export const handleSetType: ActionHandler = (action, context) => {
   const element = findWithinReach(context, id, !!request.expected, () => findRetypable(context, id, elementType));
   if (!element) return undefined;
 
-  const changes = context.mergeTexts(
-    toClientContent(context, request.changes),
-    textBases,
-    (key) => element.content?.[key],
+  const changes = context.limitTime(() =>
+    withMergedTexts(toClientContent(context, request.changes), textBases, (key) => element.content?.[key]),
   );
   const meta = { ...element.meta, ...getNextVersion(element, changes, request.meta) };
   const retyped = { elementType, content: { ...element.content, ...changes }, meta };

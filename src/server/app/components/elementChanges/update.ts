@@ -1,6 +1,6 @@
 import { isEmptyObject, mapValues, omit, partition, pick } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
-import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
+import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
@@ -118,7 +118,7 @@ const isLateWork = (element: StoredElement, { changes, tableEdit, expected, isCl
 const canBeLeftOut = (sent: Update) =>
   !!sent.expected && getWrittenTexts({ type: ELEMENT_UPDATE, updates: [sent] } as AppAction).length === 0;
 
-function updateElement(context: ActionContext, sent: Update): EntryRelay | undefined {
+function applyUpdate(context: ChangeContext, sent: Update): EntryRelay | undefined {
   const { elements, session } = context;
   const { id, updateType, isCloneUpdate, cloneId } = sent;
   const found = findWithinReach(context, id, canBeLeftOut(sent), () => findTarget(context, sent));
@@ -128,7 +128,7 @@ function updateElement(context: ActionContext, sent: Update): EntryRelay | undef
   if (!target || !update) return undefined;
 
   const allowed = getAllowedChanges(context, target, update);
-  const texts = context.mergeTexts(allowed, update.textBases, (key) => target.content?.[key]);
+  const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key]);
   const edit = { changes: texts, location: update.location };
   const { changes, location } = withMergedDrawing(edit, update, target);
   const table = mergeTableEdit({ ...update, changes }, target.content);
@@ -153,6 +153,8 @@ function updateElement(context: ActionContext, sent: Update): EntryRelay | undef
     };
   };
 }
+
+const updateElement = (context: ActionContext, update: Update) => context.limitTime(() => applyUpdate(context, update));
 
 export const handleUpdate: ActionHandler = (action, context) =>
   relayEntries(

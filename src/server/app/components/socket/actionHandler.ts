@@ -1,4 +1,3 @@
-import type { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { getPersonalUserChannel, type SocketChannel } from '#common/utils/socket/socketChannels.ts';
@@ -33,8 +32,8 @@ export type ActionContext = Stores & {
   noteLeftOut?(id: ElementId, isTold?: boolean): void;
   /** Called before all that lies in the element is read or filed anew. Refuses an action that does so too often. */
   countContents?(id: ElementId): void;
-  /** Lays an edit over the texts that others have written meanwhile. Refuses an action that has taken too long with it. */
-  mergeTexts: typeof withMergedTexts;
+  /** Does one of the edits that an action asks for. Refuses to begin another when those before have taken too long. */
+  limitTime<Result>(edit: () => Result): Result;
   /** For what a rollback could not take back. */
   afterCommit(effect: () => void): void;
 };

@@ -1,7 +1,6 @@
 import { uniq } from 'es-toolkit';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
 import { getActionSize, MAX_ACTION_SIZE } from '#common/actions/splitAction.ts';
-import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
@@ -31,7 +30,7 @@ export const getPermissionTokens = (payload: unknown) =>
 const MAX_REPEATED_CONTENTS = 20_000;
 
 /** In ms. */
-const MAX_MERGING_TIME = 5000;
+const MAX_EDITING_TIME = 5000;
 
 const requireAcceptable = (isAcceptable: boolean) => {
   if (!isAcceptable) throw badRequest('That is too much for one action.', 413);
@@ -50,15 +49,15 @@ function createContentsLimit({ elements }: Stores) {
   };
 }
 
-/** A single text takes as long as it needs: only many long ones that others have rewritten come near the limit. */
-function createMergeLimit(): ActionContext['mergeTexts'] {
+/** A single edit takes as long as it needs: only many of long texts or large tables come near the limit. */
+function createTimeLimit(): ActionContext['limitTime'] {
   let time = 0;
-  return (...edit) => {
-    requireAcceptable(time <= MAX_MERGING_TIME);
+  return (edit) => {
+    requireAcceptable(time <= MAX_EDITING_TIME);
     const start = performance.now();
-    const merged = withMergedTexts(...edit);
+    const result = edit();
     time += performance.now() - start;
-    return merged;
+    return result;
   };
 }
 
@@ -126,7 +125,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
     afterCommit: (effect) => effects.push(effect),
     countContents: createContentsLimit(stores),
-    mergeTexts: createMergeLimit(),
+    limitTime: createTimeLimit(),
     noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
   };
 
