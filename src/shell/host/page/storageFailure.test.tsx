@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import type { Line } from '../bridge.ts';
 import { reportStorageFailure } from './storageFailure.ts';
 
-it('tells of a write that has failed, unless another program has the keys', () => {
+it('tells again and again of a write that has failed, unless another program has the keys', () => {
   vi.useFakeTimers();
   const database = new EventTarget();
   const request = Object.assign(new EventTarget(), { result: database });
@@ -12,11 +12,17 @@ it('tells of a write that has failed, unless another program has the keys', () =
 
   IDBFactory.prototype.open('notes');
   request.dispatchEvent(new Event('success'));
-  for (const hasFocus of [false, true]) {
+  for (const [hasFocus, failure] of [
+    [false, 'abort'],
+    [true, 'abort'],
+    [true, 'close'],
+  ] as const) {
     vi.spyOn(document, 'hasFocus').mockReturnValue(hasFocus);
-    database.dispatchEvent(new Event('abort'));
+    post.mockClear();
+    database.dispatchEvent(new Event(failure));
+    vi.advanceTimersByTime(200);
+    expect(post).toHaveBeenCalledTimes(hasFocus ? 2 : 0);
     vi.runAllTimers();
-    expect(post).toHaveBeenCalledTimes(hasFocus ? 1 : 0);
   }
   vi.useRealTimers();
   vi.unstubAllGlobals();
