@@ -55,6 +55,7 @@ it('passes checked cursors to the other readers of the board, under the name of 
   ];
   await eve.send(move(9));
   await ann.send(null, { type: 'ELEMENT_DELETE' }, { ...move(1), cursorType: 'axe' });
+  await ann.send({ type: stroke.type, path: { id: 'a'.repeat(2e6) } });
   await ann.send({ ...move(2), userId: scene.eve.userId, sync: true });
 
   expect(await bob.take()).toEqual([{ ...move(2), userId: scene.ann.userId, remote: true }]);

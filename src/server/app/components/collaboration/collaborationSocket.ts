@@ -32,6 +32,8 @@ const parseRoom = record({ channel: shortText });
 const RELAY_INTERVAL = 16;
 /** A window sends only a few messages in one interval. */
 const MAX_WAITING_MESSAGES = 50;
+/** In characters. Everybody waits while a message is written to all who see it. */
+const MAX_MESSAGE_LENGTH = 1e6;
 
 /** Nothing is acknowledged here, so a malformed message is only dropped. */
 const guarded = (handle: (payload: unknown) => void) => (payload: unknown) => {
@@ -95,6 +97,7 @@ export function serveCollaboration(namespace: Namespace, stores: Stores) {
   function receive({ waiting }: Member, { type, ...fields }: Fields) {
     const message = LIVE_MESSAGES.get(type);
     if (!message || waiting.length >= MAX_WAITING_MESSAGES) return;
+    if (JSON.stringify(fields).length > MAX_MESSAGE_LENGTH) return;
     waiting.push({ action: { ...message.parse(fields), type }, requiredBits: message.requiredBits });
     relayTimer ??= setTimeout(guarded(relayWaiting), RELAY_INTERVAL);
   }
