@@ -1,11 +1,14 @@
-import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { type JsonContent, type JsonNode, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { toLines } from '#common/documentEditor/merge/textLines.ts';
 import { type OriginRun, readOrigin, withOrigin } from '#common/documentEditor/merge/textOrigin.ts';
-import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 
-export const getText = (note: ImQVElement | undefined) => getEditorJsonText(getTextContent(note)) ?? '';
+const getContent = (note: ImQVElement | undefined) => getTextContent(note) as JsonContent;
+
+const getBlockText = ({ content = [] }: JsonNode) => content.map(({ text }) => text).join('');
+
+export const getText = (note: ImQVElement | undefined) => getContent(note).content.map(getBlockText).join('\n');
 
 /** The runs with some signs written between them. */
 function insertRun(runs: readonly OriginRun[], run: OriginRun, place: number): OriginRun[] {
@@ -25,9 +28,9 @@ type Insertion = { words: string; place: number; writing: string };
 
 /** The note's text with the words in it, as the editor would save it: each sign says where it comes from. */
 export function insertWords(note: ImQVElement | undefined, { words, place, writing }: Insertion) {
-  const content = getTextContent(note) as JsonContent;
+  const content = getContent(note);
   const { root, runs } = readOrigin(content, toLines(content.content));
-  const texts = content.content.map((block) => (block.content ?? []).map(({ text }) => text).join(''));
+  const texts = content.content.map(getBlockText);
   let [index, at] = [0, place];
   while (index < texts.length - 1 && at > texts[index].length) at -= texts[index++].length + 1;
   const text = texts[index].slice(0, at) + words + texts[index].slice(at);
