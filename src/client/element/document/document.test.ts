@@ -40,7 +40,13 @@ it.each([
   dispatch(convertElementsToDocument(['text']));
   expect([getType(), content()]).toEqual(['DOCUMENT', { title, displayMode: 'ICON_VIEW', textContent: toText(text) }]);
   dispatch(undoAction());
-  expect([getType(), content()?.displayMode]).toEqual(['CARD', null]);
+  expect([getType(), content()?.displayMode, content()?.title]).toEqual(['CARD', null, null]);
+});
+
+it('keeps a title that somebody was entering while the document became a note', () => {
+  const { dispatch, content } = setUp('CARD', { title: 'Trees', textContent: toText('Oak') });
+  dispatch(convertElementsToDocument(['text']));
+  expect(content()?.title).toBe('Trees');
 });
 
 it('has the title of the first of several notes typed over', () => {

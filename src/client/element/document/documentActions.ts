@@ -85,7 +85,8 @@ export const convertElementsToDocument =
     for (const id of noteIds) {
       const note = elements.get(id);
       const displayMode = getDisplayMode(note) ?? ELEMENT_DISPLAY_MODES.ICON_VIEW;
-      const changes = { title: getTitleFromText(note), displayMode };
+      // A note has a title only if somebody was still entering it when the document became a note.
+      const changes = { title: getTitle(note) || getTitleFromText(note), displayMode };
       dispatch(setElementType({ id, elementType: ElementType.DOCUMENT_TYPE, changes, transactionId }));
     }
     if (noteIds.length > 0) dispatch(editElement({ id: noteIds[0], transactionId }));
