@@ -83,12 +83,15 @@ const withPlace = (element: ImQVElement, location?: ElementLocation) =>
 const withTableEdit = (element: ImQVElement, tableEdit?: TableExcerpt) =>
   tableEdit ? withContentChanges(element, { tableContent: completeExcerpt(tableEdit, readTable(element)) }) : element;
 
-/** Merges an update, because edits may cross on the bridge between the desktop window and its shell. */
-const withUpdate = (element: ImQVElement, { changes, location, textBases, tableEdit }: ElementUpdate) =>
+/** Merges the texts, because edits may cross on the bridge between the desktop window and its shell. */
+const withMergedChanges = (element: ImQVElement, { changes, textBases }: Partial<ElementUpdate>) =>
   withChanges(
-    withTableEdit(withPlace(element, location), tableEdit),
+    element,
     changes && withMergedTexts(asObject<ElementContent>(changes), textBases, (key) => getContentField(element, key)),
   );
+
+const withUpdate = (element: ImQVElement, update: ElementUpdate) =>
+  withMergedChanges(withTableEdit(withPlace(element, update.location), update.tableEdit), update);
 
 /** The version is taken over even when the content was equal, because the service moves on to that version too. */
 const withVersion = (element: ImQVElement, { versionId, modifiedVersionId }: VersionStamp = {}) =>
@@ -170,7 +173,7 @@ export function elementsReducer(
       );
     case ELEMENT_SET_TYPE:
       return editElement(state, action.id, action, (element) =>
-        withChanges(element.set('elementType', action.elementType), action.changes),
+        withMergedChanges(element.set('elementType', action.elementType), action),
       );
     case ELEMENT_CONVERT_TO_CLONE:
       return handleConvertToClone(state, action);

@@ -152,9 +152,11 @@ function mergeTokens([base, edited, stored]: Token[][], isSeen: boolean): Placed
 
   /** What was moved or brought back stands once, and not where the other has removed it. */
   const listAdded = (side: Side, other: Side, index: number) =>
-    (side.added.get(index) ?? []).flatMap(({ at, ...token }): Placed[] => {
-      const isOthers = other.ids.has(token.id);
-      const stands = token.id === undefined || (baseIds.has(token.id) ? isOthers : side === theirs || !isOthers);
+    (side.added.get(index) ?? []).flatMap(({ at, ...token }, place, added): Placed[] => {
+      // A line that both have added ends once.
+      const { id } = token.path && place > 0 ? added[place - 1] : token;
+      const isOthers = other.ids.has(id);
+      const stands = id === undefined || (baseIds.has(id) ? isOthers || !!token.path : side === theirs || !isOthers);
       return stands ? [{ ...token, places: side === mine ? [at, undefined] : [undefined, at] }] : [];
     });
 

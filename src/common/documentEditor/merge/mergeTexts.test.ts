@@ -151,6 +151,12 @@ describe('two edits of one text', () => {
   });
 });
 
+it('puts one title before a text that two conversions have titled', () => {
+  const [title, note] = [paragraph('Call Bob.'), toTracedText([['old', 'Call Ann.']])];
+  const titled = { ...note, content: [title, ...note.content] };
+  expect(mergeTexts(note, titled, mergeTexts(note, titled, note)).content).toEqual(titled.content);
+});
+
 it('keeps a title that was put before a text without an editor, though somebody takes words like it away', () => {
   const [title, note] = [paragraph('Call Bob.'), toTracedText([['old', 'Call Ann.']])];
   const titled = mergeTexts(note, { ...note, content: [title, ...note.content] }, note);
