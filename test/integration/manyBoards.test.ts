@@ -142,26 +142,17 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
     undo: () => window.undo(),
     redo: () => window.redo(),
   };
+  const kinds = Object.keys(deeds) as (keyof typeof deeds)[];
+  // Faults lie where few look: each person has a favourite deed in each round.
+  const favourite = pick(kinds) ?? 'write';
   const choices = [
-    ...([
-      'visit',
-      'visit',
-      'write',
-      'write',
-      'write',
-      'createNote',
-      'createOther',
-      'createOther',
-      'enter',
-      'enter',
-      'enter',
-      'enter',
-      'undo',
-      'undo',
-      'undo',
-      'undo',
-    ] as const),
-    ...(Object.keys(deeds) as (keyof typeof deeds)[]),
+    ...kinds,
+    ...Array.from({ length: 10 }, () => favourite),
+    ...(['visit', 'write', 'createNote', 'createOther', 'enter', 'undo'] as const).flatMap((kind) => [
+      kind,
+      kind,
+      kind,
+    ]),
   ];
 
   return async () => {
