@@ -8,19 +8,35 @@ type SearchableContent = BoardSearchInnerHit;
 
 const BREAK_CHARACTERS = new Set(' \n\t,.!?;:()[]{}"\'');
 
+/** Letters and punctuation of scripts that put no blanks between their words. */
+const UNSPACED =
+  /[、。\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}]/u;
+
+/** How far around a place its word is looked for. A dictionary tells where it begins. */
+const WORD_REACH = 30;
+
 /** The gap between two cells of a table, also across empty ones. */
 const CELL_GAP = /\t+/g;
 
+const isBreak = (character: string) => BREAK_CHARACTERS.has(character) || UNSPACED.test(character);
+
+function toWordStart(text: string, index: number) {
+  if (!UNSPACED.test(text.charAt(index))) return index;
+  const offset = Math.max(index - WORD_REACH, 0);
+  const words = new Intl.Segmenter(undefined, { granularity: 'word' }).segment(text.slice(offset, index + WORD_REACH));
+  return offset + (words.containing(index - offset)?.index ?? 0);
+}
+
 function lookForwardForBreakCharacter(text: string, from: number) {
   let index = Math.min(from, text.length);
-  while (index < text.length && !BREAK_CHARACTERS.has(text.charAt(index))) index += 1;
-  return index;
+  while (index < text.length && !isBreak(text.charAt(index))) index += 1;
+  return toWordStart(text, index);
 }
 
 function lookBackwardForBreakCharacter(text: string, from: number) {
   let index = Math.max(from, 0);
-  while (index > 0 && !BREAK_CHARACTERS.has(text.charAt(index))) index -= 1;
-  return index;
+  while (index > 0 && !isBreak(text.charAt(index))) index -= 1;
+  return toWordStart(text, index);
 }
 
 /** The whole words around the first match. The pattern must be global. */
