@@ -1,6 +1,6 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, it } from 'vitest';
-import { completeKeyCodes } from './keyBindings.ts';
+import { completeKeyCodes, matchesKeys } from './keyBindings.ts';
 
 completeKeyCodes();
 
@@ -13,4 +13,17 @@ it.each([
   const event = new KeyboardEvent('keydown', { key, code, keyCode });
   fireEvent(document.body, event);
   expect(event.keyCode).toBe(expected);
+});
+
+it.each([
+  ['ظ', 'Slash', '/', true],
+  ['ж', 'Backslash', '\\', true],
+  ['х', 'BracketLeft', '[', true],
+  ['ü', 'BracketLeft', '[', false],
+  ['ข', 'Minus', '-', true],
+  ['ß', 'Minus', '-', false],
+  ['à', 'Digit0', '0', true],
+  ['-', 'Digit6', '6', false],
+])('%j on %s is the key %j: %j', (key, code, name, expected) => {
+  expect(matchesKeys(new KeyboardEvent('keydown', { key, code, ctrlKey: true }), `ctrl+${name}`)).toBe(expected);
 });

@@ -16,11 +16,25 @@ const KEY_NAMES: Record<string, string> = {
 
 const PUNCTUATION_CODES: Record<string, string> = { Comma: ',', Period: '.', Backquote: '`' };
 
+/** Latin keyboards have these signs in other places, with letters such as "ü" here. Those of other scripts lack them. */
+const SIGN_CODES: Record<string, string> = {
+  Slash: '/',
+  Backslash: '\\',
+  BracketLeft: '[',
+  BracketRight: ']',
+  Minus: '-',
+  Equal: '=',
+};
+const OTHER_SCRIPT = /[^\p{scx=Latin}\p{scx=Common}\p{scx=Inherited}]/u;
+
 /** Alt, Shift and other scripts turn a key into another character; then its place on the keyboard counts too. */
-function getKeyNames({ key = '', code = '', shiftKey, altKey }: KeyboardEvent) {
+export function getKeyNames({ key = '', code = '', shiftKey, altKey }: KeyboardEvent) {
   const name = KEY_NAMES[key] ?? key.toLowerCase();
   const isDisguised = !/^[a-z]$/.test(name) && (shiftKey || altKey || /[^ -~]/.test(key));
-  const nameByPlace = PUNCTUATION_CODES[code] ?? /^Key([A-Z])$/.exec(code)?.[1]?.toLowerCase();
+  const nameByPlace =
+    PUNCTUATION_CODES[code] ??
+    /^(?:Key|Digit)(.)$/.exec(code)?.[1]?.toLowerCase() ??
+    (OTHER_SCRIPT.test(key) ? SIGN_CODES[code] : undefined);
   return isDisguised && nameByPlace ? [name, nameByPlace] : [name];
 }
 

@@ -172,7 +172,7 @@ const getShortcuts = (
   { keys: commandOrCtrl(','), action: () => navigateToUrl(ROUTE_PATHS.ACCOUNT_SETTINGS), when: signedIn },
   { keys: commandOrCtrl('shift+,'), action: decreaseGridSize, when: always, whileTyping: true },
   { keys: commandOrCtrl('shift+.'), action: increaseGridSize, when: always, whileTyping: true },
-  { keys: commandOrCtrl('plus', 'shift+plus', '='), action: zoomIn, when: withoutModal, whileTyping: true },
+  { keys: commandOrCtrl('plus', 'shift+plus', '=', 'shift+='), action: zoomIn, when: withoutModal, whileTyping: true },
   { keys: commandOrCtrl('-'), action: zoomOut, when: withoutModal, whileTyping: true },
   { keys: commandOrCtrl('0'), action: zoomReset, when: withoutModal, whileTyping: true },
   { keys: ['d', 'p'], action: () => startAnnotationMode(), when: mayDraw },

@@ -1,6 +1,6 @@
 import type { RefObject } from 'react';
 import { CANVAS_VIEWPORT_ID } from '../../../canvas/utils/canvasConstants.ts';
-import { isTyping } from '../../../utils/keyboard/keyBindings.ts';
+import { getKeyNames, isTyping } from '../../../utils/keyboard/keyBindings.ts';
 import { hasArrowKeyCode, hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { useCapturedKeyDown } from '../../../utils/keyboard/useCapturedKeyDown.ts';
 import { STROKE_SIZES, TOOL_MODES } from './drawingEditorConstants.ts';
@@ -8,7 +8,7 @@ import type { DrawingEditor } from './useDrawingEditor.ts';
 
 type Commands = Map<string, () => void>;
 
-const ZOOM_KEYS = ['+', '=', '-', '0'];
+const ZOOM_KEYS = ['plus', '=', '-', '0'];
 const doNothing = () => {};
 const bind = (keys: string, command: () => void) => keys.split(' ').map((key) => [key, command] as const);
 
@@ -61,7 +61,8 @@ function isForSomethingElse(event: KeyboardEvent, canvas: Element | null) {
   // The space bar, while held, turns the pointer into the hand that moves the board.
   if (key === ' ') return !!canvas?.closest(`#${CANVAS_VIEWPORT_ID}`);
   if (key === 'escape') return !!document.querySelector('[data-closable]');
-  return hasCommandModifier(event) && (ZOOM_KEYS.includes(key) || (event.shiftKey && ['c', 'd'].includes(key)));
+  const isZoomKey = getKeyNames(event).some((name) => ZOOM_KEYS.includes(name));
+  return hasCommandModifier(event) && (isZoomKey || (event.shiftKey && ['c', 'd'].includes(key)));
 }
 
 /** Hears the keys before the board does, and keeps them from it: undo takes back a stroke, not an edit of the board. */
