@@ -4,12 +4,18 @@ import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import type { UserNavigateAction } from '#common/users/userNavigationActions.ts';
 import { isOwnLogoutAction } from '../../../auth/authUtils.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import type { AppMiddleware } from '../../../store/storeTypes.ts';
+import type { AppMiddleware, RootState } from '../../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { type KeptDraft, keepDraft } from '../../drafts/keepDraft.ts';
+import { getParentBoardId } from '../../selectors/elementTraversalSelector.ts';
 import { leaveAllCommentEdits } from './commentActions.ts';
-import { getCommentInputs, getLocalCommentInputText } from './commentsInputSelector.ts';
+import { getCommentDrafts, getCommentInputs, getLocalCommentInputText } from './commentsInputSelector.ts';
 import { getComment } from './commentsSelector.ts';
+import { preCommitComment } from './localCommentActions.ts';
+
+/** The unsent comments whose threads were moved to another board meanwhile. */
+const getMovedDrafts = (state: RootState, boardId: string | null) =>
+  getCommentDrafts(state).filter(({ _id }) => ![undefined, boardId].includes(getParentBoardId(state, _id)));
 
 /**
  * Keeps a draft of every comment that is being written, until it is sent or discarded. The service can end a session
@@ -30,11 +36,14 @@ export const commentDraftMiddleware: AppMiddleware = ({ dispatch, getState }) =>
 
   return (next) => (action) => {
     // A navigation drops all that is being written, but the edit of a posted comment is saved however it is left.
-    const isNavigation = !action.remote && isAction<UserNavigateAction>(action, USER_NAVIGATE);
-    if (isNavigation && action.persist) dispatch(leaveAllCommentEdits());
+    const isNavigation = !action.remote && isAction<UserNavigateAction>(action, USER_NAVIGATE) && action.persist;
+    if (isNavigation) dispatch(leaveAllCommentEdits());
 
     const before = getCommentInputs(getState());
+    // Nobody has been asked whether to discard these.
+    const movedDrafts = isNavigation ? getMovedDrafts(getState(), action.previousBoardId) : [];
     const result = next(action);
+    for (const draft of movedDrafts) dispatch(preCommitComment(draft));
     const after = getCommentInputs(getState());
     if (after === before) return result;
 

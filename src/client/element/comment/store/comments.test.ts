@@ -5,7 +5,11 @@ import { convertSimpleStringToTiptapContent as say } from '#common/documentEdito
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getCopyMark } from '#common/elements/utils/handWork.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
+import { createAppStore } from '../../../store/createAppStore.ts';
+import { createThunkMiddleware } from '../../../store/thunkMiddleware.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
+import { loadTestElements } from '../../../testing/elementActions.ts';
+import { stateAfter } from '../../../testing/stateAfter.ts';
 import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
 import { UndoNotice } from '../../../utils/undoRedo/undoRedoConstants.ts';
 import { selectUndoNotice } from '../../../utils/undoRedo/undoRedoSelector.ts';
@@ -13,8 +17,9 @@ import { createAndEditElement } from '../../actions/elementEditActions.ts';
 import { selectOnlyElements } from '../../selection/selectionActions.ts';
 import { addComment, deleteComment, keepCommentEdit, leaveCommentEdit, updateComment } from './commentActions.ts';
 import { toggleCollapseSelectedCommentThreads } from './commentCollapseActions.ts';
+import { commentDraftMiddleware } from './commentDraftMiddleware.ts';
 import { loadFetchedComments } from './commentLoadActions.ts';
-import { selectUnsavedCommentsOnCurrentBoardCount } from './commentsInputSelector.ts';
+import { getCommentDrafts, selectUnsavedCommentsOnCurrentBoardCount } from './commentsInputSelector.ts';
 import { getAllComments, getComment, makeGetThreadCommentList } from './commentsSelector.ts';
 import { preCommitComment, startEditingComment, stopEditingComment } from './localCommentActions.ts';
 
@@ -134,6 +139,23 @@ it.each([
   dispatch(preCommitComment({ _id: threadId, text: say('draft') }));
   dispatch(action as Parameters<typeof dispatch>[0]);
   expect(unsavedCount()).toBe(count);
+});
+
+it('discards drafts with the board that is left, but none whose thread was moved to another meanwhile', () => {
+  const { dispatch, getState } = createAppStore(
+    [createThunkMiddleware(), commentDraftMiddleware],
+    stateAfter(
+      loadTestElements(
+        { id: 'board', elementType: 'BOARD', location: undefined },
+        { id: 'shed', elementType: 'BOARD', location },
+        { id: 'left', elementType: 'COMMENT_THREAD', location },
+        { id: 'moved', elementType: 'COMMENT_THREAD', location: { ...location, parentId: 'shed' } },
+      ),
+    ),
+  );
+  for (const _id of ['left', 'moved']) dispatch(preCommitComment({ _id, text: say('draft') }));
+  dispatch(userNavigate({ userId: 'ada', newBoardId: 'shed', previousBoardId: 'board', persist: true }));
+  expect(getCommentDrafts(getState()).map(({ _id }) => _id)).toEqual(['moved']);
 });
 
 it('keeps what happened to comments while their fetch was under way', () => {
