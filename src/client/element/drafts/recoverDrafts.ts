@@ -4,13 +4,7 @@ import { commentsUpdate } from '#common/comments/commentActions.ts';
 import { mergeRichTexts } from '#common/documentEditor/merge/mergeRichTexts.ts';
 import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
-import {
-  type DrawingPathRecord,
-  type DrawingPaths,
-  type FreehandPoint,
-  getDrawing,
-  readPaths,
-} from '#common/drawings/drawingModel.ts';
+import { type DrawingPaths, getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import type { ContentKey } from '#common/elements/elementModel.ts';
 import { getContentField, getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -30,7 +24,7 @@ import { getComment } from '../comment/store/commentsSelector.ts';
 import { fetchComments } from '../comment/store/commentsService.ts';
 import { preCommitComment } from '../comment/store/localCommentActions.ts';
 import { editedAnnotationElementSelector, saveAnnotationPaths } from '../drawing/annotation/annotationEditActions.ts';
-import { replaceTouched } from '../drawing/drawingEditor/rebasePaths.ts';
+import { isSameStroke, replaceTouched } from '../drawing/drawingEditor/rebasePaths.ts';
 import { saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { updateTableElement } from '../table/tableActions.ts';
@@ -39,19 +33,6 @@ import type { CommentEdit, ContentEdit, DrawingEdit, TableEdit, takeDrafts, Unsa
 
 /** Puts a draft where it belongs, but not over what has been done since. Answers an edit whose words found no place. */
 type Recovery = AppThunk<AppAction | undefined>;
-
-/** In units of the editor. An annotation counts its strokes from its corner, and so a neighbour moves them a little. */
-const TOLERANCE = 1;
-
-function isSameStroke(a: DrawingPathRecord | undefined, b: DrawingPathRecord | undefined) {
-  if (!a || !b) return a === b;
-  const isNear = (first: number, second: number) => Math.abs(first - second) < TOLERANCE;
-  const areNear = ([x, y]: FreehandPoint, index: number) =>
-    isNear(x, b.points[index][0]) && isNear(y, b.points[index][1]);
-  return (
-    a.color === b.color && isNear(a.size, b.size) && a.points.length === b.points.length && a.points.every(areNear)
-  );
-}
 
 const recoverDrawing =
   ({ target, before, ...edit }: DrawingEdit, boardId: string): Recovery =>

@@ -67,7 +67,7 @@ import { elementGraphSelector } from '../../element/selectors/elementGraphSelect
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { isUsedByOthers } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
-import { drawingReplay } from './drawingReplay.ts';
+import { annotationReplay, drawingReplay } from './drawingReplay.ts';
 import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
 
@@ -138,9 +138,12 @@ function spareMoves(state: RootState, action: ElementMoveMultiAction, opposite: 
 }
 
 function spareMoveAndUpdate(element: MaybeElement, action: ElementMoveAndUpdateAction, opposite: typeof action) {
-  // An annotation's place and width are the frame of its strokes, and go back only with them.
-  if (!isAt(element, opposite.location) || !holds(element, opposite.changes ?? {}, 'drawing')) return undefined;
-  return { ...action, changes: spareChanges(element, action.changes, opposite.changes) };
+  const { location, changes = {} } = opposite;
+  // An annotation's place and width are the frame of its strokes.
+  const frameKeys: ContentKey[] = action.touchedStrokeIds ? ['drawing', 'width'] : ['drawing'];
+  if (!isAt(element, location) || !frameKeys.every((key) => holds(element, changes, key)))
+    return action.touchedStrokeIds && annotationReplay.current?.(element, action, opposite);
+  return { ...action, changes: spareChanges(element, action.changes, changes) };
 }
 
 /** A type goes back with its whole content or not at all. Only texts are merged, if the new type has any. */

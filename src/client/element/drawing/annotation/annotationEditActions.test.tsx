@@ -1,15 +1,18 @@
 import { expect, it } from 'vitest';
-import { frameAnnotation } from '#common/drawings/annotations/annotationContent.ts';
+import { frameAnnotation, getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
+import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getContent, getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { roundToStep } from '#common/maths/roundToStep.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
 import { loadTestElements } from '../../../testing/elementActions.ts';
 import { renderWithStores } from '../../../testing/renderWithStores.tsx';
 import { setCurrentUser } from '../../../user/currentUserActions.ts';
-import { undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
+import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 import { convertToSketch, saveAnnotationPaths } from './annotationEditActions.ts';
@@ -62,3 +65,35 @@ it('leaves the frame of an annotation alone in an undo, once somebody else has d
   dispatch(undoAction());
   expect(getContent(element('ring'))).toMatchObject(theirs);
 });
+
+/** Where the strokes begin on the board. What a frame rounds off does not count. */
+const showStrokes = (element: MaybeElement) =>
+  getAnnotationPaths(element, 10).map(({ id, points }) => `${id} from ${roundToStep(points[0][0], 5)}`);
+
+it.each([
+  ['drawn in it', 0, 1, ['a from 10', 'theirs from -55'], 'own from 300'],
+  ['drawn in it and moved it', 7, 1, ['a from 80', 'theirs from 15'], 'own from 370'],
+  ['enlarged it', 0, 2, ['a from 20', 'theirs from -110'], 'own from 600'],
+])(
+  'takes back only its own strokes of an annotation once somebody else has %s, and brings them back',
+  (_case, steps, size, others, drawn) => {
+    const [own, theirs] = [strokeThrough('own', [300, 20], [330, 80]), strokeThrough('theirs', [-55, 20], [-30, 30])];
+    const frame = (...paths: DrawingPaths) => {
+      const { position, content } = frameAnnotation(paths, 10) ?? {};
+      return { location: onCanvas('board', position?.x, position?.y), content };
+    };
+    const { dispatch, element } = createBoardStore({ id: 'ring', elementType: 'ANNOTATION', ...frame(STROKE) });
+
+    dispatch(saveAnnotationPaths([STROKE, own], TARGET, ['own']));
+    const { location, content } = frame(STROKE, own, theirs);
+    const [x, y] = [(location.position?.x ?? 0) * size + steps, location.position?.y];
+    const changes = { ...content, width: (content?.width ?? 0) * size };
+    dispatch({ type: 'ELEMENT_MOVE_AND_UPDATE', id: 'ring', location: onCanvas('board', x, y), changes, remote: true });
+
+    const seen = [undoAction, redoAction, undoAction].map((replay) => {
+      dispatch(replay());
+      return showStrokes(element('ring'));
+    });
+    expect(seen).toEqual([others, [...others, drawn], others]);
+  },
+);

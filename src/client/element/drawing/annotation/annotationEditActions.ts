@@ -1,23 +1,32 @@
+import { compact, minBy } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { SKETCH_BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
-import { convertAnnotationDataToSketchData, frameAnnotation } from '#common/drawings/annotations/annotationContent.ts';
-import { type DrawingPaths, getDrawing } from '#common/drawings/drawingModel.ts';
-import { groupPaths } from '#common/drawings/pathGeometry.ts';
+import {
+  convertAnnotationDataToSketchData,
+  frameAnnotation,
+  getAnnotationGridSize,
+  getAnnotationPaths,
+} from '#common/drawings/annotations/annotationContent.ts';
+import { type DrawingPathRecord, type DrawingPaths, getDrawing } from '#common/drawings/drawingModel.ts';
+import { groupPaths, placePath } from '#common/drawings/pathGeometry.ts';
 import { SKETCH_DEFAULT_WIDTH } from '#common/drawings/sketches/sketchConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getParentId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getLocation, getParentId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAnnotation } from '#common/elements/utils/elementTypeUtils.ts';
+import { getPoint, getVectorMagnitude } from '#common/maths/geometry/point.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import type { RootState } from '../../../reducers/index.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
+import { annotationReplay } from '../../../utils/undoRedo/drawingReplay.ts';
 import { createElements } from '../../actions/elementCreateActions.ts';
 import { reserveElementIds } from '../../actions/elementIdActions.ts';
 import { atomicMoveAndUpdate } from '../../actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../../actions/elementTrashActions.ts';
 import { setElementType } from '../../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
+import { isSameStroke, replaceTouched } from '../drawingEditor/rebasePaths.ts';
 
 type AnnotationTarget = { boardId: string; elementId?: string; gridSize: number };
 
@@ -63,6 +72,44 @@ export const saveAnnotationPaths =
     const location = { parentId: boardId, section: BoardSection.CANVAS, position };
     dispatch(atomicMoveAndUpdate({ id: elementId, location, changes: framed.content, touchedStrokeIds }));
   };
+
+/** Lays the touched strokes, as they were in `target`, over the stored ones. Nothing where those are drawn on another scale. */
+function replayStrokes(stored: DrawingPaths, left: DrawingPaths, target: DrawingPaths, touchedIds: string[]) {
+  const find = (paths: DrawingPaths, id: string) => paths.find((path) => path.id === id);
+  // Somebody may have moved the whole annotation since. The strokes that the step has not touched tell how far.
+  const others = left.filter(({ id }) => !touchedIds.includes(id) && find(stored, id));
+  const toShift = ({ id, points: [[x, y]] }: DrawingPathRecord) => {
+    const [nowX, nowY] = find(stored, id)?.points[0] ?? [x, y];
+    return getPoint(nowX - x, nowY - y);
+  };
+  const shift = minBy(others.map(toShift), getVectorMagnitude) ?? getPoint(0, 0);
+  const shifted = left.map((path) => placePath(path, shift));
+  const isAsLeft = (id: string) => isSameStroke(find(stored, id), find(shifted, id));
+  if (others.length > 0 && !others.some(({ id }) => isAsLeft(id))) return undefined;
+
+  const ids = touchedIds.filter(isAsLeft);
+  const own = target.filter(({ id }) => ids.includes(id)).map((path) => placePath(path, shift));
+  return ids.length > 0 ? { ids, paths: replaceTouched(stored, own, ids) } : undefined;
+}
+
+annotationReplay.current = (element, action, left) => {
+  const [location, ownGridSize] = [getLocation(element), getAnnotationGridSize({ content: left.changes })];
+  if (!ownGridSize || !location || !isAnnotation(element) || !isElementOnCanvas(element)) return undefined;
+
+  const [leftPaths, targetPaths] = [left, action].map(({ location, changes }) =>
+    getAnnotationPaths({ location, content: changes }, ownGridSize),
+  );
+  // Of a resized annotation, the strokes are as they were only on the grid that it seems to be drawn on now.
+  for (const gridSize of compact([ownGridSize, getAnnotationGridSize(element)])) {
+    const stored = getAnnotationPaths(element, gridSize);
+    const replayed = replayStrokes(stored, leftPaths, targetPaths, action.touchedStrokeIds ?? []);
+    const framed = replayed && frameAnnotation(replayed.paths, gridSize);
+    if (!framed) continue;
+    const position = { ...location.position, ...framed.position };
+    const changes = { ...action.changes, ...framed.content };
+    return { ...action, from: location, location: { ...location, position }, changes, touchedStrokeIds: replayed.ids };
+  }
+};
 
 /** Makes a sketch of an annotation. The right to comment is enough for the one, but not for the other. */
 export const convertToSketch =

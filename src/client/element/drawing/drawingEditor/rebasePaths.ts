@@ -1,5 +1,5 @@
 import { uniq, xor } from 'es-toolkit';
-import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
+import type { DrawingPathRecord, DrawingPaths, FreehandPoint } from '#common/drawings/drawingModel.ts';
 
 const byId = (paths: DrawingPaths) => new Map(paths.map((path) => [path.id, path]));
 
@@ -26,3 +26,16 @@ export function replaceTouched(stored: DrawingPaths, own: DrawingPaths, touchedI
 
 /** The strokes that were drawn, changed or erased since `base`. */
 export const getTouchedIds = (own: DrawingPaths, base: DrawingPaths) => uniq(xor(own, base).map(({ id }) => id));
+
+/** In units of the editor. An annotation counts its strokes from its corner, and so a neighbour moves them a little. */
+const TOLERANCE = 1;
+
+export function isSameStroke(a: DrawingPathRecord | undefined, b: DrawingPathRecord | undefined) {
+  if (!a || !b) return a === b;
+  const isNear = (first: number, second: number) => Math.abs(first - second) < TOLERANCE;
+  const areNear = ([x, y]: FreehandPoint, index: number) =>
+    isNear(x, b.points[index][0]) && isNear(y, b.points[index][1]);
+  return (
+    a.color === b.color && isNear(a.size, b.size) && a.points.length === b.points.length && a.points.every(areNear)
+  );
+}

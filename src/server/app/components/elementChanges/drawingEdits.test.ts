@@ -54,23 +54,47 @@ it.for([
   },
 );
 
+const GRID_SIZE = 10;
+function place(parentId: string, ...paths: DrawingPaths) {
+  const { position, content } = frameAnnotation(paths, GRID_SIZE) ?? {};
+  return { location: { parentId, section: 'CANVAS', position } as const, content };
+}
+const save = (id: string, { location, content }: ReturnType<typeof place>, touchedStrokeId: string) =>
+  ({ type: 'ELEMENT_MOVE_AND_UPDATE', id, location, changes: content, touchedStrokeIds: [touchedStrokeId] }) as const;
+
 it('leaves every stroke where it was drawn when two saves of an annotation cross', async ({ scene }) => {
   const { ann, bob, seed, boardId, stored } = scene;
-  const gridSize = 10;
-  function place(...paths: DrawingPaths) {
-    const { position, content } = frameAnnotation(paths, gridSize) ?? {};
-    return { location: { parentId: boardId, section: 'CANVAS', position } as const, content };
-  }
-  const id = seed.add('ANNOTATION', boardId, place(old));
+  const id = seed.add('ANNOTATION', boardId, place(boardId, old));
 
-  for (const [client, stroke] of [
-    [ann, anns],
-    [bob, bobs],
-  ] as const) {
-    const { location, content: changes } = place(old, stroke);
-    await client.send({ type: 'ELEMENT_MOVE_AND_UPDATE', id, location, changes, touchedStrokeIds: [stroke.id] });
-  }
+  await ann.send(save(id, place(boardId, old, anns), 'anns'));
+  await bob.send(save(id, place(boardId, old, bobs), 'bobs'));
 
-  expect(getAnnotationPaths(stored(id), gridSize)).toEqual([old, anns, bobs]);
+  expect(getAnnotationPaths(stored(id), GRID_SIZE)).toEqual([old, anns, bobs]);
   expect((await ann.take()).at(-1)).toMatchObject({ location: { position: { x: 1, y: 2 } } });
+});
+
+it('undoes only its own strokes of an annotation that somebody else has widened just before', async ({ scene }) => {
+  const { ann, bob, seed, boardId, stored } = scene;
+  const left = place(boardId, old, anns);
+  const id = seed.add('ANNOTATION', boardId, left);
+
+  await bob.send(save(id, place(boardId, old, anns, bobs), 'bobs'));
+  const expected = { location: left.location, changes: { width: left.content?.width } };
+  await ann.send({ ...save(id, place(boardId, old), 'anns'), isUndo: true, expected });
+
+  expect(getAnnotationPaths(stored(id), GRID_SIZE)).toEqual([old, bobs]);
+});
+
+it('leaves an annotation alone in an undo that somebody else has just put on another board', async ({ scene }) => {
+  const { ann, bob, seed, boardId, stored } = scene;
+  const otherId = seed.add('BOARD', boardId);
+  const left = place(boardId, old, anns);
+  const id = seed.add('ANNOTATION', boardId, left);
+
+  const there = { ...left.location, parentId: otherId };
+  await bob.send({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location: there, from: left.location }] });
+  const expected = { location: left.location, changes: { width: left.content?.width } };
+  await ann.send({ ...save(id, place(boardId, old), 'anns'), isUndo: true, expected });
+
+  expect(stored(id)).toMatchObject({ location: { parentId: otherId }, content: left.content });
 });

@@ -6,7 +6,7 @@ import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAnnotation, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import {
   compareQuorvineVersions,
   getNextVersionId,
@@ -87,6 +87,12 @@ export function getNextVersion({ meta }: StoredElement, changes: ElementContent,
 function withoutOvertaken(context: ChangeContext, target: StoredElement, update: Update): Update | undefined {
   const { id, changes, location, tableBase, expected } = update;
   if (!expected) return update;
+  if (isAnnotation(target) && update.touchedStrokeIds) {
+    // Its place and width are the frame of all its strokes, and so are worked out anew where these are merged.
+    if (location?.parentId === target.location?.parentId) return update;
+    context.noteLeftOut?.(id, true);
+    return undefined;
+  }
 
   const before = expected.changes ?? {};
   const [standing, overtaken] = partition(getContentKeys(changes), (key) => holds(target, before, key));
