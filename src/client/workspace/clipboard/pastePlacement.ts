@@ -136,8 +136,8 @@ export const keepOnScreen =
     return { ...location, position: { ...location.position, x: Math.max(Math.ceil(left), x) } };
   };
 
-/** Steps on until the point is near no element's corner: a paste must not hide one altogether. */
-function findFreeCorner(state: RootState, corner: Point, firstOffset: Point): Point {
+/** Steps on until the point is near no element's corner: a copy must not hide one altogether. */
+export function findFreeCorner(state: RootState, corner: Point, firstOffset = { x: 0, y: 0 }): Point {
   const { x, y } = translate(corner, firstOffset);
   const isTaken = getCanvasElementBoxes(state).some(
     ({ id, left, top }) =>

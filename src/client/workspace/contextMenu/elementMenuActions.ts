@@ -60,7 +60,7 @@ export const cloneElement =
   (id: string): AppThunk =>
   (dispatch, getState) => {
     const element = getElements(getState()).get(id);
-    const location = element && getLocationNextTo(getState(), element, getCopyOffset([element]));
+    const location = element && getLocationNextTo(getState(), element, getCopyOffset(getState(), [element]));
     if (!location) return;
 
     const content = { ...toCloneContent(getContent(element), getLinkedElementId(element) ?? id), locked: false };
@@ -74,7 +74,7 @@ export const duplicateAliasToBoard =
     const state = getState();
     const alias = getElements(state).get(id);
     const originalElementId = getLinkedElementId(alias);
-    const newElementLocation = alias && getLocationNextTo(state, alias, getCopyOffset([alias]));
+    const newElementLocation = alias && getLocationNextTo(state, alias, getCopyOffset(state, [alias]));
     if (!originalElementId || !newElementLocation) return;
 
     const transactionId = getGestureTransactionId(state);

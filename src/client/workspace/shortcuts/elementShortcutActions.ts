@@ -8,10 +8,13 @@ import { isElementInTrashSection, isElementOnCanvas } from '#common/elements/uti
 import { getElementId, getElementIds, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
+import { difference, translate } from '#common/maths/geometry/point.ts';
+import { getBoundingRect, isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
+import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getCanvasElementRect } from '../../canvas/layout/canvasElementRects.ts';
-import { getElementBox } from '../../canvas/layout/elementBoxes.ts';
+import { getCanvasElementBoxes, getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { revealOnCanvas } from '../../canvas/scroll/revealOnCanvas.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { createAndEditElement, updateSelectedElements } from '../../element/actions/elementEditActions.ts';
@@ -28,6 +31,7 @@ import { elementGraphSelector } from '../../element/selectors/elementGraphSelect
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { findFreeCorner } from '../clipboard/pastePlacement.ts';
 import { getFocusPermissions, getPermissionsAround } from '../rootList/rootListSelector.ts';
 
 // In grid units.
@@ -89,19 +93,30 @@ export const handleArrowKey =
     requestAnimationFrame(() => dispatch(revealOnCanvas(moves.map(({ id }) => id))));
   };
 
+/** How far to the right of itself a group finds room again, in whole grid units. */
+function findRoomBeside(state: RootState, group: Rect, distance = Math.ceil(group.width) + GAP_BETWEEN_TILES): number {
+  const place = asRect({ x: group.x + distance, y: group.y, width: group.width, height: group.height });
+  const covered = getCanvasElementBoxes(state).filter((box) => !box.isLine && isOverlapping(box, place));
+  if (covered.length === 0) return distance;
+  const end = Math.max(...covered.map(({ right }) => right));
+  return findRoomBeside(state, group, Math.ceil(end - group.x) + GAP_BETWEEN_TILES);
+}
+
 /** How far from the elements their copies go. Over a tile a copy would hide the name, so it goes beside. */
-export function getCopyOffset(elements: ImQVElement[]): Point {
+export function getCopyOffset(state: RootState, elements: ImQVElement[]): Point {
   const boxes = elements.filter(isElementOnCanvas).map(getElementBox);
-  if (!boxes.some(({ element }) => isIconViewLike(element))) return COPY_OFFSET;
-  const width = Math.max(...boxes.map(({ right }) => right)) - Math.min(...boxes.map(({ left }) => left));
-  return { x: Math.ceil(width) + GAP_BETWEEN_TILES, y: 0 };
+  if (boxes.some(({ element }) => isIconViewLike(element)))
+    return { x: findRoomBeside(state, getBoundingRect(boxes)), y: 0 };
+  if (boxes.length === 0) return COPY_OFFSET;
+  const corner = { x: boxes[0].left, y: boxes[0].top };
+  return difference(corner, findFreeCorner(state, translate(COPY_OFFSET, corner)));
 }
 
 /** The copies take the selection over. */
 export const duplicateSelectedElements = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   const selected = getEditableSelection(state).sort(canvasElementSorter);
-  const offset = getCopyOffset(selected);
+  const offset = getCopyOffset(state, selected);
   const outermostIds = new Set(getOutermostIds(getElements(state), new Set(getElementIds(selected))));
   const planned = selected.flatMap((element) => {
     const originalElementId = getElementId(element);
