@@ -19,7 +19,7 @@ export type TypingResult = {
   otherTypeOptions?: CellFormattingOptions;
 };
 
-function typeAsNumber(text: string, defaultCurrency?: string): TypingResult | undefined {
+export function typeAsNumber(text: string, defaultCurrency?: string): TypingResult | undefined {
   const amount = getIsInputNumber(text, defaultCurrency);
   if (amount === null || isCode(text)) return undefined;
   if (validPercentageRegex.test(text))

@@ -1,6 +1,7 @@
 import { isEqualJson } from '../../utils/equality.ts';
 import { getLocalNumberFormattingSymbols } from '../../utils/localLanguageUtils.ts';
 import { fromStoredDate, isValidDateNumber, toStoredDate } from '../cellTypes/dateNumbers.ts';
+import { parseTableDateTime } from '../cellTypes/tableInputDateUtils.ts';
 import {
   convertToEnglishNumberFormatting,
   getIsInputNumber,
@@ -106,6 +107,12 @@ export function toEnglishNumber(text: string) {
   return getIsInputNumber(english) === null ? text : english;
 }
 
+/** Reads a date or time in a text as its reader would type it into a cell, or else as in English. */
+export function readDate(text: string) {
+  const date = parseTableDateTime(text, readerLocale) ?? parseTableDateTime(text, 'en-US');
+  return date?.options.dateFormat === 'NONE' ? date.dateNumber % 1 : date?.dateNumber;
+}
+
 export function toNumber(value: Value | undefined): number {
   if (typeof value === 'number') return value;
   const scalar = unlessError(value);
@@ -113,7 +120,10 @@ export function toNumber(value: Value | undefined): number {
   if (typeof scalar !== 'string' || scalar === '') return Number(scalar);
 
   const number =
-    fromStoredDate(scalar) ?? getIsInputNumber(toEnglishNumber(scalar)) ?? fail('#VALUE!', 'Text is used as a number');
+    fromStoredDate(scalar) ??
+    getIsInputNumber(toEnglishNumber(scalar)) ??
+    readDate(scalar) ??
+    fail('#VALUE!', 'Text is used as a number');
   return validPercentageRegex.test(scalar) ? number / 100 : number;
 }
 

@@ -1,9 +1,10 @@
 import { chunk } from 'es-toolkit';
-import { readStoredText } from '../../cellTypes/tableInputGeneralUtils.ts';
+import { typeAsNumber } from '../../cellTypes/tableInputGeneralUtils.ts';
 import {
   fail,
   getRank,
   isError,
+  readDate,
   type Scalar,
   toBoolean,
   toCharacters,
@@ -45,7 +46,9 @@ export const isComparable = (cell: Scalar, wanted: Scalar) =>
   cell !== null && wanted !== null && !isError(cell) && getRank(cell) === getRank(wanted);
 
 const readOperand = (text: string) =>
-  /^(true|false)$/i.test(text) ? toBoolean(text) : (readStoredText(toEnglishNumber(text), 'en-US')?.amount ?? text);
+  /^(true|false)$/i.test(text)
+    ? toBoolean(text)
+    : (typeAsNumber(toEnglishNumber(text).trim())?.amount ?? readDate(text) ?? text);
 
 /** A criterion is a value, or a text such as ">5" or "<>done". */
 function toTest(criterion: Value): (cell: Scalar) => boolean {

@@ -78,8 +78,13 @@ it.each([
   ['ja-JP', '=TEXT(DATE(2024,3,4),"mmmmd日")', '3月4日'],
   ['de-DE', '=VALUE(FIXED(A1))+TEXT(A1;"0,00")*2+"0.5"', '3704'],
   ['de-DE', '=COUNTIF(A1:B1;">"&(A1-0.1))&COUNTIF(A1:B1;">1.234,4")&COUNTIF(A1:B1;"<1.5")', '111'],
+  ['de-DE', '=COUNTIF(A2:B2;">31.1.2025")&COUNTIF(A2:B2;"1.2.25")&COUNTIF(C2;">12:00")', '211'],
+  ['en-GB', '=COUNTIF(A2:B2,">1/2/2025")&YEAR("31/12/2024")', '12024'],
+  ['en-US', '=COUNTIF(A2:B2,">1/2/2025")&YEAR("12/31/2024")', '22024'],
+  // Written by somebody who puts the month first
+  ['de-DE', '=DATEVALUE("12/31/2024")', '31.12.2024'],
 ])('for a reader in %s, %s is %s', (locale, formula, shown) => {
-  expect(calculateFor(locale, formula, ['1234.5', '1.25'])).toBe(shown);
+  expect(calculateFor(locale, formula, ['1234.5', '1.25'], ['2025-02-01', '2025-02-03', '12:30'])).toBe(shown);
 });
 
 const SAMPLE = [
