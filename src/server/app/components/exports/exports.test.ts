@@ -15,6 +15,7 @@ import { createPng } from '../../../testing/sampleFiles.ts';
 import { it, type Scene } from '../../../testing/sharedBoard.ts';
 import { startTestService } from '../../../testing/testService.ts';
 
+import { withHeadlessPage } from './headlessPage.ts';
 import { readRichText } from './linear/blocks.ts';
 import { writeMarkdown, writePlainText } from './linear/writeText.ts';
 
@@ -325,11 +326,27 @@ it('refuses strangers, a second export at once, too many cards, and a canvas wit
   expect((await post(scene, homeId, ann, MARKDOWN)).error?.name).toBe('LimitExceededError');
 });
 
-it('leaves nothing of an export behind that the end of the service has cut off', async () => {
+async function installSilentBrowser() {
   const folder = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
-  vi.stubEnv('TMPDIR', folder);
   const program = join(folder, 'silent-browser');
   await writeFile(program, `#!${process.execPath}\nsetInterval(() => {}, 1000);`, { mode: 0o755 });
+  return { folder, program };
+}
+
+it('gives up what takes too long to draw, and says why', async () => {
+  const { folder, program } = await installSilentBrowser();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const refusal = withHeadlessPage({ program, hasSandbox: true }, async () => 'drawn').catch((error) => error);
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
+  vi.advanceTimersByTime(100_000);
+  vi.useRealTimers();
+  expect(await refusal).toMatchObject({ message: 'This takes too long to draw' });
+  await rm(folder, { recursive: true });
+});
+
+it('leaves nothing of an export behind that the end of the service has cut off', async () => {
+  const { folder, program } = await installSilentBrowser();
+  vi.stubEnv('TMPDIR', folder);
   const service = await startTestService({ browser: { program, hasSandbox: true } });
   const ann = await service.signUp();
   const order = { format: 'canvas', fileType: ExportMimeType.PNG };

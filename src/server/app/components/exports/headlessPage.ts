@@ -26,7 +26,7 @@ const withdrawals = new Set<() => Promise<void>>();
 /** For the end of the service, which would leave the profiles behind. */
 export const withdrawHeadlessBrowsers = () => Promise.all([...withdrawals].map((withdraw) => withdraw()));
 
-/** Lends a browser with an empty profile. Every command is rejected once the time is up. */
+/** Lends a browser with an empty profile, until the time is up. */
 export async function withHeadlessBrowser<Result>(
   { program, hasSandbox }: Settings['browser'],
   use: (browser: Pipe) => Promise<Result>,
@@ -36,8 +36,6 @@ export async function withHeadlessBrowser<Result>(
   const profileDir = await mkdtemp(join(tmpdir(), 'quorvine-export-'));
   const child = spawn(program, [...FLAGS, `--user-data-dir=${profileDir}`, ...(hasSandbox ? [] : ['--no-sandbox'])], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
-    timeout: TIME_LIMIT,
-    killSignal: 'SIGKILL',
   });
   const ended = new Promise((resolve) => child.once('exit', resolve).once('error', resolve));
   const browser = connectPipe(child.stdio[3] as Writable, child.stdio[4] as Readable);
@@ -52,11 +50,18 @@ export async function withHeadlessBrowser<Result>(
   }
 
   withdrawals.add(withdraw);
+  let isLate = false;
+  const timer = setTimeout(() => {
+    isLate = child.kill('SIGKILL');
+  }, TIME_LIMIT);
   try {
     return await use(browser);
+  } catch (error) {
+    throw isLate ? cannotExport('This takes too long to draw') : error;
   } finally {
     browser.send('Browser.close').catch(ignoreFailure);
     await removeProfile();
+    clearTimeout(timer);
     withdrawals.delete(withdraw);
   }
 }
