@@ -122,6 +122,18 @@ test('a note dropped on the lowest edge of an empty column goes into it', async 
   await expectCards(page, ['One tree']);
 });
 
+test('a note that partly covers a column can be nudged there, and dropped into the column', async ({ page, scene }) => {
+  addColumn(scene, ['A']);
+  addNote(scene, 'Overlaps', 40, 8);
+  await visitBoard(page, scene);
+  const column = await getBox(getColumn(page));
+  const { y } = await getBox(getCard(page, 'Overlaps'));
+  await drag(page, { x: column.x + 40, y: y + 10 }, { x: column.x + 60, y: y + 16 });
+  await expectCards(page, ['A']);
+  await drag(page, { x: column.x + 20, y: y + 16 }, { x: column.x + 100, y: y + 22 });
+  await expect(getColumn(page).locator('.Card')).toHaveCount(2);
+});
+
 test('rows slide aside for the drop place', async ({ page, scene }) => {
   addColumn(scene, ['A', 'B']);
   await visitBoard(page, scene);

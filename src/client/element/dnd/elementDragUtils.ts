@@ -1,10 +1,17 @@
+import type { DragDropMonitor } from 'dnd-core';
 import type { ElementLike } from '#common/elements/elementModel.ts';
 import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard, isColumn, isCommentThread, isDocument } from '#common/elements/utils/elementTypeUtils.ts';
 import type { DragItem } from './dndTypes.ts';
+import { NO_DRAG_OFFSET } from './dragPositionUtils.ts';
 
 export const DRAGGING_CLASS = 'dragging';
 export const COPY_CLASS = 'copy';
+
+/** How far, in pixels, somebody moves an element who wants it to stay on top of what it partly covers. */
+const NUDGE_DISTANCE = 30;
+/** What elements are put into. */
+const HOLDERS = '.ColumnFrame, .BoardDropTarget, .task-rows';
 
 const CODE_BLOCK_SELECTOR = 'pre';
 const TABLE_SELECTOR = 'table';
@@ -56,5 +63,25 @@ export function prepareElementsForDrag({ draggedElements = [] }: DragItem, isCop
     cancelAnimationFrame(frame);
     marks = undefined;
     for (const node of document.querySelectorAll(`.Element.${className}`)) node.classList.remove(className);
+  };
+}
+
+/**
+ * The pale copy in an element's old place takes no drop that is meant for a column, board or to-do list beneath it.
+ * Answers the undo.
+ */
+export function uncoverHolders(monitor: DragDropMonitor) {
+  const { classList } = document.body;
+  const unsubscribe = monitor.subscribeToOffsetChange(() => {
+    const { x, y } = monitor.getClientOffset() ?? NO_DRAG_OFFSET;
+    const movement = monitor.getDifferenceFromInitialOffset() ?? NO_DRAG_OFFSET;
+    const isNudge = Math.hypot(movement.x, movement.y) <= NUDGE_DISTANCE;
+    const isBeneath = (node: Element) => node.matches(`.Element, ${HOLDERS}`) && !node.closest(`.${DRAGGING_CLASS}`);
+    const beneath = isNudge ? undefined : document.elementsFromPoint(x, y).find(isBeneath);
+    classList.toggle('drops-into-covered', !!beneath?.closest(HOLDERS));
+  });
+  return () => {
+    unsubscribe();
+    classList.remove('drops-into-covered');
   };
 }

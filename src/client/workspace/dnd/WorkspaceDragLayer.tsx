@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
+import { useDragDropManager } from 'react-dnd';
 import { ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
 import type { DragItem, ElementDragItem } from '../../element/dnd/dndTypes.ts';
-import { prepareElementsForDrag } from '../../element/dnd/elementDragUtils.ts';
+import { prepareElementsForDrag, uncoverHolders } from '../../element/dnd/elementDragUtils.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { areDnd3dEffectsEnabledSelector } from '../../user/account/interfaceSettings/interfaceSettingsSelector.ts';
 import type { DragType } from '../../utils/dnd/dragTypes.ts';
@@ -22,6 +23,7 @@ const isElementDragItem = (item: DragItem | null, itemType: DragType): item is E
   item !== null && itemType === ELEMENT_DND_TYPE;
 
 export function WorkspaceDragLayer({ setIsDragging, ...boardProps }: WorkspaceDragLayerProps) {
+  const monitor = useDragDropManager().getMonitor();
   const { item, itemType } = useCurrentDrag();
   const isCopy = useAppSelector(getIsCopyDrag);
   const areDnd3dEffectsEnabled = useAppSelector(areDnd3dEffectsEnabledSelector);
@@ -29,6 +31,7 @@ export function WorkspaceDragLayer({ setIsDragging, ...boardProps }: WorkspaceDr
   const report = useEffectEvent((type: DragType) => setIsDragging?.(type !== null, type));
   useEffect(() => report(itemType), [itemType]);
   useEffect(() => (item ? prepareElementsForDrag(item, isCopy) : undefined), [item, isCopy]);
+  useEffect(() => (item ? uncoverHolders(monitor) : undefined), [item, monitor]);
 
   if (!isElementDragItem(item, itemType)) return null;
   return (
