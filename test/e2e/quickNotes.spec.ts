@@ -1,6 +1,6 @@
-import { expect } from '@playwright/test';
+import { devices, expect } from '@playwright/test';
 import { drag } from './dragging.ts';
-import { getNote, test, visitBoard } from './scene.ts';
+import { getNote, storeToken, test, visitBoard } from './scene.ts';
 
 test('a note is put among the quick notes, shows in a second window, and is carried out again', async ({
   page,
@@ -26,4 +26,29 @@ test('a note is put among the quick notes, shows in a second window, and is carr
   await drag(page, list.locator('.Card', { hasText: 'One tree' }), { x: 400, y: 400 });
   await expect(getNote(page, 'One tree')).toBeVisible();
   await expect(list).toBeHidden();
+});
+
+test.describe('on a phone', () => {
+  const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
+  test.use(phone);
+
+  test('what is being written among the quick notes is still there after the page has gone', async ({
+    context,
+    scene,
+  }) => {
+    const open = async () => {
+      const page = await context.newPage();
+      await storeToken(page, scene.owner.token);
+      await page.goto(`${scene.origin}/mobile/quick-notes`);
+      return page;
+    };
+    const page = await open();
+    await page.getByRole('button', { name: 'Add' }).tap();
+    await page.getByRole('button', { name: 'Note', exact: true }).tap();
+    await expect(page.locator('.Card [contenteditable=true]')).toBeFocused();
+    await page.keyboard.type('Buy elms');
+    await page.close();
+
+    await expect((await open()).locator('.Card')).toHaveText('Buy elms');
+  });
 });

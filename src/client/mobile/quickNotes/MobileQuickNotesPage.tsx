@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { useDraftRecovery } from '../../element/drafts/useDraftRecovery.ts';
 import { getNativePlugin } from '../../platform/nativePlugins.ts';
 import { useLockScreenOrientationPortrait } from '../../platform/screenOrientation/useLockScreenOrientationPortrait.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
@@ -12,6 +13,7 @@ import './MobileQuickNotesPage.scss';
 export function MobileQuickNotesPage({ rootId }: { rootId: string }) {
   const childIds = useAppSelector(getQuickNotesChildIds);
   useLockScreenOrientationPortrait(true);
+  useDraftRecovery(rootId);
   useEffect(() => void getNativePlugin('NavigationPlugin')?.onQuicknotesNavigation(), []);
 
   return (
