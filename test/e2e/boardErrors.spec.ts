@@ -83,6 +83,8 @@ test('what was written offline into a note that somebody has deleted for good ca
 
   const notice = page.getByRole('alertdialog');
   await expect(notice).toContainText('Oak and elm', RECONNECTION);
+  await page.reload();
+  await expect(notice).toContainText('Oak and elm');
   await notice.getByRole('button', { name: 'Keep as a new note' }).click();
   await expect(getNote(page, 'Oak and elm')).toHaveClass(/selected/);
   await expect.poll(() => scene.stores.elements.getChildren(boardId).length).toBe(3);

@@ -6,11 +6,12 @@ import { LOGOUT } from '#common/auth/authConstants.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { closeErrorModal, openErrorModal } from '../components/error/errorModalActions.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { getDeviceId } from '../device/deviceService.ts';
 import { attachmentUploadStart } from '../element/attachments/attachmentActions.ts';
 import { preCommitComment } from '../element/comment/store/localCommentActions.ts';
-import { takeDrafts } from '../element/drafts/keepDraft.ts';
+import { ANY_BOARD, takeDrafts } from '../element/drafts/keepDraft.ts';
 import { hostGlobals } from '../platform/environment.ts';
 import { useAreScreensOpen } from '../routing/openScreens.ts';
 import { createAppStore } from '../store/createAppStore.ts';
@@ -119,6 +120,20 @@ it.each([
   const drafts = await takeDrafts({ userId: _id, boardId: 'board' });
   for (const { draft } of drafts) draft.end();
   expect(drafts.map(({ edit }) => 'inputId' in edit && getEditorJsonText(edit.text))).toEqual(texts);
+});
+
+it.each([
+  ['the session ends', ENDED_ELSEWHERE, [{ lostTexts: ['Milk', 'Tea'] }]],
+  ['their author closes the notice', closeErrorModal(), []],
+])('keeps or forgets lost texts on the device when %s', async (_name, ending, kept) => {
+  vi.mocked(http).mockRejectedValue(new Error('Network Error'));
+  const store = signedInStore();
+  for (const text of ['Milk', 'Tea']) store.dispatch(openErrorModal('LOST_TEXT', { lostTexts: [text] }));
+  store.dispatch(ending as AppAction);
+
+  const drafts = await takeDrafts({ userId: 'ann', boardId: ANY_BOARD });
+  for (const { draft } of drafts) draft.end();
+  expect(drafts.map(({ edit }) => edit)).toEqual(kept);
 });
 
 it.each([

@@ -2,6 +2,7 @@ import { compact } from 'es-toolkit';
 import { analyticsMiddleware } from '../analytics/analyticsMiddleware.ts';
 import { createCanvasMiddleware } from '../canvas/middleware/canvasMiddleware.ts';
 import { collisionDetectionMiddleware } from '../components/collision/collisionDetectionMiddleware.ts';
+import { lostTextMiddleware } from '../components/error/lostTextMiddleware.ts';
 import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
 import { closedBoardsMiddleware } from '../element/board/closedBoardsMiddleware.ts';
 import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts';
@@ -84,6 +85,7 @@ const getStages = ({ socketManager, thunkArg }: MiddlewareOptions) => ({
   consequences: [
     userLogoutMiddleware,
     commentDraftMiddleware,
+    lostTextMiddleware,
     createCanvasMiddleware(thunkArg),
     lineConnectionMiddleware,
     collisionDetectionMiddleware,

@@ -24,8 +24,10 @@ const ErrorNoticeView = MobileComponentSwitch(
   lazyView(() => import('./MobileErrorSheet.tsx'), 'MobileErrorSheet'),
 );
 
+/** Lost texts stand nowhere else, so only their reader closes them. */
 const closeOpenNotice = (): AppThunk => (dispatch, getState) => {
-  if (getActiveErrorNoticeId(getState())) dispatch(closeErrorNotice());
+  const state = getState();
+  if (getActiveErrorNoticeId(state) && !getErrorNoticeData(state)?.lostTexts) dispatch(closeErrorNotice());
 };
 
 /** Correcting a board's address is no leaving, and neither is the step from "/" to the board. */

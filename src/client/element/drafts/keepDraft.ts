@@ -2,6 +2,7 @@ import { compact } from 'es-toolkit';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
+import type { StoredText } from '#common/elements/writtenTexts.ts';
 import type { TableContent } from '#common/table/tableTypes.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { deviceShelf } from '../../offline/unsaved/deviceShelf.ts';
@@ -28,7 +29,13 @@ export type TableEdit = { elementId: string; base: TableContent; edited: TableCo
 /** The next comment of a thread, or another wording of a posted one, which is `before`. */
 export type CommentEdit = { inputId: string; text: RichText; before?: unknown };
 
-export type UnsavedEdit = DrawingEdit | ContentEdit | TableEdit | CommentEdit;
+/** What the notice of lost texts offers, until its reader has kept it or thrown it away. */
+export type LostTexts = { lostTexts: readonly StoredText[] };
+
+export type UnsavedEdit = DrawingEdit | ContentEdit | TableEdit | CommentEdit | LostTexts;
+
+/** In the place of a board's id, for what is brought back on whichever board its author opens next. */
+export const ANY_BOARD = 'any';
 
 type DraftOwner = { userId: string; boardId: string };
 

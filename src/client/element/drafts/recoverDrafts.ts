@@ -29,7 +29,15 @@ import { saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { updateTableElement } from '../table/tableActions.ts';
 import { getTable } from '../table/tableSelector.ts';
-import type { CommentEdit, ContentEdit, DrawingEdit, TableEdit, takeDrafts, UnsavedEdit } from './keepDraft.ts';
+import type {
+  CommentEdit,
+  ContentEdit,
+  DrawingEdit,
+  LostTexts,
+  TableEdit,
+  takeDrafts,
+  UnsavedEdit,
+} from './keepDraft.ts';
 
 /** Puts a draft where it belongs, but not over what has been done since. Answers an edit whose words found no place. */
 type Recovery = AppThunk<AppAction | undefined>;
@@ -104,7 +112,7 @@ function mustWait(edit: UnsavedEdit, state: RootState, elementId: string) {
   return 'paths' in edit && !(edit.target.frame ? canWrite : canGiveFeedback)(permissions);
 }
 
-function recover(edit: UnsavedEdit, boardId: string) {
+function recover(edit: Exclude<UnsavedEdit, LostTexts>, boardId: string) {
   if ('paths' in edit) return recoverDrawing(edit, boardId);
   if ('inputId' in edit) return recoverComment(edit);
   return 'edited' in edit ? recoverTable(edit) : recoverContent(edit);
@@ -127,6 +135,7 @@ export const recoverDrafts =
       }
       // The draft ends together with the edit that takes its place: both reach the disk at once.
       draft.end();
+      if ('lostTexts' in edit) return edit.lostTexts;
       try {
         const misplaced = dispatch(recover(edit, boardId));
         return misplaced ? getWrittenTexts(misplaced).map(({ text }) => text) : [];

@@ -10,12 +10,13 @@ import { getCurrentUserId, isCurrentUserAvailable } from '../../user/currentUser
 import { refetchCurrentBoard } from '../../utils/socket/boardCatchUp.ts';
 import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
 import { isCurrentBoardFetched } from '../board/boardSelector.ts';
-import { takeDrafts } from './keepDraft.ts';
+import { ANY_BOARD, takeDrafts } from './keepDraft.ts';
 
 const bringBackDrafts =
   (boardId: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const drafts = await takeDrafts({ userId: getCurrentUserId(getState()), boardId });
+    const userId = getCurrentUserId(getState());
+    const drafts = [...(await takeDrafts({ userId, boardId })), ...(await takeDrafts({ userId, boardId: ANY_BOARD }))];
     if (drafts.length === 0) return;
     try {
       const { recoverDrafts } = await loadOnceServed(() => import('./recoverDrafts.ts'));
