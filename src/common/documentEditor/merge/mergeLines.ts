@@ -66,7 +66,13 @@ function matchTokens(base: readonly Token[], side: readonly Token[]): Match[] {
 }
 
 /** What became of each token of the base, and what was added in front of each and at the end. */
-type Side = { ids: Set<number | undefined>; kept: (Token | undefined)[]; added: Map<number, Token[]> };
+type Side = {
+  ids: Set<number | undefined>;
+  /** The stretches that stand at the end of a line. */
+  lastIds: Set<number | undefined>;
+  kept: (Token | undefined)[];
+  added: Map<number, Token[]>;
+};
 
 function readSide(base: readonly Token[], side: readonly Token[]): Side {
   const kept: Side['kept'] = Array(base.length).fill(undefined);
@@ -77,7 +83,8 @@ function readSide(base: readonly Token[], side: readonly Token[]): Side {
     if (baseIndex < base.length) kept[baseIndex] = side[index];
     [slot, next] = [baseIndex + 1, index + 1];
   }
-  return { ids: new Set(side.map(({ id }) => id)), kept, added };
+  const ids = side.map(({ id }) => id);
+  return { ids: new Set(ids), lastIds: new Set(ids.filter((_id, index) => side[index + 1]?.path)), kept, added };
 }
 
 /** A token, and its places in the two texts that are merged. */
@@ -153,10 +160,12 @@ function mergeTokens([base, edited, stored]: Token[][], isSeen: boolean): Placed
   /** What was moved or brought back stands once, and not where the other has removed it. */
   const listAdded = (side: Side, other: Side, index: number) =>
     (side.added.get(index) ?? []).flatMap(({ at, ...token }, place, added): Placed[] => {
+      const isOthers = other.ids.has(token.id);
+      const last = token.path ? added[place - 1]?.id : undefined;
       // A line that both have added ends once.
-      const { id } = token.path && place > 0 ? added[place - 1] : token;
-      const isOthers = other.ids.has(id);
-      const stands = id === undefined || (baseIds.has(id) ? isOthers || !!token.path : side === theirs || !isOthers);
+      const isEndedTwice = side === mine && last !== undefined && !baseIds.has(last) && other.lastIds.has(last);
+      const stands =
+        token.id === undefined ? !isEndedTwice : baseIds.has(token.id) ? isOthers : side === theirs || !isOthers;
       return stands ? [{ ...token, places: side === mine ? [at, undefined] : [undefined, at] }] : [];
     });
 
