@@ -200,8 +200,8 @@ async function playRound(service: SteppedService, roll: Roll) {
           // Somebody's copy may keep the piece for a while.
           const change = fate.author === name ? countIn(after, piece) - countIn(before, piece) : 0;
           if (change < 0) fate.isTakenBack = true;
-          // Where only one piece stands, another may have come first.
-          else if (change > 0 && !placed.has(piece)) fate.isTakenBack = false;
+          // Where only one piece stands, another may have come first. And a title may be a copy of the text.
+          else if (change > 0 && !placed.has(piece) && !fate.isCopied) fate.isTakenBack = false;
         }
       },
       onDelete(deleted) {
