@@ -2,15 +2,14 @@ import type { BoardSearchInnerHit } from '../../api/searchApi.ts';
 import { fold, matchFolded } from '../../utils/foldText.ts';
 import { getQueryRegex, QueryMatchMode } from '../../utils/getQueryRegex.ts';
 import { splitByPattern } from '../../utils/splitByMatches.ts';
+import { UNSPACED_CHARACTER } from '../../utils/stringUtil.ts';
 
 /** The texts of one element. */
 type SearchableContent = BoardSearchInnerHit;
 
 const BREAK_CHARACTERS = new Set(' \n\t,.!?;:()[]{}"\'');
 
-/** Letters and punctuation of scripts that put no blanks between their words. */
-const UNSPACED =
-  /[、。\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}]/u;
+const UNSPACED = new RegExp(UNSPACED_CHARACTER, 'u');
 
 /** How far around a place its word is looked for. A dictionary tells where it begins. */
 const WORD_REACH = 30;

@@ -1,18 +1,17 @@
 import type { Node, ResolvedPos } from '@tiptap/pm/model';
 import { type EditorState, TextSelection } from '@tiptap/pm/state';
 import { JsonMarkType } from '#common/documentEditor/jsonContent.ts';
+import { MENTION_SEARCH_REGEX } from '../../editor/plugins/mentions/mentionUtils.ts';
 
 export type Range = { from: number; to: number };
 export type SuggestionMatch = { range: Range; query: string };
-
-const MENTION_INITIATION_REGEX = /(?<=^|\s)@([^@\s]*)$/;
 
 export const getMentionMark = (node: Node | null | undefined) =>
   node?.marks.find(({ type }) => type.name === JsonMarkType.textMention);
 
 /** The "@" and what has been typed after it, up to the caret. */
 export function findSuggestionMatch({ nodeBefore, pos }: ResolvedPos): SuggestionMatch | undefined {
-  const match = getMentionMark(nodeBefore) ? null : MENTION_INITIATION_REGEX.exec(nodeBefore?.text ?? '');
+  const match = getMentionMark(nodeBefore) ? null : MENTION_SEARCH_REGEX.exec(nodeBefore?.text ?? '');
   return match ? { range: { from: pos - match[0].length, to: pos }, query: match[1] } : undefined;
 }
 

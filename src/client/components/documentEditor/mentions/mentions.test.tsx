@@ -33,6 +33,7 @@ it.each([
   ['@', 1, ''],
   ['hi @an', 6, 'an'],
   ['a@b', 3, undefined],
+  ['お願いします＠山', 8, '山'],
   ['@an ', 4, undefined],
   ['@home @bo', 9, 'bo'],
   ['[@Ann]', 4, undefined],

@@ -165,6 +165,7 @@ describe('pasting', () => {
 describe('mentions', () => {
   it.each([
     ['a @Él', 'Él'],
+    ['確認＠山', '山'],
     ['[a](x.com)@', ''],
     ['me@mi', undefined],
     ['@mi ', undefined],

@@ -6,7 +6,7 @@ import { DRAFT_ENTITY_MUTABILITY } from '../../draftjsConstants.ts';
 import { ENTITIES, STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import { hasSelectionInCodeBlock } from '../codeEditor/codeEdits.ts';
 import type { MentionRecord } from './mentionsSelector.ts';
-import { PUNCTUATION_REGEX } from './mentionUtils.ts';
+import { MENTION_SEARCH_REGEX, PUNCTUATION_REGEX } from './mentionUtils.ts';
 
 /** An "@" at `start` of a block, and what has been typed after it up to the caret. */
 export type MentionSearch = { blockKey: string; start: number; query: string };
@@ -16,12 +16,12 @@ export function findMentionSearch(editorState: EditorState): MentionSearch | und
   const isCode =
     hasSelectionInCodeBlock(editorState) || editorGetCurrentInlineStyle(editorState).has(STYLE_COMMANDS.CODE);
   const before = editorGetTextPriorToSelection(editorState);
-  const match = /@([^@\s]*)$/.exec(before);
+  const match = /[@＠]([^@＠\s]*)$/.exec(before);
   if (!match || isCode || !editorState.getSelection().isCollapsed()) return undefined;
 
   const block = editorGetCurrentBlock(editorState);
   const start = match.index;
-  const beginsWord = start === 0 || /\s/.test(before[start - 1]) || block.getEntityAt(start - 1);
+  const beginsWord = MENTION_SEARCH_REGEX.test(before) || block.getEntityAt(start - 1);
   const hasEntity = block
     .getCharacterList()
     .slice(start, before.length)

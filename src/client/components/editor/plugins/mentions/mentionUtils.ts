@@ -8,9 +8,12 @@ import {
 } from '#common/users/utils/userPropertyUtils.ts';
 import { countOccurrences } from '#common/utils/collectionUtils.ts';
 import { fold } from '#common/utils/foldText.ts';
-import { splitLetters } from '#common/utils/stringUtil.ts';
+import { splitLetters, UNSPACED_CHARACTER } from '#common/utils/stringUtil.ts';
 
 export const PUNCTUATION_REGEX = /^[,.:;'"?!]$/;
+
+/** An "@" that begins a word, and what has been typed after it. A Japanese keyboard types a wide one. */
+export const MENTION_SEARCH_REGEX = new RegExp(`(?<=^|\\s|${UNSPACED_CHARACTER})[@＠]([^@＠\\s]*)$`, 'u');
 
 /** The shortest comes first: "Ann", "Ann L", "Ann Lee". */
 export function getNameAbbreviations(user: MaybeUser): string[] {
