@@ -6,7 +6,7 @@ import { getLinkifyMatchesFromText } from '#common/utils/getLinksFromText.ts';
 
 /** The colours are of the form "#2149c4". */
 export type Run = { text: string; href?: string; color?: string; highlight?: string } & Partial<
-  Record<'bold' | 'italic' | 'underline' | 'strike' | 'code', boolean>
+  Record<'bold' | 'italic' | 'underline' | 'strike' | 'code' | 'isMention', boolean>
 >;
 
 /** A number counts the items of an ordered list. */
@@ -143,6 +143,7 @@ function toRun(node: JsonNode): Run {
     underline: !!find('underline'),
     strike: !!find('strike'),
     code: !!find('code'),
+    isMention: node.type === JsonNodeType.mention || !!find('textMention'),
   };
 }
 

@@ -59,9 +59,12 @@ td { padding: 0.45em ${CELL_PADDING}em; border: 0.5pt solid #c9cdd3; vertical-al
 
 const TAGS = { bold: 'b', italic: 'i', underline: 'u', strike: 's', code: 'code' } as const;
 
-function writeRun({ text, href, color, highlight, ...styles }: Run) {
+function writeRun({ text, href, color, highlight, isMention, ...styles }: Run) {
   const tags = Object.entries(TAGS).flatMap(([style, tag]) => (styles[style as keyof typeof TAGS] ? tag : []));
-  const markup = tags.reduce((inner, tag) => `<${tag}>${inner}</${tag}>`, escapeMarkup(text));
+  // In a text of the other direction, the signs of a name or an address would part from their letters.
+  const isIsolated = isMention || (href && !/\s/.test(text));
+  const written = isIsolated ? `<bdi>${escapeMarkup(text)}</bdi>` : escapeMarkup(text);
+  const markup = tags.reduce((inner, tag) => `<${tag}>${inner}</${tag}>`, written);
   const look = [color && `color: ${color}`, highlight && `background: ${highlight}`].filter(Boolean).join('; ');
   const shown = look ? `<span style="${look}">${markup}</span>` : markup;
   return href ? `<a href="${escapeMarkup(href)}">${shown}</a>` : shown;
