@@ -11,7 +11,7 @@ import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { plainViews } from '#common/elements/testing/plainViews.ts';
 import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
-import { getContent, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContent, getPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { CanvasElement } from '../../canvas/CanvasElement.tsx';
@@ -286,6 +286,30 @@ it.each([
   const undone = getY('n0');
   dispatch(redoAction());
   expect([undone, getY('n0')]).toEqual(expected);
+});
+
+const putAt = (x: number, y: number) => moveElements({ moves: [{ id: 'n20', location: onCanvas('board', x, y) }] });
+const recreate = createNewElement({ id: 'n-1', elementType: 'CARD', location: onCanvas('board', 0, 7) });
+
+it.each([
+  ['makes room for a note whose move away is undone', 'n20', [putAt(200, 7)], undoAction, 13],
+  [
+    'makes room for a note whose move back is redone',
+    'n20',
+    [putAt(200, 7), putAt(0, 7), undoAction()],
+    redoAction,
+    13,
+  ],
+  ['makes room for a note whose creation is redone', 'n-1', [putAt(200, 7), recreate, undoAction()], redoAction, 13],
+  ['leaves a note on the one on which it lay before', 'n20', [putAt(0, 3), undoAction()], redoAction, 3],
+])('%s, when somebody else has written above it meanwhile', (_case, id, steps, replay, y) => {
+  const board = renderBoard();
+  for (const step of steps) board.dispatch(step);
+  board.dispatch({ ...typeInto('n0'), remote: true });
+  board.setHeight('n0', 12);
+  board.dispatch(replay());
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+  expect(getPosition(board.getElement(id))).toMatchObject({ x: 0, y });
 });
 
 it('makes room where an undo brings a note back to what somebody else has written in meanwhile', () => {

@@ -36,8 +36,8 @@ const DUTY_MS = 1000;
 const ownIds = new Set<string>();
 let isBusy = false;
 let lastBusyTime = 0;
-/** What others have changed. */
-const othersIds = new Set<string>();
+/** What others have changed, with the box that it had before. */
+const othersBoxes = new Map<string, PlaneArea | undefined>();
 /** Where what has left the canvas stood: an undo brings it back there, whatever has grown over that place. */
 const goneBoxes = new Map<string, PlaneArea & { id: string }>();
 /** The same for what is back and not measured yet: somebody may have written in it in the meantime. */
@@ -85,13 +85,13 @@ const settle = (): AppThunk => (dispatch, getState) => {
 
 const settleAtRest = debounce((dispatch: AppDispatch) => dispatch(settle()), REST_MS);
 
-const isEither = (ids: ReadonlySet<string>, id: string, otherId: string) => ids.has(id) || ids.has(otherId);
+const isEither = (ids: { has(id: string): boolean }, id: string, otherId: string) => ids.has(id) || ids.has(otherId);
 
 /** To be told of boxes that have changed, but not by this user's hand. */
 export const noteAccidents =
   (changes: readonly BoxChange[], isByOwnPush = false): AppThunk =>
   (dispatch, getState) => {
-    if (ownIds.size === 0 || othersIds.size === 0) return;
+    if (ownIds.size === 0 || othersBoxes.size === 0) return;
     const formerBoxes = new Map(changes.map(({ id, before }) => [id, before]));
     // An own shift has taken along all that it found, but not what was gone at the time.
     const present = changes.length > 0 && !isByOwnPush ? getSolidNeighbours(getState()) : [];
@@ -108,7 +108,7 @@ export const noteAccidents =
       if (isInPile(change)) continue;
       for (const other of standing) {
         const isNew = areOnEachOther(after, other) && !areOnEachOther(before, formerBoxes.get(other.id) ?? other);
-        if (isNew && other.id !== id && isEither(ownIds, id, other.id) && isEither(othersIds, id, other.id))
+        if (isNew && other.id !== id && isEither(ownIds, id, other.id) && isEither(othersBoxes, id, other.id))
           addAccident(id, other.id);
       }
     }
@@ -152,6 +152,22 @@ function getIdsChangedElsewhere(action: AppAction, before: RootState, after: Roo
   });
 }
 
+/** An undo or redo puts elements to where there was room. Since then, somebody may have written in what stands there. */
+const partFromGrown =
+  (ids: string[], before: RootState): AppThunk =>
+  (dispatch, getState) => {
+    if (othersBoxes.size === 0) return;
+    for (const id of ids) {
+      const [old, now] = [before, getState()].map((state) => getBox(state, id));
+      if (!now || (old?.left === now.left && old.top === now.top)) continue;
+      for (const [otherId, former] of othersBoxes) {
+        const other = otherId === id ? undefined : getBox(getState(), otherId);
+        if (other && former && areOnEachOther(now, other) && !areOnEachOther(now, former)) addAccident(otherId, id);
+      }
+    }
+    if (getAccidents().length > 0) settleAtRest(dispatch);
+  };
+
 function noteOwnChanges(ids: string[], state: RootState, savedState: RootState) {
   const editedId = getCurrentlyEditingId(state);
   const wasBusy = isBusy;
@@ -165,7 +181,7 @@ const getMoves = (action: AppAction) =>
   isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI) ? action.moves : [];
 
 function forgetBoard() {
-  for (const known of [ownIds, othersIds, goneBoxes, returnedBoxes]) known.clear();
+  for (const known of [ownIds, othersBoxes, goneBoxes, returnedBoxes]) known.clear();
   keepAccidents(() => false);
 }
 
@@ -179,7 +195,7 @@ export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: 
   const isOwn = !action.remote && changedElsewhere.length === 0;
 
   noteOwnChanges(isOwn ? getEditedElementIds(action) : [], state, getSavedState(getState));
-  for (const id of changedElsewhere) othersIds.add(id);
+  for (const id of changedElsewhere) if (!othersBoxes.has(id)) othersBoxes.set(id, getBox(before, id));
 
   const changes = [...new Set([...moves.map(({ id }) => id), ...changedElsewhere])].flatMap((id): BoxChange[] => {
     const [box, now] = [getBox(before, id), getBox(state, id)];
@@ -198,6 +214,8 @@ export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: 
     (change) => byHand.has(change.id) || change.before.left !== change.after.left,
   );
   if (placed.length > 0) keepAccidents((pair) => !placed.some(({ id }) => pair.includes(id)));
-  const isByOwnPush = isOwn && !action.isUndo && !action.isRedo;
+  const isReplay = isOwn && (action.isUndo || action.isRedo);
+  const isByOwnPush = isOwn && !isReplay;
   if (!isByOwnPush || shifted.length > 0) dispatch(noteAccidents(shifted, isByOwnPush));
+  if (isReplay) dispatch(partFromGrown(getEditedElementIds(action), before));
 }
