@@ -41,3 +41,10 @@ it('answers ten guesses a minute, even side by side', async () => {
   const answers = await Promise.all(Array.from({ length: 12 }, () => validate(boardId, id, 'guess')));
   expect(answers.filter(({ status }) => status === 429)).toHaveLength(2);
 });
+
+it('lets a whole class in at once, also after a few wrong passwords', async () => {
+  const { boardId, id } = await publishLocked();
+  const passwords = Array.from({ length: 30 }, (_, at) => (at % 10 === 0 ? 'sesamy' : 'sesame'));
+  const answers = await Promise.all(passwords.map((password) => validate(boardId, id, password)));
+  expect(answers.map(({ body }) => body.success)).toEqual(passwords.map((password) => password === 'sesame'));
+});

@@ -11,9 +11,9 @@ import { AppError } from '#common/error/AppError.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { readList, readText } from '../../http/input.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
-import { isPasswordRight } from '../auth/passwords.ts';
 import { BOARD_REFUSALS } from '../boards/boardRefusals.ts';
 import { isDeleted } from '../elementStore/elementStore.ts';
+import { isBoardPasswordRight } from './boardPassword.ts';
 import { MAX_LINKS } from './permissionTokens.ts';
 import { createReader, liesOnOrUnder } from './rights.ts';
 
@@ -57,16 +57,13 @@ async function getTokens(call: GuestCall): Promise<PermissionTokensResponse> {
 }
 
 async function validatePassword(call: GuestCall): Promise<ValidatePasswordResponse> {
-  const { params, body, elements, permissions, permissionTokens, boardPasswordLimit } = call;
+  const { params, body, elements, permissions, permissionTokens } = call;
   const permission = permissions.getActive(readText(body, 'permissionId') ?? '');
   if (!permission || !liesOnOrUnder(elements.get, params.boardId ?? '', permission.boardId)) {
     throw new AppError(BOARD_REFUSALS.denied);
   }
-  boardPasswordLimit.requireTurn(permission.id);
-
   const { passwordHash, passwordVersion } = permission;
-  const isRight = passwordHash === null || (await isPasswordRight(readText(body, 'password') ?? '', passwordHash));
-  if (!isRight) return { success: false };
+  if (!(await isBoardPasswordRight(call, permission, readText(body, 'password') ?? ''))) return { success: false };
   return { success: true, token: await permissionTokens.issue(permission, passwordHash ? passwordVersion : undefined) };
 }
 

@@ -17,8 +17,9 @@ import { readText } from '../../http/input.ts';
 import { notFound } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { flag, optional } from '../../parsers.ts';
-import { hashPassword, isPasswordRight } from '../auth/passwords.ts';
+import { hashPassword } from '../auth/passwords.ts';
 import { readNewPassword } from '../auth/registration.ts';
+import { isBoardPasswordRight } from '../permissions/boardPassword.ts';
 import { getPermission } from '../permissions/rights.ts';
 import { revokeLink, saveLink, toBoardPermission } from './publication.ts';
 import { requireBoard, requireShareableBoard } from './sharedBoard.ts';
@@ -77,10 +78,8 @@ function removePassword(call: UserCall) {
 }
 
 async function validatePreviewPassword(call: UserCall) {
-  const { id, passwordHash } = requireLink(call).link;
-  call.boardPasswordLimit.requireTurn(id);
   const password = readText(call.body, 'password') ?? '';
-  return { success: passwordHash === null || (await isPasswordRight(password, passwordHash)) };
+  return { success: await isBoardPasswordRight(call, requireLink(call).link, password) };
 }
 
 export const publishRoutes: Route[] = [

@@ -1,0 +1,17 @@
+import type { GuestCall } from '../../http/route.ts';
+import { isPasswordRight } from '../auth/passwords.ts';
+import type { StoredPermission } from './permissionStore.ts';
+
+/** Only wrong passwords count against the limit: a whole class may come in by one link within a minute. */
+export async function isBoardPasswordRight(
+  { boardPasswordLimit }: GuestCall,
+  { id, passwordHash }: StoredPermission,
+  password: string,
+) {
+  boardPasswordLimit.requireTurn(id)();
+  const isRight = passwordHash === null || (await isPasswordRight(password, passwordHash));
+  // The turn is taken after the wait: guesses that are sent side by side would otherwise all get their answer.
+  const giveBack = boardPasswordLimit.requireTurn(id);
+  if (isRight) giveBack();
+  return isRight;
+}
