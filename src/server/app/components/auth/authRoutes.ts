@@ -15,7 +15,7 @@ import { addHomeAlias } from '../users/homeAliases.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import { hashPassword, isPasswordRight } from './passwords.ts';
 import { readEmail, readRegistration, requireFreeEmail } from './registration.ts';
-import { getAccountKey } from './signInLimit.ts';
+import { getAccountKey, getAddressKey } from './signInLimit.ts';
 import { sendVerificationMail } from './verification.ts';
 
 async function login({ body, origin, users, sessions, signInLimit }: GuestCall): Promise<TokenResponse> {
@@ -23,7 +23,7 @@ async function login({ body, origin, users, sessions, signInLimit }: GuestCall):
   const password = readText(body, 'password') ?? '';
   const deviceId = readText(body, 'deviceId') ?? null;
   const accountKey = getAccountKey(email);
-  const limitKeys = [accountKey, `address ${origin.ip}`];
+  const limitKeys = [accountKey, getAddressKey(origin.ip)];
 
   signInLimit.requireTurn(limitKeys);
   const user = users.getByEmail(email);

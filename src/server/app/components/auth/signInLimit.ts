@@ -2,12 +2,16 @@ import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { tooManyRequests } from '../../http/refusals.ts';
 
 const FREE_FAILURES = 5;
+/** Behind one router, or the server that adds HTTPS, a whole school has one address. */
+const FREE_FAILURES_OF_ADDRESS = 50;
 const LONGEST_WAIT = MINUTE;
 const FORGET_AFTER = 15 * MINUTE;
 const MAX_EMAIL_LENGTH = 254;
 
 /** The address is cut, since anybody can send one of any length. */
 export const getAccountKey = (email: string) => `account ${email.slice(0, MAX_EMAIL_LENGTH)}`;
+const ADDRESS_KEY_START = 'address ';
+export const getAddressKey = (ip = '') => ADDRESS_KEY_START + ip;
 
 /** Slows the guessing of passwords down. A key stands for an account or for a network address. */
 export function createSignInLimit() {
@@ -15,8 +19,10 @@ export function createSignInLimit() {
 
   function getWait(key: string) {
     const failure = failures.get(key);
-    if (!failure || failure.count < FREE_FAILURES) return 0;
-    return failure.time + Math.min(SECOND * 2 ** (failure.count - FREE_FAILURES), LONGEST_WAIT) - Date.now();
+    const excess =
+      (failure?.count ?? 0) - (key.startsWith(ADDRESS_KEY_START) ? FREE_FAILURES_OF_ADDRESS : FREE_FAILURES);
+    if (!failure || excess < 0) return 0;
+    return failure.time + Math.min(SECOND * 2 ** excess, LONGEST_WAIT) - Date.now();
   }
 
   return {
