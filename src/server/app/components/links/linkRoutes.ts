@@ -54,7 +54,7 @@ async function describeLink(call: UserCall) {
   const url = toLinkUrl(readText(call.body, 'url'));
   const host = url && URL.parse(url)?.hostname.replace(/^www\./, '');
   if (!url || !host) throw badRequest('This is no web address.');
-  call.fetchLimit.requireTurn(call.origin.ip);
+  call.fetchLimit.requireTurn(call.user._id);
 
   const { title = host, description, siteName = host, pageUrl = url, ...page } = await readPage(call, url);
   const { imageUrl, iconUrl, playerType } = page;

@@ -25,8 +25,8 @@ function readPicture({ file, dataUri }: Fields) {
   return data;
 }
 
-async function fetchPicture({ storage, fetchLimit, origin }: GuestCall, url: unknown) {
-  if (!storage.find(url)) fetchLimit.requireTurn(origin.ip);
+async function fetchPicture({ storage, fetchLimit, user, origin }: GuestCall, url: unknown) {
+  if (!storage.find(url)) fetchLimit.requireTurn(user?._id ?? origin.ip);
   return (await safeFetch(storage, text(url), { maxSize: MAX_IMAGE_SIZE })).data;
 }
 
