@@ -52,13 +52,16 @@ export const getBestMatches = (db: Database, boardIds: ElementId[], limit: numbe
     ...[JSON.stringify(boardIds), limit],
   );
 
+/** What has changed since it was indexed may have lost the text, or be gone, before people came who must not read it. */
+const IS_UNCHANGED = 'element_id NOT IN search_pending AND element_id NOT IN search_taken';
+
 /** The best matches on one board, with their texts. */
 export const getBestMatchesOn = (db: Database, query: Query, boardId: ElementId, limit: number) =>
   db.all<Match & { texts: string }>(
     `SELECT element_id AS id, element_type AS elementType, board_id AS boardId, texts
-     FROM (SELECT * FROM search_texts WHERE element_id = ?3 AND ${IS_MATCH} UNION ALL
-       SELECT * FROM (SELECT * FROM search_texts WHERE board_id = ?3 AND element_id != ?3 AND ${IS_MATCH}
-         ORDER BY changed_at DESC LIMIT ?4))
+     FROM (SELECT * FROM search_texts WHERE element_id = ?3 AND ${IS_MATCH} AND ${IS_UNCHANGED} UNION ALL
+       SELECT * FROM (SELECT * FROM search_texts
+         WHERE board_id = ?3 AND element_id != ?3 AND ${IS_MATCH} AND ${IS_UNCHANGED} ORDER BY changed_at DESC LIMIT ?4))
      ORDER BY element_type = 'BOARD' DESC, changed_at DESC LIMIT ?4`,
     ...[...getValues(query), boardId, limit],
   );

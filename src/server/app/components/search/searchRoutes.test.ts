@@ -1,4 +1,4 @@
-import { expect } from 'vitest';
+import { expect, vi } from 'vitest';
 import {
   BOARD_SEARCH_ROUTE,
   type BoardSearchResponse,
@@ -6,7 +6,7 @@ import {
   type ElementSearchResponse,
 } from '#common/api/searchApi.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { create, inTrash, it, move, type Scene } from '../../../testing/sharedBoard.ts';
+import { batch, create, inTrash, it, move, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
 
 async function find({ request }: Scene, { token }: { token: string }, query: string) {
   const { body } = await request<ElementSearchResponse>(`${ELEMENT_SEARCH_ROUTE}?${new URLSearchParams({ query })}`, {
@@ -111,6 +111,22 @@ it('lets other work run while it indexes a backlog, and misses nothing written m
   expect(await find(scene, ann, 'moss')).toEqual([noteId]);
   const { body } = await request<ElementSearchResponse>(`${ELEMENT_SEARCH_ROUTE}?query=type:note`, bob);
   expect(body.total).toBe(1201);
+});
+
+it('shows no text that was taken out, also while the index is behind', async ({ scene }) => {
+  const { ann, bob, seed, stores, boardId, request } = scene;
+  const [deletedId, editedId] = [0, 1].map(() =>
+    seed.add('CARD', boardId, { content: { textContent: 'Moss is confidential' } }),
+  ) as [string, string];
+  const readExcerpts = async () => {
+    const { body } = await request<BoardSearchResponse>(`${BOARD_SEARCH_ROUTE}?query=moss`, bob);
+    return JSON.stringify(body.results.map(({ innerHits }) => innerHits));
+  };
+  expect(await readExcerpts()).toContain('confidential');
+
+  vi.spyOn(stores.searchIndex, 'whenCurrent').mockResolvedValue();
+  await ann.send(batch(remove(deletedId), update(editedId, { textContent: 'Moss' })));
+  expect(await readExcerpts()).not.toContain('confidential');
 });
 
 it('finds a board that was opened by its link, until the link gets a password', async ({ scene }) => {
