@@ -153,6 +153,8 @@ test('a pasted picture covers no card, and a text says that it takes none', asyn
     page.evaluate((data) => {
       const clipboardData = new DataTransfer();
       clipboardData.items.add(new File([new Uint8Array(data)], 'image.png', { type: 'image/png' }));
+      // Browsers copy the markup of a picture, too.
+      clipboardData.setData('text/html', '<img src="https://example.com/pond.png">');
       const event = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
       document.activeElement?.dispatchEvent(event);
     }, bytes);
@@ -165,7 +167,9 @@ test('a pasted picture covers no card, and a text says that it takes none', asyn
   await getNote(page, 'One tree').click();
   await page.keyboard.press('Enter');
   await expect(getNote(page, 'One tree').locator('[contenteditable]')).toBeFocused();
+  await page.keyboard.press('Control+a');
   await paste();
+  await expect(getNote(page, 'One tree')).toBeVisible();
   await expect(page.getByRole('heading', { name: 'A text holds no pictures or files' })).toBeVisible();
 });
 

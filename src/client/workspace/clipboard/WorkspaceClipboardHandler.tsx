@@ -39,18 +39,21 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
     isMiddleRelease = button === MIDDLE_BUTTON;
   }
 
-  /** Programs copy a picture of a text along with it, and the text is taken then. */
-  const isLostInText = (event: ClipboardEvent) =>
-    !event.defaultPrevented &&
-    isTyping(event) &&
-    !!event.clipboardData?.files.length &&
-    !event.clipboardData.getData(DataTransferType.PLAIN_TEXT);
+  /** Programs copy a picture of a text along with it, and browsers the markup of a picture. */
+  function holdsNoText(data: DataTransfer) {
+    const { html, text } = readPastedData(data);
+    return data.types.length > 0 && !text && (!html || html.includes('<img'));
+  }
+
+  /** Comes ahead of the fields, which would put nothing in place of the marked words. */
+  function refuseInText(event: ClipboardEvent) {
+    if (!isTyping(event) || !event.clipboardData || !holdsNoText(event.clipboardData)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.FILE_PASTED_INTO_TEXT }));
+  }
 
   function handlePaste(event: ClipboardEvent) {
-    if (isLostInText(event)) {
-      event.preventDefault();
-      dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.FILE_PASTED_INTO_TEXT }));
-    }
     if (isMiddleRelease || !event.clipboardData || !isForBoard(event)) return;
     event.preventDefault();
     const data = readPastedData(event.clipboardData);
@@ -62,6 +65,7 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
   const listening = new AbortController();
   window.addEventListener('copy', handleSave('copy'), { signal: listening.signal });
   window.addEventListener('cut', handleSave('cut'), { signal: listening.signal });
+  window.addEventListener('paste', refuseInText, { signal: listening.signal, capture: true });
   window.addEventListener('paste', handlePaste, { signal: listening.signal });
   window.addEventListener('mouseup', handleMouseUp, { signal: listening.signal, capture: true });
   window.addEventListener('keydown', () => (isMiddleRelease = false), { signal: listening.signal, capture: true });
