@@ -1,19 +1,13 @@
 import { ExportMimeType, ExportQuality } from '#common/export/exportConstants.ts';
 import type { GuestCall } from '../../../http/route.ts';
 import type { Block } from './blocks.ts';
+import type { loadPictures } from './pictures.ts';
 import { writeMarkdown, writePlainText } from './writeText.ts';
 
 type Tools = Pick<GuestCall, 'storage' | 'browser'>;
+type Pictures = Awaited<ReturnType<typeof loadPictures>>;
 
-export async function writeDocument({ storage, browser }: Tools, blocks: Block[], fileType: string, quality?: string) {
-  if (fileType === ExportMimeType.MARKDOWN) return Buffer.from(writeMarkdown(blocks));
-  if (fileType === ExportMimeType.PLAIN_TEXT) return Buffer.from(writePlainText(blocks));
-
-  // The code of the other formats is loaded late: most runs of the service never write a document.
-  const { loadPictures } = await import('./pictures.ts');
-  const pictures = await loadPictures(storage, blocks, quality === ExportQuality.high);
-  if (fileType === ExportMimeType.DOCX) return (await import('./writeDocx.ts')).writeDocx(blocks, pictures);
-
+async function makePdf(browser: Tools['browser'], blocks: Block[], pictures: Pictures) {
   const { hasForeignLetters, writePdf } = await import('./writePdf.ts');
   const isForeign = hasForeignLetters(blocks);
   if (!browser.program && !isForeign) return writePdf(blocks, pictures);
@@ -21,4 +15,21 @@ export async function writeDocument({ storage, browser }: Tools, blocks: Block[]
   const printed = (await import('./printPdf.ts')).printPdf(browser, blocks, pictures);
   // When printing fails, a plain document is better than none.
   return isForeign ? printed : printed.catch(() => writePdf(blocks, pictures));
+}
+
+type DocumentType = Exclude<ExportMimeType, typeof ExportMimeType.PNG>;
+
+export async function writeDocument(tools: Tools, blocks: Block[], fileType: DocumentType, quality?: ExportQuality) {
+  if (fileType === ExportMimeType.MARKDOWN) return Buffer.from(writeMarkdown(blocks));
+  if (fileType === ExportMimeType.PLAIN_TEXT) return Buffer.from(writePlainText(blocks));
+
+  // The code of the other formats is loaded late: most runs of the service never write a document.
+  const { loadPictures } = await import('./pictures.ts');
+  const pictures = await loadPictures(tools.storage, blocks, quality === ExportQuality.high);
+  switch (fileType) {
+    case ExportMimeType.DOCX:
+      return (await import('./writeDocx.ts')).writeDocx(blocks, pictures);
+    case ExportMimeType.PDF:
+      return makePdf(tools.browser, blocks, pictures);
+  }
 }
