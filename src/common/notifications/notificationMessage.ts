@@ -9,13 +9,19 @@ import { getNotificationReminderDueDateTextAlignedToUsersTimezone } from './noti
 import { describeNotification } from './notificationTexts.ts';
 
 /** The kinds that are also told outside the application, each with the setting that switches it. */
-export const COMMUNICATION_CATEGORIES: Partial<Record<NotificationType, number>> = {
+export const COMMUNICATION_CATEGORIES: Record<NotificationType, number | null> = {
   MENTION: COMMUNICATION_PREFERENCES.MENTIONS,
   COMMENT: COMMUNICATION_PREFERENCES.COMMENTS,
   ASSIGNMENT: COMMUNICATION_PREFERENCES.ASSIGNMENTS,
   SHARE: COMMUNICATION_PREFERENCES.SHARED_BOARDS,
   SHARE_REMINDER: COMMUNICATION_PREFERENCES.SHARED_BOARDS,
   BOARD_TASKS_REMINDER: COMMUNICATION_PREFERENCES.REMINDERS,
+  REACTION: null,
+  UNSHARE: null,
+  BOARD_VIEW: null,
+  BOARD_UPDATE: null,
+  BOARD_TASKS_UPDATE: null,
+  NEW_TEMPLATE: null,
 };
 
 /** A notification in plain words, for a mail or the desktop. */

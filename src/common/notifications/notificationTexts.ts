@@ -27,7 +27,7 @@ function describeShareReminder({ details = {} }: Notification) {
 }
 
 /** The words that follow the names of the actors. A reminder has no actors. */
-export function describeNotification(notification: Notification) {
+export function describeNotification(notification: Notification): string {
   const { type, actorIds = [], details = {} } = notification;
   const { commentCount = 1, assignments = [], reminders = [], emojiCodes = [] } = details;
   const taskCount = assignments.filter(({ text }) => text).length;
@@ -54,7 +54,8 @@ export function describeNotification(notification: Notification) {
       return describeNotificationChanges({ notification }) || 'made to-do item changes';
     case NotificationType.BOARD_TASKS_REMINDER:
       return `The following ${reminders.length > 1 ? 'tasks are' : 'task is'} due${getIsDueSoon({ notification }) ? ' soon' : ''}:`;
-    default:
+    case NotificationType.BOARD_UPDATE:
+    case NotificationType.NEW_TEMPLATE:
       return describeUpdate(notification);
   }
 }

@@ -4,7 +4,7 @@ import { getNotificationElementChangeElementTypes } from '#common/notifications/
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { type IconName, isIconName } from '../../../../../components/icons/iconSets.ts';
 
-const KIND_ICONS: Partial<Record<NotificationType, IconName>> = {
+const KIND_ICONS: Record<Exclude<NotificationType, 'BOARD_UPDATE'>, IconName | undefined> = {
   COMMENT: 'notification-comment',
   MENTION: 'notification-mention',
   ASSIGNMENT: 'notification-task-update',
@@ -14,6 +14,8 @@ const KIND_ICONS: Partial<Record<NotificationType, IconName>> = {
   UNSHARE: 'notification-unshare',
   BOARD_VIEW: 'notification-viewed',
   BOARD_TASKS_UPDATE: 'notification-task-update',
+  BOARD_TASKS_REMINDER: undefined,
+  NEW_TEMPLATE: undefined,
 };
 
 /** The types that show the picture of another one. */
