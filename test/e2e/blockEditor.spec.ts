@@ -32,8 +32,6 @@ async function editNote(page: Page, text: string) {
 const expectStoredText = ({ stores }: Scene, id: string, text: string) =>
   expect.poll(() => getEditorJsonText(stores.elements.get(id)?.content?.textContent)).toBe(text);
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 test('a note passes between the two editors and loses nothing', async ({ browser, scene }) => {
   const location = onCanvas(scene.boardId, 50, 4);
   const id = scene.seed.add('CARD', scene.boardId, { location, content: { textContent: 'Trees' } });

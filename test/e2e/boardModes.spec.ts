@@ -7,8 +7,6 @@ import { createPng } from '#server/testing/sampleFiles.ts';
 import { getBox } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test } from './scene.ts';
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 test('a new board is filled from a template, also in a second window', async ({ page, context, scene }) => {
   const { seed, owner } = scene;
   const boardId = seed.add('BOARD', owner.homeId, { meta: { creator: owner.userId, createdTime: Date.now() } });

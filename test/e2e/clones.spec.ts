@@ -9,8 +9,6 @@ import { addNote, getNote, getSelectedNotes, type Scene, test as sceneTest, stor
 
 const test = mergeTests(desktopTest, sceneTest);
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 const undo = (page: Page) => page.keyboard.press('ControlOrMeta+z');
 const redo = (page: Page) => page.keyboard.press('ControlOrMeta+Shift+z');
 const getTips = (page: Page) => page.getByRole('button', { name: 'other copies' });

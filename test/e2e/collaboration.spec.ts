@@ -23,8 +23,6 @@ async function join(browser: Browser, scene: Scene, givenName: string, viewport?
   return { ...account, page: await openBoard(browser, scene, account.token, viewport) };
 }
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 const getPresent = (page: Page, name: string) => page.locator(`.HeaderShareAvatars .active[aria-label^="${name}"]`);
 const getCursor = (page: Page, name: string) => page.locator('.LiveCursorNameTag', { hasText: name });
 const getTag = (page: Page) => page.locator('.ElementUserTag');

@@ -27,8 +27,6 @@ async function getBox(locator: Locator) {
   return { ...box, bottom: box.y + box.height };
 }
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 test('a column from the toolbar is named and filled, and an onlooker sees the same', async ({
   page,
   browser,

@@ -12,8 +12,6 @@ async function join(browser: Browser, scene: Scene, givenName: string, permissio
   return visitBoard(page, scene, account.token);
 }
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 const getTool = (page: Page) => page.locator('#element-tool-comment-thread');
 const getTexts = (page: Page) => page.locator('.Comment .CommentEditor');
 const expectEditor = (page: Page) => expect(page.locator('.CommentThread [contenteditable=true]')).toBeFocused();

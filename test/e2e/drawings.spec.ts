@@ -13,8 +13,6 @@ async function join(browser: Browser, scene: Scene, givenName: string, permissio
   return visitBoard(page, scene, account.token);
 }
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 const getCanvas = (page: Page) => page.getByRole('img', { name: 'Drawing canvas' });
 const getSavedStrokes = (page: Page, kind: string) =>
   page.locator(`#canvas-viewport ${kind} .DrawingSvg:not(.grip) path`);

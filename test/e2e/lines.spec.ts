@@ -24,8 +24,6 @@ async function getGapToEnd(page: Page, element: Locator) {
 
 const expectEndAt = (page: Page, element: Locator) => expect.poll(() => getGapToEnd(page, element)).toBeLessThan(NEAR);
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 test('a line drawn out of a note follows the one it joins, and an onlooker sees it', async ({
   page,
   browser,

@@ -26,8 +26,6 @@ async function typeInto(page: Page, name: string) {
 const readTops = async (page: Page, names: string[]) =>
   Promise.all(names.map(async (name) => Math.round((await getBox(getNote(page, name))).y)));
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 test('a note that two people push at once ends below both, for both', async ({ browser, scene }) => {
   const names = ['Upper', 'Middle', 'Lowest'];
   for (const [index, name] of names.entries()) addNote(scene, name, 60, 4 + index * 6);

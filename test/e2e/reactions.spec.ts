@@ -15,8 +15,6 @@ const readPills = (page: Page) =>
     .locator('.ElementReactionPill')
     .evaluateAll((pills) => pills.map((pill) => `${pill.querySelector('img')?.alt ?? ''}${pill.textContent}`));
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 test('a reaction reaches a reviewer, who joins it and adds another', async ({ browser, scene }) => {
   const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
   const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.READ_AND_FEEDBACK);

@@ -33,8 +33,6 @@ async function typeCells(page: Page, ...texts: string[]) {
   }
 }
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 test('a new table is filled by keyboard and mouse, and an onlooker sees its results', async ({
   page,
   browser,

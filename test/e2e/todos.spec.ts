@@ -34,8 +34,6 @@ function addList({ seed, boardId }: Scene, x: number, texts: string[]) {
   }
 }
 
-test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
-
 test('a list is typed at full speed, given a date and an assignee, and an onlooker sees the same', async ({
   page,
   browser,
