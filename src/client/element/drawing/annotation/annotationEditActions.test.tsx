@@ -86,8 +86,8 @@ it.each([
 
     dispatch(saveAnnotationPaths([STROKE, own], TARGET, ['own']));
     const { location, content } = frame(STROKE, own, theirs);
-    const [x, y] = [(location.position?.x ?? 0) * size + steps, location.position?.y];
-    const changes = { ...content, width: (content?.width ?? 0) * size };
+    const [x, y] = [Number(location.position?.x) * size + steps, Number(location.position?.y)];
+    const changes = { ...content, width: Number(content?.width) * size };
     dispatch({ type: 'ELEMENT_MOVE_AND_UPDATE', id: 'ring', location: onCanvas('board', x, y), changes, remote: true });
 
     const seen = [undoAction, redoAction, undoAction].map((replay) => {
