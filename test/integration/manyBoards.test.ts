@@ -189,6 +189,14 @@ async function playRound(service: SteppedService, roll: Roll) {
     isQuiet: () => windows.every((window) => window.countUnsent() === 0),
     say,
   };
+  // Whoever follows a loss to its cause begins where the piece has left its element.
+  const contents = new Map<string, string>();
+  service.stores.elements.onSave(({ _id, content }) => {
+    const [before, after] = [contents.get(_id) ?? '', JSON.stringify(content) ?? ''];
+    for (const piece of round.work.keys())
+      if (before.includes(piece) && !after.includes(piece)) say(`  "${piece}" has left ${_id}`);
+    contents.set(_id, after);
+  });
   const windows: PlainWindow[] = WINDOWS.map(({ name, userId }, index) =>
     openWindows[index]({
       userId,
