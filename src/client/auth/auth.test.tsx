@@ -108,6 +108,7 @@ const ENDED_ELSEWHERE = { type: LOGOUT, userId: 'ann', remote: true, deviceId: g
 it.each([
   ['when the session ended elsewhere', ENDED_ELSEWHERE, 'ann', ['Half']],
   ['when the session was refused', leaveEndedSession(), 'ann', ['Half']],
+  ['when the board was closed to them', currentBoardIdSet({ boardId: 'home' }), 'ann', ['Half']],
   ['not against their wish', simpleLogout(), 'ann', []],
   ['for nobody else', ENDED_ELSEWHERE, 'bob', []],
 ])('keeps a comment that was not sent for its author, %s', async (_name, ending, _id, texts) => {

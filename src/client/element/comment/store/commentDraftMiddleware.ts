@@ -1,11 +1,13 @@
 import { isAction } from '#common/actionUtils.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import { canRead } from '#common/permissions/permissionUtil.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import type { UserNavigateAction } from '#common/users/userNavigationActions.ts';
 import { isOwnLogoutAction } from '../../../auth/authUtils.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import type { AppMiddleware, RootState } from '../../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { type KeptDraft, keepDraft } from '../../drafts/keepDraft.ts';
 import { getParentBoardId } from '../../selectors/elementTraversalSelector.ts';
 import { leaveAllCommentEdits } from './commentActions.ts';
@@ -47,8 +49,10 @@ export const commentDraftMiddleware: AppMiddleware = ({ dispatch, getState }) =>
     const after = getCommentInputs(getState());
     if (after === before) return result;
 
-    // Whoever signs out has been asked whether to discard the drafts.
-    if (isOwnLogoutAction(action) && (action.remote || !action.sync)) {
+    // Whoever signs out or goes to another board has been asked whether to discard the drafts.
+    const isLedAway =
+      isNavigation && !canRead(getElementPermissions(getState(), { elementId: action.previousBoardId }));
+    if (isLedAway || (isOwnLogoutAction(action) && (action.remote || !action.sync))) {
       for (const draft of drafts.values()) draft.release();
       drafts.clear();
     }

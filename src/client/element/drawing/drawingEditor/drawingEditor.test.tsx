@@ -2,7 +2,13 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
+import { loadTestElements } from '../../../testing/elementActions.ts';
 import { renderWithStores } from '../../../testing/renderWithStores.tsx';
+import { setCurrentUser } from '../../../user/currentUserActions.ts';
+import { elementsPurge } from '../../actions/elementLoadActions.ts';
+import { takeDrafts } from '../../drafts/keepDraft.ts';
 import { getSvgFileText } from '../drawingUtils.ts';
 import { DrawingEditorCanvas } from './canvas/DrawingEditorCanvas.tsx';
 import { createPathStore } from './pathStore.ts';
@@ -35,9 +41,16 @@ function openEditor(storedPaths: DrawingPaths = []) {
       </DrawingEditorCanvas>
     );
   }
-  const { unmount } = renderWithStores(<Editor />);
+  const board = { id: 'board', elementType: 'BOARD', acl: { ada: PERMISSION_VALUES.READ_AND_FEEDBACK } } as const;
+  const { unmount, store } = renderWithStores(
+    <Editor />,
+    setCurrentUser({ _id: 'ada' }),
+    loadTestElements(board),
+    currentBoardIdSet({ boardId: 'board' }),
+  );
 
-  return function leave() {
+  return function leave({ isShutOut = false } = {}) {
+    if (isShutOut) act(() => void store.dispatch(elementsPurge(['board'], [])));
     unmount();
     expect(onSave.mock.calls.length).toBeLessThanOrEqual(1);
     return onSave.mock.lastCall?.[0];
@@ -59,6 +72,15 @@ function draw(spots: number[][], pointer = {}) {
   for (const spot of spots) fireEvent.pointerMove(getCanvas(), at(spot));
   fireEvent.pointerUp(getCanvas(), at(spots[spots.length - 1]));
 }
+
+it('keeps the strokes of somebody who is shut out meanwhile as a draft', async () => {
+  const leave = openEditor();
+  draw([[10, 10]]);
+  expect(leave({ isShutOut: true })).toBeUndefined();
+  const [{ edit, draft }] = await takeDrafts({ userId: 'ada', boardId: 'board' });
+  expect(edit).toMatchObject({ paths: [{ points: [[20, 20, 0]] }] });
+  draft.end();
+});
 
 describe('drawing', () => {
   it.each(['"wide"', '-4'])('uses the medium pen in place of a stored size of %s', (stored) => {

@@ -1,9 +1,13 @@
 import { compact, isEqual } from 'es-toolkit';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
+import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
 import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
 import { getCurrentUser } from '../../../user/currentUserSelector.ts';
+import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
 import type { DrawingTarget } from '../../drafts/keepDraft.ts';
 import { useDraft } from '../../drafts/useDraft.ts';
@@ -27,8 +31,14 @@ type DrawingEditorOptions = {
 
 const NO_IDS: ReadonlySet<string> = new Set();
 
+function mayDraw(state: RootState, { frame, elementId }: DrawingTarget) {
+  const permissions = getElementPermissions(state, { elementId: frame ? elementId : getCurrentBoardId(state) });
+  return (frame ? canWrite : canGiveFeedback)(permissions);
+}
+
 /** Only "Discard" loses strokes: an editor that goes in any other way, with its board or its window, saves them. */
 function useSaving(store: PathStore, { storedPaths, target, onSave, onClose }: DrawingEditorOptions) {
+  const { getState } = useAppStore();
   const settledPaths = useRef(store.getPaths());
   const draft = useDraft(() => {
     const paths = compact([...store.getPaths(), store.getCurrentPath()]);
@@ -49,6 +59,8 @@ function useSaving(store: PathStore, { storedPaths, target, onSave, onClose }: D
 
   function save() {
     store.endPath();
+    // The draft waits until they may draw here again.
+    if (!mayDraw(getState(), target)) return;
     const paths = store.getPaths();
     if (!isEqual(paths, settledPaths.current)) onSave(paths, getTouchedIds(paths, settledPaths.current));
     settledPaths.current = paths;

@@ -3,9 +3,11 @@ import { noop } from 'es-toolkit';
 import { expect, it, vi } from 'vitest';
 import { getDrawing } from '#common/drawings/drawingModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { loadTestElements } from '../../../testing/elementActions.ts';
 import { renderWithStores } from '../../../testing/renderWithStores.tsx';
+import { setCurrentUser } from '../../../user/currentUserActions.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 import { ImageDrawingEditor } from './ImageDrawingEditor.tsx';
@@ -19,7 +21,8 @@ it('keeps a new stroke on its spot of a picture that somebody else turns meanwhi
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 400, 200));
   const image = { width: 400, height: 200, original: 'photo.jpeg' };
   const photo = { id: 'photo', elementType: 'IMAGE', location: onCanvas('board'), content: { image } } as const;
-  const { store } = renderWithStores(<Editor />, loadTestElements(photo));
+  const board = { id: 'board', elementType: 'BOARD', acl: { ada: PERMISSION_VALUES.FULL_ACCESS } } as const;
+  const { store } = renderWithStores(<Editor />, setCurrentUser({ _id: 'ada' }), loadTestElements(board, photo));
 
   const canvas = screen.getByRole('img', { name: 'Drawing canvas' });
   const corner = { clientX: 390, clientY: 10, pointerType: 'mouse', isPrimary: true };
