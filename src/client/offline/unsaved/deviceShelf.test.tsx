@@ -6,6 +6,7 @@ const database = vi.hoisted(() => ({ records: new Map([['edit ann 1', '"Begun"']
 vi.mock('idb-keyval', () => ({
   promisifyRequest: <Result,>(result: Result) => result,
   createStore: () => async (mode: string, use: (store: object) => unknown) => {
+    if (database.refuses === 'all answers') return new Promise(() => {});
     if (database.refuses.includes(mode)) throw new DOMException('The disk is full', 'QuotaExceededError');
     return use({
       getAllKeys: () => [...database.records.keys()],
@@ -29,4 +30,11 @@ it('gives what a page has left, also while there is no room to take it over', as
   database.refuses = '';
   expect(await read()).toEqual({ 'edit ann 1': 'Begun', 'edit ann 2': 'Ended' });
   expect(localStorage).toHaveLength(0);
+
+  vi.useFakeTimers();
+  database.refuses = 'all answers';
+  const reading = expect(read()).rejects.toThrow();
+  await vi.runAllTimersAsync();
+  await reading;
+  vi.useRealTimers();
 });

@@ -1,11 +1,18 @@
+import { withTimeout } from 'es-toolkit';
 import { createStore, promisifyRequest } from 'idb-keyval';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { localStorageService, trySetLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
 import type { RecordChanges } from './recordKeeper.ts';
 
 export const LAST_CHANGES_PREFIX = 'quorvine.lastChanges.';
 
+const ANSWER_TIME = 10 * SECOND;
+
 /** Local storage would not do: it reaches the disk up to a minute later, and a killed browser takes that along. */
-const useStore = createStore('quorvine-unsaved', 'records');
+const useDatabase = createStore('quorvine-unsaved', 'records');
+
+/** Now and then a browser never answers. What is made then has to reach the service without the database. */
+const useStore: typeof useDatabase = (mode, use) => withTimeout(() => useDatabase(mode, use), ANSWER_TIME);
 
 async function write(changes: RecordChanges) {
   await useStore('readwrite', (store) => {
