@@ -91,14 +91,23 @@ it('brings words back into what is as it was, and offers those that have lost th
     { id: 'shed', elementType: 'BOARD', location, content: { title: 'Shed' } },
     { id: 'barn', elementType: 'BOARD', location, content: { title: 'Barn' } },
     { id: 'note', elementType: 'CARD', location, content: { textContent: say('Milk and tea') } },
+    { id: 'original', elementType: 'CARD', location, content: { textContent: say('Milk and tea') } },
+    { id: 'copy', elementType: 'CLONE', location, content: { linkTo: 'original' } },
   );
   const rename = (elementId: string, title: string) => ({ elementId, changes: { title }, before: { title: 'Shed' } });
   const write = { changes: { textContent: say('Cold milk') }, before: { textContent: say('Milk') } };
 
-  await recover(store, rename('shed', 'Hut'), rename('barn', 'Hall'), { elementId: 'note', ...write });
+  await recover(
+    store,
+    rename('shed', 'Hut'),
+    rename('barn', 'Hall'),
+    { elementId: 'note', ...write },
+    { elementId: 'copy', ...write },
+  );
 
   expect([getTitle(store.element('shed')), getTitle(store.element('barn'))]).toEqual(['Hut', 'Barn']);
-  expect(getEditorJsonText(getTextContent(store.element('note')))).toBe('Cold milk and tea');
+  for (const id of ['note', 'original'])
+    expect(getEditorJsonText(getTextContent(store.element(id)))).toBe('Cold milk and tea');
   expect(getLostWords(store)).toEqual(['Hall']);
 });
 

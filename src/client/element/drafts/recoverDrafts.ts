@@ -26,7 +26,8 @@ import { preCommitComment } from '../comment/store/localCommentActions.ts';
 import { editedAnnotationElementSelector, saveAnnotationPaths } from '../drawing/annotation/annotationEditActions.ts';
 import { isSameStroke, replaceTouched } from '../drawing/drawingEditor/rebasePaths.ts';
 import { saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts';
-import { getElementByIdSelector } from '../selectors/elementSelector.ts';
+import { getRenderedElements } from '../selection/selectedElementsSelector.ts';
+import { getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
 import { updateTableElement } from '../table/tableActions.ts';
 import { getTable } from '../table/tableSelector.ts';
 import type {
@@ -66,7 +67,8 @@ const recoverDrawing =
 const recoverContent =
   ({ elementId: id, changes, before }: ContentEdit): Recovery =>
   (dispatch, getState) => {
-    const element = getElementByIdSelector(getState(), { elementId: id });
+    // The editor of a synced copy shows what its original holds.
+    const [element] = getRenderedElements([id], getElements(getState()));
     const getStored = (key: ContentKey) => getContentField(element, key) ?? null;
     const merged = withMergedTexts(
       changes,
