@@ -16,7 +16,11 @@ export const pluralise = (noun: string, count: number) => branchSingular(noun, `
 export const formatNameList = (names: readonly string[]) =>
   names.length > 1 ? `${names.slice(0, -1).join(', ')} and ${names.at(-1)}` : names.join('');
 
-export const splitEmailAddresses = (text: string) => text.split(/[\s,;]+/).filter(Boolean);
+/** Takes the wide letters and commas of a Japanese or Chinese keyboard, and Arabic commas, too. */
+export const splitEmailAddresses = (text: string) =>
+  normalizeText(text, 'NFKC')
+    .split(/[\s,;、،؛]+/)
+    .filter(Boolean);
 
 /** The words in lower case, joined by hyphens, Latin letters without their accents. Other scripts stay as they are. */
 export function slugify(text: string): string {

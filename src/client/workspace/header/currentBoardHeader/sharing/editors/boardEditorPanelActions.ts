@@ -40,7 +40,8 @@ export function addUserAsEditor(boardId: string, user: object) {
 
 function findProblem(inputText: string, emails: readonly string[]) {
   // An input without any "@" is words, not several addresses.
-  if (emails.length > 0 && !inputText.includes('@')) return `${inputText.trim()} is an invalid email`;
+  if (emails.length > 0 && !emails.some((email) => email.includes('@')))
+    return `${inputText.trim()} is an invalid email`;
   if (emails.filter((email) => emailValidator(email)).length > 1) return 'Multiple emails are invalid';
   const isTooMany = emails.length > MAX_INVITES_PER_REQUEST;
   const limit = isTooMany ? `A maximum of ${MAX_INVITES_PER_REQUEST} users can be added at once` : undefined;
