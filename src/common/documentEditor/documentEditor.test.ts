@@ -15,6 +15,7 @@ it.each([
   ['a plain text of blanks', '  ', true, ['  '], 0],
   ['a blank block', blocks('  '), false, ['  '], 0],
   ['blocks', blocks('a\u00a0b', '', 'c'), true, ['a\u00a0b', '', 'c'], 3],
+  ['Japanese and Thai', 'お金は PDF。ไปเที่ยว', true, ['お金は PDF。ไปเที่ยว'], 5],
   ['a lone line break', doc(paragraph(node('hardBreak'))), false, ['\n'], 0],
   ['a lone mention', doc(paragraph(node('mention'))), true, [], 0],
   ['nested nodes', doc(paragraph(), node('blockquote', paragraph(text('o'), text('ne')))), true, ['one'], 1],

@@ -1,7 +1,8 @@
 // The queries take stored rich text of any kind: a plain text, block content or node content, plain or persistent.
-import { sumBy } from 'es-toolkit';
+import { once, sumBy } from 'es-toolkit';
 import { toPlainValue } from '../utils/immutableHelper.ts';
 import { memoizeByRecord } from '../utils/memoize.ts';
+import { UNSPACED_CHARACTER } from '../utils/stringUtil.ts';
 import { isRawContent, isTiptapContent } from './getEditorType.ts';
 import { isTiptapTextBlockNodeType, type JsonNode, JsonNodeType } from './jsonContent.ts';
 import type { RawContent } from './rawContent.ts';
@@ -67,7 +68,19 @@ export function getEditorJsonContentLines(stored: unknown): string[] {
 
 export const getEditorJsonText = (stored: unknown) => getEditorJsonContentLines(stored).join('\n');
 
-const countWords = (text: string) => text.match(/\S+/g)?.length ?? 0;
+const UNSPACED = new RegExp(UNSPACED_CHARACTER, 'u');
+const getWordSegmenter = once(() => new Intl.Segmenter(undefined, { granularity: 'word' }));
+
+/** The words between two blanks, which is one but in scripts like those of Japan and Thailand. */
+function countWordsOfRun(run: string) {
+  if (!UNSPACED.test(run)) return 1;
+  return Math.max(
+    1,
+    sumBy([...getWordSegmenter().segment(run)], ({ isWordLike }) => Number(isWordLike)),
+  );
+}
+
+const countWords = (text: string) => sumBy(text.match(/\S+/g) ?? [], countWordsOfRun);
 
 /** A long text is counted anew after each edit, which leaves most of its blocks as they are. */
 const countBlockWords = memoizeByRecord((block: JsonNode) => countWords(getTiptapContentLines(block).join('\n')));
