@@ -135,6 +135,7 @@ describe('editing', () => {
     ['2 * 3 * 4, ~5 or ~6', '<p>2 * 3 * 4, ~5 or ~6</p>'],
     ['(*a*) "_b c_" 5*, 6*, *7, *8', '<p>(<strong>a</strong>) "<em>b c</em>" 5*, 6*, *7, *8</p>'],
     ['==a== `b` ~~c~~', '<p><mark>a</mark> <code>b</code> <s>c</s></p>'],
+    ['これは**重要**です、2*3*4、好~~谢~~', '<p>これは<strong>重要</strong>です、2*3*4、好~~谢~~</p>'],
     ['# a\n### b\n> c', '<h1>a</h1><h2>b</h2><blockquote><p>c</p></blockquote>'],
     ['• a\nb\n\nc', '<ul><li><p>a</p></li><li><p>b</p></li></ul><p>c</p>'],
     ['[] a', '<ul><li><p>a</p></li></ul>'],

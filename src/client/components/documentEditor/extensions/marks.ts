@@ -7,6 +7,7 @@ import { Underline as BaseUnderline } from '@tiptap/extension-underline';
 import { convertMarkdownToTiptapContent } from '#common/documentEditor/conversion/convertMarkdown.ts';
 import { JsonMarkType } from '#common/documentEditor/jsonContent.ts';
 import { smartQuorvineMemoize } from '#common/utils/memoize.ts';
+import { UNSPACED_CHARACTER } from '#common/utils/stringUtil.ts';
 import { toHighlightColor, toTextColor } from '../textMarkup.ts';
 import { renderMark } from './drawnFromMarkup.ts';
 
@@ -24,15 +25,17 @@ declare module '@tiptap/core' {
 /**
  * The text between two equal markers. They count at the start of a word, also within brackets or quotes, and with no
  * space on their inner side, so that "2 * 3 * 4" and the stars of two footnotes leave what stands between them alone.
+ * Where no blanks part the words, double markers count anywhere, but for "~~": tildes end a friendly Chinese sentence.
  */
 function createMarkerPattern(marker: string) {
   const [character] = marker;
   const edge = `[^\\s${character}]`;
   const markers = `[${character}]{${marker.length}}`;
-  return `(?<=^|[\\s([{"'“‘])${markers}(${edge}|${edge}[^${character}]*${edge})${markers}(?!\\w)`;
+  const before = marker.length > 1 && character !== '~' ? `|${UNSPACED_CHARACTER}` : '';
+  return `(?<=^|[\\s([{"'“‘]${before})${markers}(${edge}|${edge}[^${character}]*${edge})${markers}(?!\\w)`;
 }
-const createInputRegex = (marker: string) => new RegExp(`${createMarkerPattern(marker)}$`);
-const createPasteRegex = (marker: string) => new RegExp(createMarkerPattern(marker), 'g');
+const createInputRegex = (marker: string) => new RegExp(`${createMarkerPattern(marker)}$`, 'u');
+const createPasteRegex = (marker: string) => new RegExp(createMarkerPattern(marker), 'gu');
 
 const isMarkdown = smartQuorvineMemoize((text: string) => !!convertMarkdownToTiptapContent(text));
 
