@@ -1,3 +1,4 @@
+import { isColorNaming } from '#common/colorSwatches/isColorNaming.ts';
 import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
@@ -12,7 +13,7 @@ function createBaseWriter(state: RootState) {
 
   return ({ textBases: _earlier, ...update }: ElementUpdate): ElementUpdate => {
     const element = getElements(state).get(update.id);
-    if (!element) return update;
+    if (!element || isColorNaming(update.changes)) return update;
     const before = written.get(update.id) ?? {};
     const textBases = getTextBases(update.changes ?? {}, (key) => before[key] ?? getContentField(element, key));
     written.set(update.id, { ...before, ...update.changes });

@@ -9,6 +9,7 @@ import { updateElementsColorDisplay } from '../../workspace/toolbar/components/s
 import { getColorSwatchContent } from '../colorSwatch/colorSwatchNaming.ts';
 import { selectElements } from '../selection/selectionActions.ts';
 import { updateSelectedElementsBackgroundColor, updateSelectedElementsColor } from './elementColorActions.ts';
+import { updateElement } from './elementUpdateActions.ts';
 
 function storeWithSelected(...elements: Partial<QVElement>[]) {
   const store = createBoardStore(...elements);
@@ -99,6 +100,19 @@ it("keeps a swatch's notation, and renames it in the same undo step unless someb
   store.dispatch(undoAction());
   expect(getColor(store.element('plain'))).toMatchObject({ hex: '#ff0000' });
   expect(readCaptions()).toEqual(['Red', 'Brand']);
+});
+
+it('leaves a swatch the colour and the name that somebody else has given it since', async () => {
+  const store = storeWithSelected(swatch('a'));
+  const readCaption = () => getEditorJsonText(getCaption(store.element('a')));
+  store.dispatch(updateSelectedElementsColor({ color: '#000000' }));
+  await vi.waitFor(() => expect(readCaption()).toBe('Black'));
+
+  const changes = getColorSwatchContent('#0000ff', 'RGB');
+  store.dispatch({ ...updateElement({ id: 'a', changes }), remote: true });
+  store.dispatch(undoAction());
+  expect(getColor(store.element('a'))).toMatchObject({ hex: '#0000ff' });
+  expect(readCaption()).toBe('Blue');
 });
 
 it.each([null, 'nonsense'])('leaves a swatch its colour when given %j', (color) => {

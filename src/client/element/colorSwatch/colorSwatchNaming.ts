@@ -30,10 +30,10 @@ export const renameRecoloredSwatches =
     const updates = formerSwatches.flatMap((former) => {
       const id = getElementId(former);
       const swatch = getElement(getElements(getState()), id);
+      const color = getColor(swatch);
       const oldName = getColorName(getColor(former));
-      const isOutdated =
-        getEditorJsonText(getCaption(swatch)) === oldName && getColorName(getColor(swatch)) !== oldName;
-      return id && isOutdated ? [{ id, changes: { caption: getNameCaption(getColor(swatch)) } }] : [];
+      const isOutdated = getEditorJsonText(getCaption(swatch)) === oldName && getColorName(color) !== oldName;
+      return id && isOutdated ? [{ id, changes: { color, caption: getNameCaption(color) } }] : [];
     });
     if (updates.length > 0) dispatch(updateMultipleElements({ updates, transactionId }));
   };

@@ -2,6 +2,7 @@
 
 import { isEqual, mapValues, partition, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
+import { isColorNaming } from '#common/colorSwatches/isColorNaming.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
@@ -93,6 +94,10 @@ function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected
   if (tableBase && tableEdit) return tableReplay.current?.(element, update, { tableBase, tableEdit }) ?? [];
   if (update.touchedStrokeIds?.length && expected && !holds(element, expected.changes, 'drawing'))
     return drawingReplay.current?.(element, update, expected.changes) ?? [];
+  if (isColorNaming(update.changes) && expected) {
+    const isStillNamed = (['color', 'caption'] as const).every((key) => holds(element, expected.changes, key));
+    return isStillNamed ? [update] : [];
+  }
   const changes = spareChanges(element, update.changes, { ...update.expected?.changes, ...expected?.changes });
   const location = isAt(element, expected?.location) ? update.location : undefined;
   return location || Object.keys(changes).length > 0 ? [{ ...update, changes, location }] : [];
