@@ -247,11 +247,24 @@ it('answers a search before the many that somebody else has asked for', async ({
   expect(countBefore).toBeLessThan(30);
 });
 
-it('begins the requests of one person one at a time, so that others get their turn', async ({ scene }) => {
-  const { ann, boardId, seed, stores, request } = scene;
+it.for([
+  ['one person', 1],
+  ['a whole class', 30],
+] as const)('begins the requests of %s one at a time, so that others get their turn', async ([, count], { scene }) => {
+  const { boardId, newId, seed, stores, request } = scene;
   stores.db.transaction(() => Array.from({ length: 1500 }, () => seed.add('CARD', boardId)));
+  const people = await Promise.all(
+    Array.from({ length: count }, async () => {
+      const _id = newId();
+      stores.users.add({ _id });
+      seed.grant(boardId, _id, ACCESS_BITS.READ);
+      return { token: await stores.sessions.start(_id, 'LOGIN', null, {}) };
+    }),
+  );
   const begun = vi.spyOn(stores.elements, 'getNearestBoardId');
-  const all = Promise.all(Array.from({ length: 60 }, () => request(`elements/boards?ids=${boardId}`, ann)));
+  const all = Promise.all(
+    Array.from({ length: 60 }, (_, at) => request(`elements/boards?ids=${boardId}`, people[at % count])),
+  );
   let most = 0;
   for (let last = 0; last < 60; last = begun.mock.calls.length) {
     await new Promise(setImmediate);

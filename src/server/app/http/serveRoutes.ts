@@ -11,10 +11,17 @@ import { Binary, type GuestCall, JsonText, Redirect, type Route } from './route.
 type Request = FastifyRequest<{ Params: GuestCall['params'] }>;
 
 const turns = createTurns();
+let lastBegun = Promise.resolve();
+
+/** Edits come in between two requests, also when a whole class opens a large board at once. */
+function letOthersWork() {
+  lastBegun = lastBegun.then(() => letOthersRun());
+  return lastBegun;
+}
 
 /** Many requests of one person begin one after the other, and those of all others between them. */
 const takeTurn = (person: string) =>
-  new Promise<void>((begin) => void turns.take(person, () => letOthersRun().then(begin)));
+  new Promise<void>((begin) => void turns.take(person, () => letOthersWork().then(begin)));
 
 async function readCall(context: ServiceContext, request: Request, reply: FastifyReply): Promise<GuestCall> {
   const { headers, params, ip } = request;
