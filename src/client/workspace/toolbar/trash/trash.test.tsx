@@ -32,6 +32,8 @@ const pageOf = (element: Partial<QVElement> & { id: string }) => ({
   hasOlderTrash: false,
 });
 
+const NO_PAGE = { elements: {}, comments: {}, hasMore: false, hasOlderTrash: false };
+
 function setUp(...elements: Partial<QVElement>[]) {
   const store = createBoardStore(...elements);
   const listed = (tab: TrashTab = 'PERSONAL') =>
@@ -92,9 +94,21 @@ it('lists nothing that the service no longer has, but for what was trashed meanw
 it('forgets its own trash once the service has emptied it, and not before', async () => {
   const { listed, dispatch, getState, element } = setUp(trashed('mine', 1), trashed('theirs', 1, {}, 'bob'));
   vi.mocked(emptyTrashService).mockRejectedValueOnce(new Error('offline'));
+  vi.mocked(fetchTrashService).mockResolvedValue(NO_PAGE);
 
   expect([await dispatch(emptyTrash()), listed(), getIsClearingTrash(getState())]).toEqual([false, ['mine'], false]);
   expect([await dispatch(emptyTrash()), element('mine'), listed('OTHERS')]).toEqual([true, undefined, ['theirs']]);
+});
+
+it('keeps nothing of a page that came while the service emptied it', async () => {
+  const { listed, dispatch } = setUp(trashed('first', 9));
+  vi.mocked(fetchTrashService)
+    .mockResolvedValueOnce({ ...pageOf(trashed('second', 5)), hasMore: true, earliestTimestamp: 5 })
+    .mockResolvedValue(NO_PAGE);
+  vi.mocked(emptyTrashService).mockImplementation(() => dispatch(fetchTrash({ tab: 'PERSONAL' })) as never);
+
+  await dispatch(emptyTrash());
+  await vi.waitFor(() => expect(listed()).toEqual([]));
 });
 
 it('is not emptied while a restore may still be unsent', async () => {

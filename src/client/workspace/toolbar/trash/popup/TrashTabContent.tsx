@@ -12,11 +12,12 @@ import { isAsyncEntityError } from '../../../../utils/services/http/asyncResourc
 import { fetchNextPageOfTrash, fetchTrash } from '../store/trashActions.ts';
 import {
   findTrashEntries,
+  getIsClearingTrash,
   getSearchedTrashEntries,
   getTrashEntries,
   getTrashResource,
 } from '../store/trashSelector.ts';
-import type { TrashTab } from '../trashConstants.ts';
+import { TRASH_TABS, type TrashTab } from '../trashConstants.ts';
 import { TrashElementList } from './TrashElementList.tsx';
 
 /** In ms. */
@@ -41,7 +42,8 @@ function TrashLoadMoreContent({ tab, query, isEmpty, emptyText }: LoadMoreProps)
   const dispatch = useAppDispatch();
   const resource = useAppSelector((state) => getTrashResource(state, tab, query));
   const hasFailed = isAsyncEntityError(resource);
-  const isLoading = !resource || resource.fetching;
+  const isClearing = useAppSelector(getIsClearingTrash) && tab === TRASH_TABS.PERSONAL;
+  const isLoading = !resource || resource.fetching || isClearing;
   const hasMore = Boolean(resource?.meta?.hasMore);
   const needsNextPage = isEmpty && hasMore && !isLoading && !hasFailed;
 

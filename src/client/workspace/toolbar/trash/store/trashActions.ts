@@ -13,7 +13,7 @@ import { getElements } from '../../../../element/selectors/elementSelector.ts';
 import { navigateToBoard } from '../../../../routing/navigationActions.ts';
 import type { AppThunk } from '../../../../store/storeTypes.ts';
 import { extractErrorDetailsForAction } from '../../../../utils/errorUtil.ts';
-import { asyncResource } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
+import { asyncResource, ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '../../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { waitForEditsSaved } from '../../../../utils/socket/saveCheck.ts';
 import { getGestureTransactionId } from '../../../../utils/undoRedo/undoRedoSelector.ts';
@@ -96,6 +96,8 @@ export const emptyTrash = (): AppThunk<Promise<boolean>> => async (dispatch, get
   dispatch(releaseElements(ids));
   dispatch(elementsPurge(ids, boardIds));
   dispatch({ type: TRASH_CLEAR_COMPLETE });
+  // A large trash is emptied little by little: a page that was fetched meanwhile held what has gone since.
+  dispatch(fetchTrash({ tab: TRASH_TABS.PERSONAL })).catch(ignoreFetchFailure);
   return true;
 };
 
