@@ -67,7 +67,9 @@ export function createNotificationStore(db: Database) {
         db.run(`DELETE FROM ${table} WHERE user_id = ?`, userId);
     },
 
-    removeOlderThan: (time: number) => db.run('DELETE FROM notifications WHERE time < ?', time),
+    /** The inner query reads only an index. Without it, all records would be read every hour, while everybody waits. */
+    removeOlderThan: (time: number) =>
+      db.run('DELETE FROM notifications WHERE rowid IN (SELECT rowid FROM notifications WHERE time < ?)', time),
 
     save(notification: Notification) {
       const { _id, userId, timestamp, viewedTimestamp } = notification;
