@@ -40,14 +40,15 @@ export function MediaExportPopupButton({ boardId }: { boardId: string }) {
 
   /** A small archive is waited for here. Of a large one the toast tells, and a mail. */
   async function handleExport(showStage: ShowStage) {
+    // The news that a small archive is finished may overtake the answer to the order.
+    const finished = new Promise<void>((resolve) => {
+      onFinishedRef.current = resolve;
+    });
     await dispatch(exportBoardMedia(boardId, showWaiting(showStage)));
     showStage(ExportStage.GENERATING);
     const isMailed = isArchiveMailed(media);
     if (isMailed || getDesktopIntegration()) dispatch(closePopup(PopupId.EXPORT));
     if (isMailed) return void dispatch(openPopup(PopupId.EXPORT_BOARD));
-    const finished = new Promise<void>((resolve) => {
-      onFinishedRef.current = resolve;
-    });
     await Promise.race([finished, delay(MINUTE)]);
   }
 
