@@ -153,8 +153,9 @@ test('a pasted picture covers no card, and a text says that it takes none', asyn
     page.evaluate((data) => {
       const clipboardData = new DataTransfer();
       clipboardData.items.add(new File([new Uint8Array(data)], 'image.png', { type: 'image/png' }));
-      // Browsers copy the markup of a picture, too.
+      // Browsers copy the markup of a picture, too, and word processors a blank.
       clipboardData.setData('text/html', '<img src="https://example.com/pond.png">');
+      clipboardData.setData('text/plain', ' ');
       const event = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
       document.activeElement?.dispatchEvent(event);
     }, bytes);

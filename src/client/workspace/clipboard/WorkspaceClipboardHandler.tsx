@@ -41,8 +41,8 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
 
   /** Programs copy a picture of a text along with it, and browsers the markup of a picture. */
   function holdsNoText(data: DataTransfer) {
-    const { html, text } = readPastedData(data);
-    return data.types.length > 0 && !text && (!html || html.includes('<img'));
+    const { payload, html, text, files } = readPastedData(data);
+    return !text.trim() && (files.length > 0 || !!payload || html.includes('<img'));
   }
 
   /** Comes ahead of the fields, which would put nothing in place of the marked words. */
