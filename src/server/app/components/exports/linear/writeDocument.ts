@@ -19,7 +19,12 @@ async function makePdf(browser: Tools['browser'], blocks: Block[], pictures: Pic
 
 type DocumentType = Exclude<ExportMimeType, typeof ExportMimeType.PNG>;
 
-export async function writeDocument(tools: Tools, blocks: Block[], fileType: DocumentType, quality?: ExportQuality) {
+export async function writeDocument(
+  tools: Tools,
+  blocks: Block[],
+  fileType: DocumentType,
+  quality?: ExportQuality,
+): Promise<Uint8Array> {
   if (fileType === ExportMimeType.MARKDOWN) return Buffer.from(writeMarkdown(blocks));
   if (fileType === ExportMimeType.PLAIN_TEXT) return Buffer.from(writePlainText(blocks));
 
