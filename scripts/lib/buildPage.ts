@@ -1,7 +1,7 @@
 import { readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 
-const SOURCE_FOLDERS = ['src/client', 'src/common', 'src/server/app/components/elements'];
+const SOURCE_FOLDERS = ['src/client', 'src/common', 'src/server/app/components/elements', 'scripts'];
 const SOURCE_FILES = ['vite.config.ts', 'package-lock.json'];
 
 const modifiedAt = (file: string) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
