@@ -7,6 +7,9 @@ import { startService } from './service.ts';
 import { callApi, signUp } from './testing/apiClient.ts';
 import { startTestService, type TestService } from './testing/testService.ts';
 
+/** SQLite's own. */
+const PAGE_SIZE = 4096;
+
 let service: TestService;
 
 beforeAll(async () => {
@@ -108,6 +111,18 @@ it('names a taken port', async () => {
   await expect(
     startService({ ...service.settings, port, dataDir: join(service.settings.dataDir, 'other') }),
   ).rejects.toThrow(`Port ${port} is taken`);
+});
+
+it('names a damage that is found only when the service has begun to read', async () => {
+  const { stores, settings, seed } = service;
+  const dataDir = join(settings.dataDir, 'damaged-page');
+  seed.add('CARD', 'board');
+  stores.db.get('PRAGMA wal_checkpoint');
+  const content = await readFile(join(settings.dataDir, 'quorvine.sqlite'));
+  const page = Math.floor(content.indexOf('"elementType":"CARD"') / PAGE_SIZE) * PAGE_SIZE;
+  await mkdir(dataDir);
+  await writeFile(join(dataDir, 'quorvine.sqlite'), content.fill(7, page, page + PAGE_SIZE));
+  await expect(startService({ ...settings, dataDir })).rejects.toThrow(/its database is damaged/);
 });
 
 it('names a database that was damaged while it was copied', async () => {

@@ -19,7 +19,8 @@ import { serveUpdates } from './app/components/versions/serveUpdates.ts';
 import { createHttpServer } from './app/http/httpServer.ts';
 import { serveRoutes } from './app/http/serveRoutes.ts';
 import { ROUTES } from './app/routes.ts';
-import { openStores } from './app/serviceContext.ts';
+import { openStores, type Stores } from './app/serviceContext.ts';
+import { explainDamage } from './database/database.ts';
 import type { Settings } from './settings.ts';
 
 const listen = (app: FastifyInstance, host: string, port: number, setting: string) =>
@@ -28,19 +29,29 @@ const listen = (app: FastifyInstance, host: string, port: number, setting: strin
     throw new Error(`Port ${port} is taken by another program: end that one, or set ${setting} to a free port.`);
   });
 
+const refuseData = (dataDir: string, { message }: Error) =>
+  new Error(`The data in ${dataDir} cannot be used: ${message}. To use another folder, set QUORVINE_DATA_DIR.`);
+
 export function openData(dataDir: string) {
   try {
     return openStores(dataDir);
   } catch (error) {
-    const reason = (error as Error).message;
-    throw new Error(`The data in ${dataDir} cannot be used: ${reason}. To use another folder, set QUORVINE_DATA_DIR.`);
+    throw refuseData(dataDir, error as Error);
   }
 }
 
 export async function startService(settings: Settings) {
-  const { host, port, filesPort, dataDir } = settings;
   initialiseElementTypes();
-  const stores = openData(dataDir);
+  const stores = openData(settings.dataDir);
+  return serve(stores, settings).catch((error) => {
+    // After a regular end the file is not checked, and the first search through it may come upon the damage.
+    const damage = explainDamage(error);
+    throw damage ? refuseData(settings.dataDir, damage) : error;
+  });
+}
+
+async function serve(stores: Stores, settings: Settings) {
+  const { host, port, filesPort } = settings;
   const app = createHttpServer();
   const filesApp = await createFilesServer(stores);
   const mainSocket = attachMainSocket(app.server, stores);

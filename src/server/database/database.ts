@@ -24,6 +24,10 @@ const DAMAGES = [11, 26];
 
 const DAMAGED = 'its database is damaged, as a copy can be that is made while the service runs';
 
+/** SQLite's own words for a damaged file would tell its owner little. */
+export const explainDamage = (error: unknown) =>
+  DAMAGES.includes(getErrorCode(error) ?? 0) ? new Error(DAMAGED) : undefined;
+
 const RECORD_TABLES = ['elements', 'users', 'comments', 'content_reports', 'ai_feedback_reports'];
 
 /**
@@ -136,7 +140,7 @@ export function openDatabase(path: string): Database {
     return { ...database, close };
   } catch (error) {
     close();
-    throw DAMAGES.includes(getErrorCode(error) ?? 0) ? new Error(DAMAGED) : error;
+    throw explainDamage(error) ?? error;
   }
 }
 
