@@ -10,8 +10,10 @@ function openNotice(state: ErrorModalState, { modalId, data, keepsFirst }: OpenA
   // Lost texts stand nowhere else, so no other notice may take their place.
   const isKept = state.activeErrorNoticeId && !data?.lostTexts && (keepsFirst || lostTexts);
   if (!isKept) {
-    const texts = data?.lostTexts && lostTexts && { lostTexts: [...lostTexts, ...data.lostTexts] };
-    return { activeErrorNoticeId: modalId, data: texts ? { ...data, ...texts } : data };
+    if (!data?.lostTexts) return { activeErrorNoticeId: modalId, data };
+    const texts = [...(lostTexts ?? []), ...data.lostTexts];
+    // Whichever notice came first, the address of a board that failed is left when this one is closed.
+    return { activeErrorNoticeId: modalId, data: { isBoardFailure: state.data?.isBoardFailure, lostTexts: texts } };
   }
   return data?.isBoardFailure ? { ...state, data: { ...state.data, isBoardFailure: true } } : state;
 }

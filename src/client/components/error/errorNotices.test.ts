@@ -16,6 +16,13 @@ it.each<[string, boolean, Notice[], string, ErrorNoticeData | undefined]>([
   ['waits in vain on the phone', true, [['A'], ['B']], 'A', undefined],
   ['does not bury a text that stands nowhere else', false, [lost('Milk'), ['B']], 'LOST_TEXT', { lostTexts: ['Milk'] }],
   ['joins its text to the first', true, [lost('Milk'), lost('Tea')], 'LOST_TEXT', { lostTexts: ['Milk', 'Tea'] }],
+  [
+    'about lost texts leaves it at that a board has failed',
+    false,
+    [['A', { isBoardFailure: true }], lost('Milk')],
+    'LOST_TEXT',
+    { lostTexts: ['Milk'], isBoardFailure: true },
+  ],
 ])('a second notice %s', (_name, isPhone, notices, id, data) => {
   const { dispatch, getState } = createBoardStore();
   if (isPhone) getState().get('platform').appMode = QuorvineApplicationMode.mobile;
