@@ -1,8 +1,10 @@
+import { noop } from 'es-toolkit';
 import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getCurrentBoardId, getIsCurrentBoardRestored } from '../../currentBoard/currentBoardIdSelector.ts';
 import {
   isBoardAccessDeniedError,
+  isBoardGoneError,
   isBoardPasswordProtectedError,
   isTransientBoardFetchError,
 } from '../../element/board/boardErrorUtils.ts';
@@ -13,6 +15,7 @@ import {
   isCurrentBoardFetched,
 } from '../../element/board/boardSelector.ts';
 import { refreshBoard } from '../../element/board/boardService.ts';
+import { offerDraftsOfGoneBoard } from '../../element/drafts/bringBackDrafts.ts';
 import { getLocationUrl } from '../../routing/locationUtils.ts';
 import { navigateToBoard, navigateToLogin, redirectToBoard, redirectToLogin } from '../../routing/navigationActions.ts';
 import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
@@ -82,7 +85,9 @@ export const handleBoardFailure =
       isBoardFailure: true,
     };
     dispatch(openErrorNotice({ errorNoticeId: error.code ?? 'GENERIC_ERROR', data }));
-    if (!isGuest) dispatch(leaveFailedBoard(error));
+    if (isGuest) return;
+    if (data.boardId && isBoardGoneError(error)) dispatch(offerDraftsOfGoneBoard(data.boardId)).catch(noop);
+    dispatch(leaveFailedBoard(error));
   };
 
 /** The board whose refusal the open notice tells of, once somebody has let the user in. */

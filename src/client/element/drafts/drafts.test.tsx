@@ -14,6 +14,7 @@ import { getLocalCommentInputText } from '../comment/store/commentsInputSelector
 import { getComment } from '../comment/store/commentsSelector.ts';
 import { preCommitComment } from '../comment/store/localCommentActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
+import { offerDraftsOfGoneBoard } from './bringBackDrafts.ts';
 import { keepDraft, takeDrafts, type UnsavedEdit } from './keepDraft.ts';
 import { recoverDrafts } from './recoverDrafts.ts';
 
@@ -109,6 +110,15 @@ it('brings words back into what is as it was, and offers those that have lost th
   for (const id of ['note', 'original'])
     expect(getEditorJsonText(getTextContent(store.element(id)))).toBe('Cold milk and tea');
   expect(getLostWords(store)).toEqual(['Hall']);
+});
+
+it('offers the words that were written on a board which is gone', async () => {
+  const store = createBoardStore();
+  const draft = keepDraft();
+  draft.put({ ...owner, boardId: 'gone' }, { inputId: 'thread', text: say('Half') });
+  draft.release();
+  await store.dispatch(offerDraftsOfGoneBoard('gone'));
+  expect(getLostWords(store)).toEqual(['Half']);
 });
 
 it('brings comments back: unsent ones of one thread into its field, and the new words of a posted one', async () => {

@@ -110,7 +110,8 @@ const recoverComment =
 /** The service hands words back that it refuses, but no strokes. And an unsent comment needs a field, where it is seen. */
 function mustWait(edit: UnsavedEdit, state: RootState, elementId: string) {
   const permissions = getElementPermissions(state, { elementId });
-  if ('inputId' in edit) return !edit.before && !canGiveFeedback(permissions);
+  const isGone = !getElementByIdSelector(state, { elementId });
+  if ('inputId' in edit) return !edit.before && !isGone && !canGiveFeedback(permissions);
   return 'paths' in edit && !(edit.target.frame ? canWrite : canGiveFeedback)(permissions);
 }
 
