@@ -1,23 +1,16 @@
-import { type Browser, expect, type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
-import { getNote, type Scene, storeToken, test, visitBoard } from './scene.ts';
-
-async function join(browser: Browser, scene: Scene, givenName: string, permissions: number) {
-  const account = await scene.signUp({ givenName, familyName: 'Oduya' });
-  scene.seed.grant(scene.boardId, account.userId, permissions);
-  const page = await (await browser.newContext({ viewport: { width: 1440, height: 900 } })).newPage();
-  return visitBoard(page, scene, account.token);
-}
+import { getNote, join, storeToken, test } from './scene.ts';
 
 const getTool = (page: Page) => page.locator('#element-tool-comment-thread');
 const getTexts = (page: Page) => page.locator('.Comment .CommentEditor');
 const expectEditor = (page: Page) => expect(page.locator('.CommentThread [contenteditable=true]')).toBeFocused();
 
 test('two people talk in a thread, and the typing mark comes and goes with its owner', async ({ browser, scene }) => {
-  const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+  const mira = await join(browser, scene, 'Mira');
   const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.READ_AND_FEEDBACK);
 
   await drag(ravi, getTool(ravi), { x: 600, y: 300 });
@@ -62,7 +55,7 @@ test('a long thread opens at its end beside its pin, and shows what is sent', as
     const comment = { _id: `cm_${stores.ids.nextElementId()}`, threadId, userId: owner.userId, text, createdAt };
     stores.comments.save({ comment, isDeleted: false });
   }
-  const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+  const mira = await join(browser, scene, 'Mira');
 
   await mira.getByRole('button', { name: 'Comment thread' }).click();
   await expect(getTexts(mira).last()).toBeInViewport();
@@ -87,7 +80,7 @@ test('a board drawn for an export names those who have commented on it', async (
 });
 
 test('a thread that rests on a note becomes its pin, and a draft is not lost unasked', async ({ browser, scene }) => {
-  const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+  const mira = await join(browser, scene, 'Mira');
 
   await startDrag(mira, getTool(mira));
   await moveDrag(mira, getNote(mira, 'One tree'));

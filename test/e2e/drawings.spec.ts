@@ -1,17 +1,10 @@
-import { type Browser, expect, type Locator, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag, reachMoreTool } from './dragging.ts';
 import { getButton } from './pageSteps.ts';
-import { addNote, type Scene, test, visitBoard } from './scene.ts';
+import { addNote, join, test, visitBoard } from './scene.ts';
 
 type Spot = [x: number, y: number];
-
-async function join(browser: Browser, scene: Scene, givenName: string, permissions: number) {
-  const account = await scene.signUp({ givenName, familyName: 'Oduya' });
-  scene.seed.grant(scene.boardId, account.userId, permissions);
-  const page = await browser.newPage();
-  return visitBoard(page, scene, account.token);
-}
 
 const getCanvas = (page: Page) => page.getByRole('img', { name: 'Drawing canvas' });
 const getSavedStrokes = (page: Page, kind: string) =>
@@ -32,7 +25,7 @@ async function expectMiddleAt(locator: Locator, [x, y]: Spot) {
 }
 
 test('somebody who may only comment draws on the board, and the others watch', async ({ browser, scene }) => {
-  const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+  const mira = await join(browser, scene, 'Mira');
   const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.READ_AND_FEEDBACK);
   // A cursor shows that the live connection stands.
   await expect(async () => {
@@ -84,7 +77,7 @@ test('Space turns the pen into the hand that moves the board', async ({ page, sc
 });
 
 test('a sketch keeps what is drawn in it, however its editor is left', async ({ browser, scene }) => {
-  const page = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+  const page = await join(browser, scene, 'Mira');
   const saved = getSavedStrokes(page, '.Sketch');
   await drag(page, await reachMoreTool(page, 'sketch'), { x: 800, y: 500 });
   await page.getByText('Double click to start drawing').dblclick();
@@ -112,7 +105,7 @@ test('a sketch keeps what is drawn in it, however its editor is left', async ({ 
 
   await page.locator('.Sketch').dblclick();
   await stroke(page, [500, 350], [900, 350]);
-  const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.FULL_ACCESS);
+  const ravi = await join(browser, scene, 'Ravi');
   await getButton(ravi, 'Take over from Mira').click();
   await expect(getSavedStrokes(ravi, '.Sketch')).toHaveCount(3);
   await expect(getCanvas(page)).toHaveCount(0);

@@ -1,18 +1,11 @@
-import { type Browser, expect, type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import sharp from 'sharp';
-import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag } from './dragging.ts';
 import { dropFiles } from './dropFiles.ts';
 import { getBox } from './pageSteps.ts';
-import { addNote, getNote, type Scene, test, visitBoard } from './scene.ts';
+import { addNote, getNote, join, test, visitBoard } from './scene.ts';
 
 const LINES = ' and the rest of this note is long enough to need three more lines, so that it grows over all below it';
-
-async function join(browser: Browser, scene: Scene) {
-  const account = await scene.signUp();
-  scene.seed.grant(scene.boardId, account.userId, PERMISSION_VALUES.FULL_ACCESS);
-  return visitBoard(await (await browser.newContext()).newPage(), scene, account.token);
-}
 
 async function typeInto(page: Page, name: string) {
   const note = getNote(page, name);
@@ -29,7 +22,7 @@ const readTops = async (page: Page, names: string[]) =>
 test('a note that two people push at once ends below both, for both', async ({ browser, scene }) => {
   const names = ['Upper', 'Middle', 'Lowest'];
   for (const [index, name] of names.entries()) addNote(scene, name, 60, 4 + index * 6);
-  const [ann, bob] = [await join(browser, scene), await join(browser, scene)];
+  const [ann, bob] = [await join(browser, scene, 'Ann'), await join(browser, scene, 'Bob')];
   await Promise.all([typeInto(ann, 'Upper'), typeInto(bob, 'Middle')]);
 
   await expect(async () => {
@@ -77,7 +70,7 @@ test('the first reaction moves the note below, and a colleague closes no picker'
   addNote(scene, 'Upper', 60, 10);
   addNote(scene, 'Lower', 60, 16);
   await visitBoard(page, scene);
-  const colleague = await join(browser, scene);
+  const colleague = await join(browser, scene, 'Ann');
 
   await getNote(page, 'Upper').click();
   await page.getByRole('button', { name: 'Reaction', exact: true }).click();

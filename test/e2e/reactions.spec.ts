@@ -1,13 +1,6 @@
-import { type Browser, expect, type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { getNote, getSelectedNotes, type Scene, test, visitBoard } from './scene.ts';
-
-async function join(browser: Browser, scene: Scene, givenName: string, permissions: number) {
-  const account = await scene.signUp({ givenName, familyName: 'Oduya' });
-  scene.seed.grant(scene.boardId, account.userId, permissions);
-  const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
-  return visitBoard(await context.newPage(), scene, account.token);
-}
+import { getNote, getSelectedNotes, join, test } from './scene.ts';
 
 /** Each emoji with its count. */
 const readPills = (page: Page) =>
@@ -16,7 +9,7 @@ const readPills = (page: Page) =>
     .evaluateAll((pills) => pills.map((pill) => `${pill.querySelector('img')?.alt ?? ''}${pill.textContent}`));
 
 test('a reaction reaches a reviewer, who joins it and adds another', async ({ browser, scene }) => {
-  const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+  const mira = await join(browser, scene, 'Mira');
   const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.READ_AND_FEEDBACK);
   const pills = mira.locator('.ElementReactionPill');
 

@@ -1,5 +1,6 @@
-import { test as base, expect, type Page } from '@playwright/test';
+import { type Browser, test as base, expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { readSettings } from '#server/settings.ts';
 import { startTestService } from '#server/testing/testService.ts';
 import { closeWindows } from './fixtures.ts';
@@ -50,4 +51,16 @@ export async function visitBoard(page: Page, { owner, boardId, origin }: Scene, 
   await page.goto(`${origin}/${boardId}`);
   await expect(getNote(page, 'One tree')).toBeVisible();
   return page;
+}
+
+/** Another person with a browser of their own, on the scene's board. */
+export async function join(
+  browser: Browser,
+  scene: Scene,
+  givenName: string,
+  permissions: number = PERMISSION_VALUES.FULL_ACCESS,
+) {
+  const { userId, token } = await scene.signUp({ givenName, familyName: 'Oduya' });
+  scene.seed.grant(scene.boardId, userId, permissions);
+  return visitBoard(await (await browser.newContext()).newPage(), scene, token);
 }
