@@ -101,6 +101,17 @@ describe('copied elements', () => {
     expect(count()).toBe(before + 2);
   });
 
+  it('are pasted however long they are, and refused aloud where another window would have to read them', async () => {
+    const { save, paste } = setUp({
+      ...note('long', onCanvas('board', 0, 90)),
+      content: { title: 'x'.repeat(8e6) },
+    });
+    const copied = save('copy', 'long');
+    expect((await paste(copied)).map(getPosition)).toMatchObject([{ x: 2, y: 92 }]);
+    save('copy', 'a');
+    await expect(paste(copied)).rejects.toThrow('too long');
+  });
+
   it('take the line between them along, joined to the copies', async () => {
     const content = { start: { elementId: 'a' }, end: { elementId: 'b' } };
     const { save, paste, selectedIds } = setUp({

@@ -26,7 +26,7 @@ function parseElement(value: unknown): ClipboardElement | [] {
 
 function parseJson(text: string): unknown {
   try {
-    return text.length > MAX_PAYLOAD_LENGTH ? undefined : JSON.parse(text);
+    return JSON.parse(text);
   } catch {
     return undefined;
   }
@@ -34,6 +34,7 @@ function parseJson(text: string): unknown {
 
 /** Any page or program can write this type, so only what a copy needs is taken over, and never as a cut. */
 export function parseClipboardPayload(text: string): ClipboardSave | undefined {
+  if (text.length > MAX_PAYLOAD_LENGTH) throw new Error('The copied elements are too long to be read.');
   const { saveId, elements, elementsBoundingRect } = toFields(parseJson(text));
   if (typeof saveId !== 'string' || !Array.isArray(elements)) return undefined;
 

@@ -28,10 +28,13 @@ export type PastedData = { payload: string; html: string; text: string; files: F
 const pastePayload =
   ({ payload, text }: PastedData): AppThunk =>
   (dispatch, getState) => {
-    const save = parseClipboardPayload(payload);
-    if (!save) return;
-    if (save.saveId !== getClipboardSave(getState())?.saveId)
+    // What this window has copied is in its store, however long it is.
+    const own = getClipboardSave(getState());
+    if (!own || !payload.includes(own.saveId)) {
+      const save = parseClipboardPayload(payload);
+      if (!save) return;
       dispatch(saveToClipboard({ ...save, systemText: text }, -1));
+    }
     dispatch(pasteElements());
   };
 
