@@ -3,13 +3,17 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Readable, Writable } from 'node:stream';
+import { Semaphore } from 'es-toolkit';
 import { connectPipe, ignoreFailure, type Pipe, type Session } from '#chromium/pipe.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import type { Settings } from '../../../settings.ts';
 import { cannotExport } from './exportRefusals.ts';
 
-/** The client waits two minutes. */
+/** The client waits two minutes, also for its turn. */
 const TIME_LIMIT = 100 * SECOND;
+
+/** Each browser keeps several cores busy. Ten at once would hold up everybody, and none would be done in time. */
+const turns = new Semaphore(2);
 
 const FLAGS = [
   '--headless=new',
@@ -23,16 +27,37 @@ const FLAGS = [
 /** For each browser that is lent out, the function that takes it away. */
 const withdrawals = new Set<() => Promise<void>>();
 
-/** For the end of the service, which would leave the profiles behind. */
-export const withdrawHeadlessBrowsers = () => Promise.all([...withdrawals].map((withdraw) => withdraw()));
+/** Who still waits for a browser when all are taken away gets none. */
+let withdrawalCount = 0;
 
-/** Lends a browser with an empty profile, until the time is up. */
+/** For the end of the service, which would leave the profiles behind. */
+export function withdrawHeadlessBrowsers() {
+  withdrawalCount++;
+  return Promise.all([...withdrawals].map((withdraw) => withdraw()));
+}
+
+/** Lends a browser with an empty profile when it is the caller's turn, until the time is up. */
 export async function withHeadlessBrowser<Result>(
   { program, hasSandbox }: Settings['browser'],
   use: (browser: Pipe) => Promise<Result>,
 ) {
   if (!program) throw cannotExport('This export needs Chromium, Chrome or Edge');
 
+  const [deadline, countBefore] = [Date.now() + TIME_LIMIT, withdrawalCount];
+  await turns.acquire();
+  try {
+    const timeLeft = deadline - Date.now();
+    if (timeLeft <= 0 || withdrawalCount !== countBefore)
+      throw cannotExport('Too many exports are being made. Please try again in a minute');
+    return await lendBrowser({ program, hasSandbox, timeLeft }, use);
+  } finally {
+    turns.release();
+  }
+}
+
+type Loan = { program: string; hasSandbox: boolean; timeLeft: number };
+
+async function lendBrowser<Result>({ program, hasSandbox, timeLeft }: Loan, use: (browser: Pipe) => Promise<Result>) {
   const profileDir = await mkdtemp(join(tmpdir(), 'quorvine-export-'));
   const child = spawn(program, [...FLAGS, `--user-data-dir=${profileDir}`, ...(hasSandbox ? [] : ['--no-sandbox'])], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
@@ -53,7 +78,7 @@ export async function withHeadlessBrowser<Result>(
   let isLate = false;
   const timer = setTimeout(() => {
     isLate = child.kill('SIGKILL');
-  }, TIME_LIMIT);
+  }, timeLeft);
   try {
     return await use(browser);
   } catch (error) {
