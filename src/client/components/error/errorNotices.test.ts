@@ -1,11 +1,15 @@
 import { expect, it } from 'vitest';
+import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
+import { ERROR_CODES } from '#common/utils/http/httpConstants.ts';
 import { isHistoryRequest } from '../../routing/routingActions.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { dismissErrorNotice } from './boardFailureActions.ts';
+import { TimeoutErrorContent } from './contents/generalErrorContents.tsx';
 import type { ErrorNoticeData } from './errorModalActions.ts';
 import { openErrorNotice } from './errorNoticeActions.ts';
 import { getActiveErrorNoticeId, getErrorNoticeData } from './errorNoticeSelector.ts';
+import { getErrorNoticeContent } from './getErrorNoticeContent.ts';
 
 type Notice = [id: string, data?: ErrorNoticeData];
 
@@ -39,3 +43,8 @@ it.each([
   dispatch(dismissErrorNotice());
   expect(dispatched.filter(isHistoryRequest)).toHaveLength(count);
 });
+
+it.each([BOARD_ERROR.TIMEOUT, BOARD_ERROR.CONNECTION_LOST, ERROR_CODES.NETWORK])(
+  'blames nothing but the connection for a board that fails with %s',
+  (code) => expect(getErrorNoticeContent(code)?.component).toBe(TimeoutErrorContent),
+);

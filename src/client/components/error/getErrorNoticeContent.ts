@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { ATTACHMENT_ERROR, BOARD_ERROR, ELEMENT_ERROR, USER_ERROR } from '#common/error/errorConstants.ts';
+import { ERROR_CODES } from '#common/utils/http/httpConstants.ts';
 import { SocketErrorNoticeId } from '../../utils/socket/socketConstants.ts';
 import {
   BoardAccessDeniedErrorContent,
@@ -49,6 +50,7 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [BOARD_ERROR.ACCESS_DENIED, { component: BoardAccessDeniedErrorContent }],
   [BOARD_ERROR.TIMEOUT, { component: TimeoutErrorContent }],
   [BOARD_ERROR.CONNECTION_LOST, { component: TimeoutErrorContent }],
+  [ERROR_CODES.NETWORK, { component: TimeoutErrorContent }],
   [ATTACHMENT_ERROR.GENERAL_ERROR, { component: AttachmentErrorContent }],
   [ELEMENT_ERROR.DUPLICATION_FAILED, { component: DuplicationErrorContent }],
   [ELEMENT_ERROR.PASTE_FAILED, { component: PasteErrorContent }],
