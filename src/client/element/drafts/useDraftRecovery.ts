@@ -4,6 +4,7 @@ import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getClientIdSelector } from '../../user/clientDataSelector.ts';
 import { NULL_CLIENT_ID } from '../../user/currentUserConstants.ts';
 import { isCurrentUserAvailable } from '../../user/currentUserSelector.ts';
+import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { isCurrentBoardFetched } from '../board/boardSelector.ts';
 import { bringBackDrafts } from './bringBackDrafts.ts';
 
@@ -12,7 +13,11 @@ export function useDraftRecovery(boardId: string) {
   const dispatch = useAppDispatch();
   const isReady = useAppSelector(
     (state) =>
-      isCurrentUserAvailable(state) && isCurrentBoardFetched(state) && getClientIdSelector(state) !== NULL_CLIENT_ID,
+      isCurrentUserAvailable(state) &&
+      isCurrentBoardFetched(state) &&
+      getClientIdSelector(state) !== NULL_CLIENT_ID &&
+      // After a failure, the next connection brings the next try.
+      selectIsSocketConnected(state),
   );
 
   useEffect(() => {
