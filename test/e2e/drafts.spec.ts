@@ -1,6 +1,6 @@
-import { expect, type Locator, type Page } from '@playwright/test';
+import { devices, expect, type Locator, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getBox } from './pageSteps.ts';
+import { getBox, hide } from './pageSteps.ts';
 import { test, visitBoard } from './scene.ts';
 
 async function die(page: Page) {
@@ -85,4 +85,27 @@ test('a page whose code is gone with an update loads the new one unasked, and ke
 
   await expect(getComposer(page)).toContainText('Which kind?');
   expect(dialogs).toEqual([]);
+});
+
+test.describe('on a phone', () => {
+  const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
+  test.use(phone);
+
+  test('a page that dies while a quick note is written leaves it to the next', async ({ context, scene }) => {
+    const openQuickNotes = async () => {
+      const page = await visitBoard(await context.newPage(), scene);
+      await page.getByText('Quick notes').tap();
+      return page;
+    };
+    const page = await openQuickNotes();
+    await page.locator('#mobile-new-element-button').tap();
+    await page.getByRole('button', { name: 'Note', exact: true }).tap();
+    await expect(page.getByRole('textbox', { name: 'Text' })).toBeFocused();
+    await page.keyboard.type('One denarius');
+    await hide(page);
+    await die(page);
+
+    const next = await openQuickNotes();
+    await expect(next.locator('.MobileQuickNotesPage')).toContainText('One denarius');
+  });
 });

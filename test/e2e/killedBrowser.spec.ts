@@ -2,7 +2,7 @@ import { readlink } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getButton } from './pageSteps.ts';
+import { getButton, hide } from './pageSteps.ts';
 import { getNote, test, visitBoard } from './scene.ts';
 
 /** A phone reaches the service by plain HTTP. That page is no secure context, unlike one of this machine itself. */
@@ -17,13 +17,6 @@ async function draw(page: Page, x: number) {
   await page.mouse.move(x + 60, 660, { steps: 5 });
   await page.mouse.up();
 }
-
-/** What a phone tells the page when its user turns to another application. */
-const hide = (page: Page) =>
-  page.evaluate(() => {
-    Object.defineProperty(document, 'visibilityState', { value: 'hidden' });
-    document.dispatchEvent(new Event('visibilitychange'));
-  });
 
 test('a browser that is killed in the background takes nothing with it, from any tab', async ({
   playwright,

@@ -43,3 +43,10 @@ export async function holdCode(page: Page, pattern: RegExp) {
   await page.route(pattern, (route) => mayArrive.then(() => route.continue()));
   return letArrive;
 }
+
+/** What a phone tells the page when its user turns to another application. */
+export const hide = (page: Page) =>
+  page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden' });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
