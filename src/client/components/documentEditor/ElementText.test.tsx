@@ -6,6 +6,8 @@ import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts'
 import { delay } from '#common/utils/lib/delay.ts';
 import { CardLiveEditor } from '../../element/card/editor/CardLiveEditor.tsx';
 import { TitleLiveEditor } from '../../element/titleEditor/TitleLiveEditor.tsx';
+import { updatePlatformDetails } from '../../platform/platformActions.ts';
+import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
@@ -23,6 +25,7 @@ function show(initial: Partial<ElementTextProps>) {
   });
   const saved: string[] = [];
   const store = createAppStore([createThunkMiddleware()]);
+  store.dispatch(updatePlatformDetails({ features: { ...platformSingleton.features, isTouch: false } }));
   const editorStore = configureTiptapEditorStore();
   const props: ElementTextProps = {
     ...{ className: 'Text', textContent: 'old', isEditable: true, isEditing: false, isSingleSelected: true },
@@ -76,6 +79,19 @@ it('has the keys that were pressed meanwhile do what they do in the editor', asy
   typeEarly('b');
   await loadEditor();
   expect([...getActiveEditor().view.dom.querySelectorAll('li li')].map((item) => item.textContent)).toEqual(['b']);
+});
+
+it('lets an input method finish its word before the editor takes the focus', async () => {
+  const { loadEditor, getActiveEditor } = show({ textContent: null, isEditing: true });
+  const field = document.activeElement as Element;
+  fireEvent.compositionStart(field);
+  typeEarly('녀');
+  await loadEditor();
+  expect(document.activeElement).toBe(field);
+
+  typeEarly('녀자');
+  await act(async () => fireEvent.compositionEnd(field));
+  expect([document.activeElement, getActiveEditor().getText()]).toEqual([getActiveEditor().view.dom, '녀자']);
 });
 
 it('has the caret in its place before it takes the focus', async () => {

@@ -1,5 +1,7 @@
 import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { appendPlainText } from '#common/documentEditor/jsonContentEdits.ts';
+import { getIsTouchSelector } from '../../platform/platformSelector.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import type { LiveTextProps } from './elementTextTypes.ts';
@@ -11,6 +13,8 @@ export type LiveTextLoaderProps = LiveTextProps & { lazyEditor: LazyEditor; fall
 /** Shows the fallback and collects what is typed until the editor's code has arrived. */
 export function LiveTextLoader({ lazyEditor, fallback, ...props }: LiveTextLoaderProps) {
   const [LiveEditor, setLiveEditor] = useState(lazyEditor.getLoaded);
+  const [isComposing, setIsComposing] = useState(false);
+  const isTouch = useAppSelector(getIsTouchSelector);
   const latest = useUpdatedRef(props);
   const { isEditing } = props;
 
@@ -32,15 +36,17 @@ export function LiveTextLoader({ lazyEditor, fallback, ...props }: LiveTextLoade
     return () => {
       window.removeEventListener('beforeunload', saveTypedText);
       saveTypedText();
+      setIsComposing(false);
       latest.current.startCaret.current = null;
     };
   }, [isEditing, latest]);
 
-  if (LiveEditor) return <LiveEditor {...props} />;
+  // A screen keyboard composes every word, and goes on with it elsewhere.
+  if (LiveEditor && (isTouch || !isComposing)) return <LiveEditor {...props} />;
   return (
     <>
       {fallback}
-      {isEditing && <TypingCatcher />}
+      {isEditing && <TypingCatcher onCompose={setIsComposing} isShown={!!LiveEditor} />}
     </>
   );
 }

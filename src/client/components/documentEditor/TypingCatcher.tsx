@@ -1,4 +1,5 @@
 import { type FocusEvent, type KeyboardEvent, useRef } from 'react';
+import { classNames } from '../../utils/classNames.ts';
 import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import './TypingCatcher.scss';
@@ -13,9 +14,22 @@ function passOnChange(before: string, after: string) {
   typingBufferSingleton.addChar('\b'.repeat(old.length - keptCount) + fresh.slice(keptCount).join(''));
 }
 
+type TypingCatcherProps = {
+  onBlur?: (event: FocusEvent) => void;
+  /** Told when an input method begins a text, which would be cut off if the focus went on, and when it is done. */
+  onCompose?: (isComposing: boolean) => void;
+  /** The text would be on screen by now, had it not been for the input method. */
+  isShown?: boolean;
+};
+
 /** A real field, so that pasting and composed characters work, and no key is taken for a shortcut. */
-export function TypingCatcher({ onBlur }: { onBlur?: (event: FocusEvent) => void }) {
+export function TypingCatcher({ onBlur, onCompose, isShown }: TypingCatcherProps) {
   const passedOn = useRef('');
+
+  function passOn({ value }: HTMLTextAreaElement) {
+    passOnChange(passedOn.current, value);
+    passedOn.current = value;
+  }
 
   /** Moves and deletions are meant for the text that the editor will show. Tab would take the focus away. */
   function catchKey(event: KeyboardEvent<HTMLTextAreaElement>) {
@@ -27,14 +41,17 @@ export function TypingCatcher({ onBlur }: { onBlur?: (event: FocusEvent) => void
 
   return (
     <textarea
-      className="TypingCatcher"
+      className={classNames('TypingCatcher', { shown: isShown })}
       aria-label="Text"
       ref={focusCatcher}
       onBlur={onBlur}
       onKeyDown={catchKey}
-      onInput={({ currentTarget }) => {
-        passOnChange(passedOn.current, currentTarget.value);
-        passedOn.current = currentTarget.value;
+      onInput={({ currentTarget }) => passOn(currentTarget)}
+      onCompositionStart={() => onCompose?.(true)}
+      onCompositionEnd={({ currentTarget }) => {
+        // Firefox tells of the input only afterwards.
+        passOn(currentTarget);
+        onCompose?.(false);
       }}
     />
   );
