@@ -312,6 +312,18 @@ it.each([
   expect(getPosition(board.getElement(id))).toMatchObject({ x: 0, y });
 });
 
+it.each([
+  ['its move away is undone', [putAt(200, 7), undoAction()]],
+  ['its removal is undone', [moveElementsToTrash({ currentBoardId: 'board', elementIds: ['n20'] }), undoAction()]],
+  ['its move there is undone and redone', [undoAction(), redoAction()]],
+])('leaves a note on one that somebody had moved before it was put there, when %s', (_case, steps) => {
+  const board = renderBoard();
+  board.dispatch(moveFromElsewhere('n1', 200, false));
+  for (const step of [putAt(0, 203), ...steps]) board.dispatch(step);
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+  expect(['n1', 'n20'].map(board.getY)).toEqual([200, 203]);
+});
+
 it('makes room where an undo brings a note back to what somebody else has written in meanwhile', () => {
   const { dispatch, getY, nextFrame } = renderBoard();
   const transactionId = getNewTransactionId();

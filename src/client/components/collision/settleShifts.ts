@@ -1,7 +1,7 @@
 // Two people can change a board at once, and neither window knows yet what the other one is doing. So what comes from
 // elsewhere may lay notes on each other that nobody has put there. The service takes one edit after the other: the window
 // with the later one still waits for its answer when the first arrives, sees both, and moves the lower note on.
-import { compact, debounce, minBy, partition, pick, sortBy } from 'es-toolkit';
+import { compact, debounce, difference, minBy, partition, pick, sortBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
@@ -10,7 +10,7 @@ import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_LOAD } from '#common/elements/elementsConstants.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getModifiedBy, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getElementBox, type PlaneArea } from '../../canvas/layout/elementBoxes.ts';
+import { type ElementBox, getElementBox, type PlaneArea } from '../../canvas/layout/elementBoxes.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { ElementsLoadAction } from '../../element/actions/elementLoadActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
@@ -21,7 +21,7 @@ import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
 import { getEditedElementIds } from '../../utils/socket/editedElementIds.ts';
 import { getSavedState } from '../../utils/socket/saveCheck.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
-import { addAccident, getAccidents, keepAccidents } from './accidents.ts';
+import { addAccident, getAccidents, isAccident, keepAccidents } from './accidents.ts';
 import { areOnEachOther, type BoxChange } from './calculateCollisionMoves.ts';
 import { canShift, getNeighbours, shiftFor } from './collisionActions.ts';
 import { getTypingTransactionId } from './shiftCause.ts';
@@ -36,7 +36,7 @@ const DUTY_MS = 1000;
 const ownIds = new Set<string>();
 let isBusy = false;
 let lastBusyTime = 0;
-/** What others have changed, with the box that it had before. */
+/** What others have changed, each with a former box: what lay on that may do so again. */
 const othersBoxes = new Map<string, PlaneArea | undefined>();
 /** Where what has left the canvas stood: an undo brings it back there, whatever has grown over that place. */
 const goneBoxes = new Map<string, PlaneArea & { id: string }>();
@@ -152,17 +152,36 @@ function getIdsChangedElsewhere(action: AppAction, before: RootState, after: Roo
   });
 }
 
+/** The boxes that elements have in one state, but not those that stand at the same place in the other. */
+const getMovedBoxes = (ids: string[], state: RootState, otherState: RootState) =>
+  ids.flatMap((id) => {
+    const [box, other] = [state, otherState].map((each) => getBox(each, id));
+    return box && (box.left !== other?.left || box.top !== other.top) ? [box] : [];
+  });
+
+/** What this user takes off an element that others have changed may lie on it again when that is undone. */
+function allowPiles(ids: string[], before: RootState, after: RootState) {
+  const taken = othersBoxes.size > 0 ? getMovedBoxes(ids, before, after) : [];
+  if (taken.length === 0) return;
+  for (const otherId of othersBoxes.keys()) {
+    const other = getBox(before, otherId);
+    const isPile = (box: ElementBox) =>
+      other && box.id !== otherId && areOnEachOther(box, other) && !isAccident(box.id, otherId);
+    if (taken.some(isPile)) othersBoxes.set(otherId, other);
+  }
+}
+
 /** An undo or redo puts elements to where there was room. Since then, somebody may have written in what stands there. */
 const partFromGrown =
   (ids: string[], before: RootState): AppThunk =>
   (dispatch, getState) => {
-    if (othersBoxes.size === 0) return;
-    for (const id of ids) {
-      const [old, now] = [before, getState()].map((state) => getBox(state, id));
-      if (!now || (old?.left === now.left && old.top === now.top)) continue;
-      for (const [otherId, former] of othersBoxes) {
-        const other = otherId === id ? undefined : getBox(getState(), otherId);
-        if (other && former && areOnEachOther(now, other) && !areOnEachOther(now, former)) addAccident(otherId, id);
+    const returned = othersBoxes.size > 0 ? getMovedBoxes(ids, getState(), before) : [];
+    if (returned.length === 0) return;
+    for (const [otherId, former] of othersBoxes) {
+      const other = getBox(getState(), otherId);
+      for (const box of returned) {
+        const isNew = other && former && areOnEachOther(box, other) && !areOnEachOther(box, former);
+        if (isNew && box.id !== otherId) addAccident(otherId, box.id);
       }
     }
     if (getAccidents().length > 0) settleAtRest(dispatch);
@@ -194,7 +213,11 @@ export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: 
   const changedElsewhere = members.flatMap((member) => getIdsChangedElsewhere(member, before, state));
   const isOwn = !action.remote && changedElsewhere.length === 0;
 
-  noteOwnChanges(isOwn ? getEditedElementIds(action) : [], state, getSavedState(getState));
+  const editedIds = isOwn ? getEditedElementIds(action) : [];
+  const pushedIds = moves.filter(({ autoPush }) => autoPush).map(({ id }) => id);
+
+  noteOwnChanges(editedIds, state, getSavedState(getState));
+  allowPiles(difference(editedIds, pushedIds), before, state);
   for (const id of changedElsewhere) if (!othersBoxes.has(id)) othersBoxes.set(id, getBox(before, id));
 
   const changes = [...new Set([...moves.map(({ id }) => id), ...changedElsewhere])].flatMap((id): BoxChange[] => {
@@ -217,5 +240,5 @@ export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: 
   const isReplay = isOwn && (action.isUndo || action.isRedo);
   const isByOwnPush = isOwn && !isReplay;
   if (!isByOwnPush || shifted.length > 0) dispatch(noteAccidents(shifted, isByOwnPush));
-  if (isReplay) dispatch(partFromGrown(getEditedElementIds(action), before));
+  if (isReplay) dispatch(partFromGrown(editedIds, before));
 }
