@@ -4,7 +4,7 @@ import { commentsUpdate } from '#common/comments/commentActions.ts';
 import { mergeRichTexts } from '#common/documentEditor/merge/mergeRichTexts.ts';
 import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
-import { type DrawingPaths, getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
+import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import type { ContentKey } from '#common/elements/elementModel.ts';
 import { getContentField, getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -24,7 +24,7 @@ import { getComment } from '../comment/store/commentsSelector.ts';
 import { fetchComments } from '../comment/store/commentsService.ts';
 import { preCommitComment } from '../comment/store/localCommentActions.ts';
 import { editedAnnotationElementSelector, saveAnnotationPaths } from '../drawing/annotation/annotationEditActions.ts';
-import { isSameStroke, replaceTouched } from '../drawing/drawingEditor/rebasePaths.ts';
+import { replaceUnchanged } from '../drawing/drawingEditor/rebasePaths.ts';
 import { saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts';
 import { getRenderedElements } from '../selection/selectedElementsSelector.ts';
 import { getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
@@ -44,7 +44,7 @@ import type {
 type Recovery = AppThunk<AppAction | undefined>;
 
 const recoverDrawing =
-  ({ target, before, ...edit }: DrawingEdit, boardId: string): Recovery =>
+  ({ target, paths, before, touchedIds }: DrawingEdit, boardId: string): Recovery =>
   (dispatch, getState) => {
     const element = target.frame
       ? getElementByIdSelector(getState(), target)
@@ -52,15 +52,12 @@ const recoverDrawing =
     if (target.frame && !element) return undefined;
 
     const stored = target.frame ? readPaths(getDrawing(element)?.paths) : getAnnotationPaths(element, target.gridSize);
-    const find = (paths: DrawingPaths, id: string) => paths.find((path) => path.id === id);
-    const touchedIds = edit.touchedIds.filter((id) => isSameStroke(find(stored, id), find(before, id)));
-    if (touchedIds.length === 0) return undefined;
-    const own = readPaths(edit.paths).filter(({ id }) => touchedIds.includes(id));
-    const paths = replaceTouched(stored, own, touchedIds);
+    const recovered = replaceUnchanged(stored, before, readPaths(paths), touchedIds);
+    if (!recovered) return undefined;
     dispatch(
       target.frame
-        ? saveFramedDrawing(paths, target, touchedIds)
-        : saveAnnotationPaths(paths, { boardId, ...target }, touchedIds),
+        ? saveFramedDrawing(recovered.paths, target, recovered.ids)
+        : saveAnnotationPaths(recovered.paths, { boardId, ...target }, recovered.ids),
     );
   };
 

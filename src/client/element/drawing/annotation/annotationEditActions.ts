@@ -26,7 +26,7 @@ import { atomicMoveAndUpdate } from '../../actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../../actions/elementTrashActions.ts';
 import { setElementType } from '../../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
-import { isSameStroke, replaceTouched } from '../drawingEditor/rebasePaths.ts';
+import { isSameStroke, replaceUnchanged } from '../drawingEditor/rebasePaths.ts';
 
 type AnnotationTarget = { boardId: string; elementId?: string; gridSize: number };
 
@@ -75,21 +75,17 @@ export const saveAnnotationPaths =
 
 /** Lays the touched strokes, as they were in `target`, over the stored ones. Nothing where those are drawn on another scale. */
 function replayStrokes(stored: DrawingPaths, left: DrawingPaths, target: DrawingPaths, touchedIds: string[]) {
-  const find = (paths: DrawingPaths, id: string) => paths.find((path) => path.id === id);
+  const find = (id: string) => stored.find((path) => path.id === id);
   // Somebody may have moved the whole annotation since. The strokes that the step has not touched tell how far.
-  const others = left.filter(({ id }) => !touchedIds.includes(id) && find(stored, id));
+  const others = left.filter(({ id }) => !touchedIds.includes(id) && find(id));
   const toShift = ({ id, points: [[x, y]] }: DrawingPathRecord) => {
-    const [nowX, nowY] = find(stored, id)?.points[0] ?? [x, y];
+    const [nowX, nowY] = find(id)?.points[0] ?? [x, y];
     return getPoint(nowX - x, nowY - y);
   };
   const shift = minBy(others.map(toShift), getVectorMagnitude) ?? getPoint(0, 0);
-  const shifted = left.map((path) => placePath(path, shift));
-  const isAsLeft = (id: string) => isSameStroke(find(stored, id), find(shifted, id));
-  if (others.length > 0 && !others.some(({ id }) => isAsLeft(id))) return undefined;
-
-  const ids = touchedIds.filter(isAsLeft);
-  const own = target.filter(({ id }) => ids.includes(id)).map((path) => placePath(path, shift));
-  return ids.length > 0 ? { ids, paths: replaceTouched(stored, own, ids) } : undefined;
+  const place = (paths: DrawingPaths) => paths.map((path) => placePath(path, shift));
+  if (others.length > 0 && !place(others).some((path) => isSameStroke(find(path.id), path))) return undefined;
+  return replaceUnchanged(stored, place(left), place(target), touchedIds);
 }
 
 annotationReplay.current = (element, action, left) => {

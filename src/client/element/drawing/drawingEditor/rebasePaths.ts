@@ -39,3 +39,19 @@ export function isSameStroke(a: DrawingPathRecord | undefined, b: DrawingPathRec
     a.color === b.color && isNear(a.size, b.size) && a.points.length === b.points.length && a.points.every(areNear)
   );
 }
+
+/**
+ * The stored strokes with the touched ones as they are in `target`, but for those that somebody has changed since they
+ * were as in `left`. `ids` names what is replaced. Nothing when that is none of them.
+ */
+export function replaceUnchanged(
+  stored: DrawingPaths,
+  left: DrawingPaths,
+  target: DrawingPaths,
+  touchedIds: readonly string[],
+) {
+  const [storedById, leftById] = [stored, left].map(byId);
+  const ids = touchedIds.filter((id) => isSameStroke(storedById.get(id), leftById.get(id)));
+  const own = target.filter(({ id }) => ids.includes(id));
+  return ids.length > 0 ? { ids, paths: replaceTouched(stored, own, ids) } : undefined;
+}

@@ -9,7 +9,7 @@ import type { AppThunk } from '../../../store/storeTypes.ts';
 import { drawingReplay } from '../../../utils/undoRedo/drawingReplay.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
-import { replaceTouched } from './rebasePaths.ts';
+import { replaceUnchanged } from './rebasePaths.ts';
 
 const toSize = ({ width, height }: Partial<Size> = {}) => [width, height];
 
@@ -24,16 +24,10 @@ drawingReplay.current = (element, update, leftChanges) => {
   if (!frame || isMoved || (update.imageRotation ?? 0) !== getImageRotation(element)) return [];
 
   const [paths, leftPaths, targetPaths] = [current, left, target].map((drawing) => readPaths(drawing?.paths));
-  const find = (drawn: DrawingPaths, id: string) => drawn.find((path) => path.id === id);
-  const ids = update.touchedStrokeIds?.filter((id) => isEqual(find(paths, id), find(leftPaths, id))) ?? [];
-  if (ids.length === 0) return [];
-  const replayed = replaceTouched(
-    paths,
-    targetPaths.filter(({ id }) => ids.includes(id)),
-    ids,
-  );
-  const drawing = createDrawing(replayed, frame, getDrawingFallbackColor);
-  return [{ ...update, changes: { ...update.changes, drawing }, touchedStrokeIds: ids }];
+  const replayed = replaceUnchanged(paths, leftPaths, targetPaths, update.touchedStrokeIds ?? []);
+  if (!replayed) return [];
+  const drawing = createDrawing(replayed.paths, frame, getDrawingFallbackColor);
+  return [{ ...update, changes: { ...update.changes, drawing }, touchedStrokeIds: replayed.ids }];
 };
 
 export const saveFramedDrawing =
