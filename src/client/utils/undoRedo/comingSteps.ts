@@ -1,10 +1,13 @@
-import { noop } from 'es-toolkit';
+import { noop, withTimeout } from 'es-toolkit';
 import { delay } from '#common/utils/lib/delay.ts';
-import { SECOND } from '#common/utils/timeUtil.ts';
+import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 
 /** Code that makes a step cannot come while the service is away. */
 const MAX_WAIT = 3 * SECOND;
+
+/** Code that has gone with an older build never comes, and whoever works on without it can still undo the rest. */
+const MAX_AGE = MINUTE;
 
 const coming = new Set<Promise<unknown>>();
 
@@ -14,7 +17,9 @@ const coming = new Set<Promise<unknown>>();
  */
 export function beforeStep<Result>(wait: Promise<Result>) {
   coming.add(wait);
-  wait.catch(noop).finally(() => coming.delete(wait));
+  withTimeout(() => wait, MAX_AGE)
+    .catch(noop)
+    .finally(() => coming.delete(wait));
   return wait;
 }
 

@@ -1,4 +1,4 @@
-import { omitBy } from 'es-toolkit';
+import { noop, omitBy } from 'es-toolkit';
 import { describe, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction, flattenBatch } from '#common/actions/batchActions.ts';
@@ -18,6 +18,7 @@ import {
 import { getCopyMark, getHandWork } from '#common/elements/utils/handWork.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { rawFromText } from '#common/utils/editor/rawUtils.ts';
+import { MINUTE } from '#common/utils/timeUtil.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { convertToClone, createDuplicates } from '../../element/actions/elementCopyActions.ts';
 import { createNewElement, deleteElement } from '../../element/actions/elementCreateActions.ts';
@@ -513,6 +514,17 @@ it('says so when what was pasted does not come, and takes back nothing else', as
   await vi.advanceTimersByTimeAsync(5000);
   vi.useRealTimers();
   expect(getLocation(element('note'))?.position?.x).toBe(8);
+});
+
+it('takes back what came before a paste that never comes, when that is a minute ago', async () => {
+  const { run, element } = setUp();
+  vi.useFakeTimers();
+  void beforeStep(new Promise(noop));
+  run(move('note', onCanvas('board', 8, 8)));
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  run(undoAction());
+  vi.useRealTimers();
+  expect(getLocation(element('note'))?.position?.x).not.toBe(8);
 });
 
 it('takes back what it has written into a synced copy, though that has become a note of its own since', () => {
