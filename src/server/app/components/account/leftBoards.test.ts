@@ -1,4 +1,4 @@
-import { expect } from 'vitest';
+import { expect, vi } from 'vitest';
 import { create, inTrash, it, move, onCanvas, type Scene } from '../../../testing/sharedBoard.ts';
 
 const leave = async ({ request, ann }: Scene) => {
@@ -67,4 +67,15 @@ it('leaves a board that stands on somebody else’s to them', async ({ scene }) 
 
   expect(stored(boardId)).toMatchObject({ location: onCanvas(bob.homeId), acl: { [bob.userId]: 31 } });
   expect(stored(noteId)?.content).toEqual({ textContent: 'shared' });
+});
+
+it('lets go of an account although one of its boards cannot be read', async ({ scene }) => {
+  const { ann, seed, stores, secretId, stored } = scene;
+  vi.spyOn(console, 'error').mockReturnValue();
+  const damagedId = seed.add('BOARD', ann.homeId);
+  stores.db.run('UPDATE elements SET record = ? WHERE id = ?', '{"_id":', damagedId);
+
+  await leave(scene);
+
+  expect(stored(secretId)?.content).toBeUndefined();
 });

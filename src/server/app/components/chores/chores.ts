@@ -107,7 +107,7 @@ export function createChores(db: Database): Chores {
     noteErasure(ids, formerOwnerId) {
       db.run(
         `INSERT INTO chores (kind, element_id, acl) ${WITHIN}
-         SELECT 'ERASE', id, iif(element_type = 'BOARD', json_remove(record ->> '$.acl', ?), NULL)
+         SELECT 'ERASE', id, iif(element_type = 'BOARD' AND json_valid(record), json_remove(record ->> '$.acl', ?), NULL)
          FROM within JOIN elements USING (id)`,
         ...[JSON.stringify(ids), `$."${formerOwnerId}"`],
       );
