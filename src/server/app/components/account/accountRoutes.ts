@@ -18,9 +18,10 @@ import { leaveAllBoards } from './leftBoards.ts';
 /** A token alone must not be a faster way to guess the password, so failures count as those of signing in do. */
 async function requirePassword({ user, session, body, users, sessions, signInLimit }: UserCall) {
   const limitKeys = [getAccountKey(user.email ?? '')];
-  signInLimit.requireTurn(limitKeys);
-  const isRight = await isPasswordRight(readText(body, 'password') ?? '', users.getPasswordHash(user._id));
-  signInLimit.requireTurn(limitKeys);
+  const requireTurn = () => signInLimit.requireTurn(limitKeys);
+  const hash = users.getPasswordHash(user._id);
+  const isRight = await isPasswordRight(readText(body, 'password') ?? '', hash, requireTurn);
+  requireTurn();
 
   // The password may have been reset, or the account deleted, while the hash was worked out.
   if (!sessions.get(session.sid)) throw credentialsRequired();

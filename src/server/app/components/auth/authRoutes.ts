@@ -24,15 +24,15 @@ async function login({ body, origin, users, sessions, signInLimit }: GuestCall):
   const deviceId = readText(body, 'deviceId') ?? null;
   const accountKey = getAccountKey(email);
   const limitKeys = [accountKey, getAddressKey(origin.ip)];
+  const requireTurn = () => signInLimit.requireTurn(limitKeys);
 
-  signInLimit.requireTurn(limitKeys);
   const user = users.getByEmail(email);
   const getHash = () => user && users.getPasswordHash(user._id);
   const hash = getHash();
   // A password that was changed while it was being tested must not start a session that outlives the change.
-  const isRight = (await isPasswordRight(password, hash)) && hash === getHash();
+  const isRight = (await isPasswordRight(password, hash, requireTurn)) && hash === getHash();
   // The limit is tested again after the wait: guesses that are sent side by side would otherwise all get their answer.
-  signInLimit.requireTurn(limitKeys);
+  requireTurn();
 
   if (!user || !isRight) {
     signInLimit.countFailure(limitKeys);

@@ -11,25 +11,35 @@ const KEY_LENGTH = 32;
 const newPasswords = new Semaphore(2);
 const guesses = new Semaphore(1);
 
-async function deriveKey(turns: Semaphore, password: string, salt: string, cost: typeof COST) {
+async function inTurn<Result>(turns: Semaphore, work: () => Promise<Result>) {
+  await turns.acquire();
+  return work().finally(() => turns.release());
+}
+
+function deriveKey(password: string, salt: string, cost: typeof COST) {
   // A guess can be of any length. One that is longer than every password is wrong without its end, too.
   const text = password.slice(0, PASSWORD_FIELD.maxLength + 1).normalize('NFKC');
-  await turns.acquire();
   return new Promise<Buffer>((resolve, reject) => {
     scrypt(text, salt, KEY_LENGTH, cost, (error, key) => (error ? reject(error) : resolve(key)));
-  }).finally(() => turns.release());
+  });
 }
 
 /** The hash names its cost, so that the cost can be raised later. */
 export async function hashPassword(password: string) {
   const salt = randomBytes(16).toString('base64url');
-  const key = await deriveKey(newPasswords, password, salt, COST);
+  const key = await inTurn(newPasswords, () => deriveKey(password, salt, COST));
   return [COST.N, COST.r, COST.p, salt, key.toString('base64url')].join('$');
 }
 
-/** Without a hash the answer takes just as long, so that its time does not tell which accounts exist. */
-export async function isPasswordRight(password: string, hash: string | undefined) {
+/**
+ * Without a hash the answer takes just as long, so that its time does not tell which accounts exist. The limit is tested
+ * when the guess has its turn: everybody who signs in would otherwise wait for the thousands that somebody sends at once.
+ */
+export async function isPasswordRight(password: string, hash: string | undefined, requireTurn: () => void) {
   const [N, r, p, salt = '', key = ''] = (hash ?? '').split('$');
-  const derived = await deriveKey(guesses, password, salt, hash ? { N: Number(N), r: Number(r), p: Number(p) } : COST);
+  const derived = await inTurn(guesses, async () => {
+    requireTurn();
+    return deriveKey(password, salt, hash ? { N: Number(N), r: Number(r), p: Number(p) } : COST);
+  });
   return Boolean(hash) && timingSafeEqual(derived, Buffer.from(key, 'base64url'));
 }

@@ -8,8 +8,8 @@ export async function isBoardPasswordRight(
   { id, passwordHash }: StoredPermission,
   password: string,
 ) {
-  boardPasswordLimit.requireTurn(id)();
-  const isRight = passwordHash === null || (await isPasswordRight(password, passwordHash));
+  const testLimit = () => boardPasswordLimit.requireTurn(id)();
+  const isRight = passwordHash === null || (await isPasswordRight(password, passwordHash, testLimit));
   // The turn is taken after the wait: guesses that are sent side by side would otherwise all get their answer.
   const giveBack = boardPasswordLimit.requireTurn(id);
   if (isRight) giveBack();
