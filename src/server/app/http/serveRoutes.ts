@@ -1,9 +1,9 @@
 import { setImmediate as letOthersRun } from 'node:timers/promises';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
-import { createTurns } from '../components/socket/turns.ts';
 import { requireShallow } from '../parsers.ts';
 import type { ServiceContext } from '../serviceContext.ts';
+import { createTurns } from '../turns.ts';
 import { readFields, readList } from './input.ts';
 import { credentialsRequired } from './refusals.ts';
 import { Binary, type GuestCall, JsonText, Redirect, type Route } from './route.ts';

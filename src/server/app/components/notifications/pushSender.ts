@@ -2,8 +2,8 @@ import type { PushSubscription, RequestDetails } from 'web-push';
 import type { DesktopNotification } from '#common/notifications/desktopNotification.ts';
 import { attempt } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
+import { createTurns } from '../../turns.ts';
 import { safePost } from '../media/safeFetch.ts';
-import { createTurns } from '../socket/turns.ts';
 
 /** Some push services take no sender without an address, nor one on this machine. */
 const CONTACT = 'mailto:support@quorvine.example';

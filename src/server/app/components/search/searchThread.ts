@@ -1,5 +1,5 @@
 import { createDatabaseThread } from '../../databaseThread.ts';
-import { createTurns } from '../socket/turns.ts';
+import { createTurns } from '../../turns.ts';
 import type { TrashSearchRequest } from '../trash/trashSearch.ts';
 import type { BoardSearchRequest, SearchRequest } from './search.ts';
 

@@ -13,6 +13,7 @@ import { repeat } from '../../backgroundWork.ts';
 import { lenient, listOf, optional, record, shortText, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
+import { createTurns } from '../../turns.ts';
 import { isAddressBanned } from '../admin/addressRules.ts';
 import { serveCollaboration } from '../collaboration/collaborationSocket.ts';
 import { createPresenceRegistry } from '../presence/presenceRegistry.ts';
@@ -23,7 +24,6 @@ import { type Connection, createConnections, cutOff } from './connections.ts';
 import { type Acknowledge, createEmissionRounds, describeFailure } from './emissionRounds.ts';
 import { forgetOldEmissions } from './emissionStore.ts';
 import { requireSession } from './handshake.ts';
-import { createTurns } from './turns.ts';
 
 /** Drawings and batches are large, and a message that cuts the connection would hold up all later ones. */
 const MAX_MESSAGE_SIZE = 64 * 1024 * 1024;
