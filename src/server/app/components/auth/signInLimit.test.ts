@@ -1,7 +1,10 @@
 import { range } from 'es-toolkit';
-import { expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
+import { MINUTE } from '#common/utils/timeUtil.ts';
 import { isPasswordRight } from './passwords.ts';
 import { createSignInLimit, getAccountKey, getAddressKey } from './signInLimit.ts';
+
+afterEach(() => vi.useRealTimers());
 
 it('lets people in from an address at which others mistype, but not without end', () => {
   const limit = createSignInLimit();
@@ -15,6 +18,17 @@ it('lets people in from an address at which others mistype, but not without end'
   expect(signIn).not.toThrow();
   mistype(40);
   expect(signIn).toThrow('Too many failed attempts');
+});
+
+it('does not add up what people at one address mistype all day', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const limit = createSignInLimit();
+  const address = getAddressKey('192.0.2.1');
+  for (const _ of range(200)) {
+    vi.advanceTimersByTime(2 * MINUTE);
+    limit.countFailure([address]);
+  }
+  expect(() => limit.requireTurn([address])).not.toThrow();
 });
 
 it('has nobody wait for a thousand guesses that are sent at once', async () => {

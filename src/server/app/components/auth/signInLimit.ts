@@ -5,6 +5,8 @@ const FREE_FAILURES = 5;
 /** Behind one router, or the server that adds HTTPS, a whole school has one address. */
 const FREE_FAILURES_OF_ADDRESS = 50;
 const LONGEST_WAIT = MINUTE;
+/** So long without another one makes up for one failure: behind one address, somebody always mistypes. */
+const TIME_FOR_ONE = MINUTE;
 const FORGET_AFTER = 15 * MINUTE;
 const MAX_EMAIL_LENGTH = 254;
 
@@ -37,7 +39,11 @@ export function createSignInLimit() {
     countFailure(keys: string[]) {
       const now = Date.now();
       for (const [key, { time }] of failures) if (now - time > FORGET_AFTER) failures.delete(key);
-      for (const key of keys) failures.set(key, { count: (failures.get(key)?.count ?? 0) + 1, time: now });
+      for (const key of keys) {
+        const { count, time } = failures.get(key) ?? { count: 0, time: now };
+        const left = Math.max(0, count - Math.floor((now - time) / TIME_FOR_ONE));
+        failures.set(key, { count: left + 1, time: now });
+      }
     },
 
     forget: (key: string) => failures.delete(key),
