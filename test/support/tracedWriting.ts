@@ -4,7 +4,9 @@ import { type OriginRun, readOrigin, withOrigin } from '#common/documentEditor/m
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 
-const getContent = (note: ImQVElement | undefined) => getTextContent(note) as JsonContent;
+const EMPTY: JsonContent = { type: JsonNodeType.doc, content: [] };
+
+const getContent = (note: ImQVElement | undefined) => (getTextContent(note) ?? EMPTY) as JsonContent;
 
 const getBlockText = ({ content = [] }: JsonNode) => content.map(({ text }) => text).join('');
 
