@@ -1,5 +1,5 @@
 import { noop, throttle } from 'es-toolkit';
-import { useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { onLeaving } from '../../offline/unsaved/unsavedRecords.ts';
@@ -40,12 +40,13 @@ export function useSaveBeforeLong(save: () => void) {
 export function useDraft(readEdit: () => UnsavedEdit | undefined) {
   const { getState } = useAppStore();
   const [kept] = useState(() => keepDraft());
+  /** Where the last change was made. When that is written, its author may have gone on to another board. */
+  const boardId = useRef<string>(null);
 
   function write() {
     const edit = readEdit();
-    const boardId = getCurrentBoardId(getState());
     if (!edit) kept.end();
-    else if (boardId) kept.put({ userId: getCurrentUserId(getState()), boardId }, edit);
+    else if (boardId.current) kept.put({ userId: getCurrentUserId(getState()), boardId: boardId.current }, edit);
   }
 
   const saving = useSaveBeforeLong(write);
@@ -55,6 +56,12 @@ export function useDraft(readEdit: () => UnsavedEdit | undefined) {
   const clearIfSaved = useEffectEvent(() => {
     if (!readEdit()) kept.end();
   });
-  const [draft] = useState(() => ({ write: () => saving.request(), clearIfSaved: () => clearIfSaved() }));
+  const [draft] = useState(() => ({
+    write() {
+      boardId.current = getCurrentBoardId(getState());
+      saving.request();
+    },
+    clearIfSaved: () => clearIfSaved(),
+  }));
   return draft;
 }

@@ -45,12 +45,13 @@ function openEditor(storedPaths: DrawingPaths = []) {
   const { unmount, store } = renderWithStores(
     <Editor />,
     setCurrentUser({ _id: 'ada' }),
-    loadTestElements(board),
+    loadTestElements(board, { id: 'home', elementType: 'BOARD', acl: { ada: PERMISSION_VALUES.OWNER } }),
     currentBoardIdSet({ boardId: 'board' }),
   );
 
-  return function leave({ isShutOut = false } = {}) {
+  return function leave({ isShutOut = false, boardId = 'board' } = {}) {
     if (isShutOut) act(() => void store.dispatch(elementsPurge(['board'], [])));
+    act(() => void store.dispatch(currentBoardIdSet({ boardId })));
     unmount();
     expect(onSave.mock.calls.length).toBeLessThanOrEqual(1);
     return onSave.mock.lastCall?.[0];
@@ -73,10 +74,16 @@ function draw(spots: number[][], pointer = {}) {
   fireEvent.pointerUp(getCanvas(), at(spots[spots.length - 1]));
 }
 
-it('keeps the strokes of somebody who is shut out meanwhile as a draft', async () => {
+it('saves the strokes of somebody who goes on to a board that has yet to be fetched', () => {
   const leave = openEditor();
   draw([[10, 10]]);
-  expect(leave({ isShutOut: true })).toBeUndefined();
+  expect(leave({ boardId: 'unfetched' })).toHaveLength(1);
+});
+
+it('keeps the strokes of somebody who is shut out meanwhile, and led home, as a draft', async () => {
+  const leave = openEditor();
+  draw([[10, 10]]);
+  expect(leave({ isShutOut: true, boardId: 'home' })).toBeUndefined();
   const [{ edit, draft }] = await takeDrafts({ userId: 'ada', boardId: 'board' });
   expect(edit).toMatchObject({ paths: [{ points: [[20, 20, 0]] }] });
   draft.end();

@@ -31,14 +31,16 @@ type DrawingEditorOptions = {
 
 const NO_IDS: ReadonlySet<string> = new Set();
 
-function mayDraw(state: RootState, { frame, elementId }: DrawingTarget) {
-  const permissions = getElementPermissions(state, { elementId: frame ? elementId : getCurrentBoardId(state) });
+function mayDraw(state: RootState, { frame, elementId }: DrawingTarget, boardId: string | null) {
+  const permissions = getElementPermissions(state, { elementId: frame ? elementId : boardId });
   return (frame ? canWrite : canGiveFeedback)(permissions);
 }
 
 /** Only "Discard" loses strokes: an editor that goes in any other way, with its board or its window, saves them. */
 function useSaving(store: PathStore, { storedPaths, target, onSave, onClose }: DrawingEditorOptions) {
   const { getState } = useAppStore();
+  // An editor that goes with its board saves when the next one is the current board.
+  const [boardId] = useState(() => getCurrentBoardId(getState()));
   const settledPaths = useRef(store.getPaths());
   const draft = useDraft(() => {
     const paths = compact([...store.getPaths(), store.getCurrentPath()]);
@@ -60,7 +62,7 @@ function useSaving(store: PathStore, { storedPaths, target, onSave, onClose }: D
   function save() {
     store.endPath();
     // The draft waits until they may draw here again.
-    if (!mayDraw(getState(), target)) return;
+    if (!mayDraw(getState(), target, boardId)) return;
     const paths = store.getPaths();
     if (!isEqual(paths, settledPaths.current)) onSave(paths, getTouchedIds(paths, settledPaths.current));
     settledPaths.current = paths;
