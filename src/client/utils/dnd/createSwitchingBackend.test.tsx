@@ -31,11 +31,14 @@ it('tells of the press after a drag, which WebKit tells of only as a mouse event
   expect(hearPress.mock.calls).toEqual([[2]]);
 });
 
-it('selects no text while something is dragged', () => {
+it.each([
+  ['its end', fireEvent.dragEnd],
+  ['the next press', fireEvent.mouseDown],
+])('selects no text while something is dragged, until %s', (_case, end) => {
   const { note, drag } = setUp();
   const select = () => fireEvent(note, new Event('selectstart', { bubbles: true, cancelable: true }));
   drag();
   expect(select()).toBe(false);
-  fireEvent.dragEnd(note);
+  end(note);
   expect(select()).toBe(true);
 });

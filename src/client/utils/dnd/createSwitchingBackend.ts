@@ -51,7 +51,8 @@ function addMissingPress(signal: AbortSignal) {
 /** WebKit lets the press that has begun a drag select text as well, from where it was up to the pointer. */
 function keepFromSelecting(signal: AbortSignal) {
   let isDragging = false;
-  for (const type of ['dragstart', 'drop', 'dragend']) {
+  // The end of a drag whose source has gone may go untold, but the next press tells that it is over.
+  for (const type of ['dragstart', 'drop', 'dragend', 'mousedown']) {
     window.addEventListener(type, () => (isDragging = type === 'dragstart'), { signal, capture: true });
   }
   window.addEventListener('selectstart', (event) => isDragging && event.preventDefault(), { signal });
