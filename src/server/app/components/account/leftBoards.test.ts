@@ -72,7 +72,7 @@ it('leaves a board that stands on somebody else’s to them', async ({ scene }) 
 it('lets go of an account although one of its boards cannot be read', async ({ scene }) => {
   const { ann, seed, stores, secretId, stored } = scene;
   vi.spyOn(console, 'error').mockReturnValue();
-  const damagedId = seed.add('BOARD', ann.homeId);
+  const damagedId = seed.add('BOARD', ann.homeId, { acl: { [ann.userId]: 31 } });
   stores.db.run('UPDATE elements SET record = ? WHERE id = ?', '{"_id":', damagedId);
 
   await leave(scene);

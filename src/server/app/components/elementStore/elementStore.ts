@@ -315,7 +315,12 @@ export function createElementStore(db: Database, getTime: Clock) {
 
     /** The boards whose own access list has an entry for the holder, a block included. */
     getBoardIdsNaming: (aclId: string) =>
-      db.all<{ id: ElementId }>('SELECT board_id AS id FROM acl_entries WHERE acl_id = ?', aclId).map(({ id }) => id),
+      db
+        .all<{ id: ElementId }>(
+          'SELECT id FROM readable_elements WHERE id IN (SELECT board_id FROM acl_entries WHERE acl_id = ?)',
+          aclId,
+        )
+        .map(({ id }) => id),
 
     /** The boards whose own access list gives the user a right. */
     getBoardIdsGrantedTo: (userId: string) =>
