@@ -8,6 +8,9 @@ import { getNote, test, visitBoard } from './scene.ts';
 /** A phone reaches the service by plain HTTP. That page is no secure context, unlike one of this machine itself. */
 const HOST = 'quorvine.test';
 
+/** The database by which other tabs knew a page that was open in 1970. */
+const OLD_PAGE = 'quorvine-page-0';
+
 async function draw(page: Page, x: number) {
   await page.locator('#toolbar .MoreTool').click();
   await getButton(page, 'Draw').click();
@@ -40,6 +43,7 @@ test('a browser that is killed in the background takes nothing with it, from any
   const title = await openTab();
   const note = await openTab();
   expect(await first.evaluate(() => [isSecureContext, 'locks' in navigator])).toEqual([false, false]);
+  await first.evaluate((name) => void indexedDB.open(name), OLD_PAGE);
   await draw(first, 500);
   await draw(second, 700);
   await thread.locator('.CommentComposer').click();
@@ -66,9 +70,11 @@ test('a browser that is killed in the background takes nothing with it, from any
   await expect(getNote(page, 'One tree and a bush')).toBeVisible();
   await expect(page.locator('.CommentComposer')).toContainText('Which kind?');
   await expect(page.locator('#canvas-viewport .DrawingSvg:not(.grip) path')).toHaveCount(2);
-  // An open page has a database by which the others know it. Those of the killed ones go.
-  const countOpenPages = async () =>
-    (await page.evaluate(() => indexedDB.databases())).filter(({ name }) => name?.startsWith('quorvine-page-')).length;
-  await expect.poll(countOpenPages).toBe(1);
+  await expect
+    .poll(
+      () => page.evaluate(() => indexedDB.databases()),
+      'what a page has left that was killed long ago is cleared up',
+    )
+    .not.toContainEqual(expect.objectContaining({ name: OLD_PAGE }));
   await again.close();
 });

@@ -1,9 +1,9 @@
 import { noop, once } from 'es-toolkit';
 import { randomString } from '#common/uid/randomString.ts';
-import { SECOND } from '#common/utils/timeUtil.ts';
+import { DAY, getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 
-/** Names this page among all that the browser has open. A reload makes another one of it. */
-export const PAGE_ID = randomString(8);
+/** Names this page among all that the browser has open, and begins with its time. A reload makes another one of it. */
+export const PAGE_ID = `${getCurrentTime().toString(36)}-${randomString(8)}`;
 
 const ANSWER_TIME = 3 * SECOND;
 
@@ -17,10 +17,11 @@ const connect = () =>
     opening.onerror = () => reject(opening.error);
   });
 
-/** A page that was killed could not do it. Those of open pages stay until these close. */
+/** A page that was killed could not do it. That of an open one would go only with it, and keep `isPageOpen` waiting. */
 async function removeOldDatabases() {
-  for (const { name } of await indexedDB.databases()) {
-    if (name?.startsWith(PREFIX) && name !== getDatabaseName(PAGE_ID)) indexedDB.deleteDatabase(name);
+  for (const { name = '' } of await indexedDB.databases()) {
+    const isOld = Number.parseInt(name.slice(PREFIX.length), 36) < getCurrentTime() - DAY;
+    if (name.startsWith(PREFIX) && isOld) indexedDB.deleteDatabase(name);
   }
 }
 
