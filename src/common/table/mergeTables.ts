@@ -150,3 +150,11 @@ export function completeEdit({ tableBase, tableEdit }: TableEdit, current: Table
   const edited = completeExcerpt(tableEdit, rearrangeTable(current, tableEdit.lineIds));
   return { edited, base: completeExcerpt(tableBase, rearrangeTable(edited, tableBase.lineIds)) };
 }
+
+/** The undo or redo of an edit, laid over what others have made of the table since: where both touched a cell, theirs holds. */
+export function replayTableEdit(edit: TableEdit, current: TableContent): TableContent {
+  // A row that somebody has removed does not come back for an undone edit of one of its cells.
+  const cells = difference(edit.tableEdit.cells, getStrayCells(edit, current));
+  const { base, edited } = completeEdit({ ...edit, tableEdit: { ...edit.tableEdit, cells } }, current);
+  return mergeTables(base, current, edited);
+}

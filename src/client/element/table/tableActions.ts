@@ -1,12 +1,12 @@
-import { difference, isEqual } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import { ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { TABLE_ELEMENT_CELL_SELECTIONS_UPDATE } from '#common/elements/selectionConstants.ts';
-import { completeEdit, isSameTable, mergeTables } from '#common/table/mergeTables.ts';
+import { isSameTable, replayTableEdit } from '#common/table/mergeTables.ts';
 import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS, type TableEditorKey } from '#common/table/tableConstants.ts';
 import { getTableWidth, updateCells } from '#common/table/tableDataUtils.ts';
-import { describeTableEdit, getStrayCells } from '#common/table/tableExcerpt.ts';
+import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import type { CellCoords, CellSelectionRange, TableCell, TableContent } from '#common/table/tableTypes.ts';
 import { typeIntoTable } from '#common/table/tableTyping.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
@@ -56,10 +56,7 @@ const describeEdit = (base: TableContent, edited: TableContent) => ({
 
 tableReplay.current = (element, update, edit) => {
   const current = readTable(element);
-  // A row that somebody has removed does not come back for an undone edit of one of its cells.
-  const cells = difference(edit.tableEdit.cells, getStrayCells(edit, current));
-  const { base, edited } = completeEdit({ ...edit, tableEdit: { ...edit.tableEdit, cells } }, current);
-  const replayed = mergeTables(base, current, edited);
+  const replayed = replayTableEdit(edit, current);
   return isSameTable(replayed, current) ? [] : [{ ...update, ...describeEdit(current, replayed) }];
 };
 

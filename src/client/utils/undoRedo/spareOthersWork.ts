@@ -1,12 +1,11 @@
 // A step is replayed only where the elements are still as it left them. How it left them, its opposite tells.
 
-import { isEqual, mapValues, partition, pick } from 'es-toolkit';
+import { isEqual, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
-import { isColorNaming } from '#common/colorSwatches/isColorNaming.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
-import { getTextBases, isMergedText, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { isMergedText, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -30,15 +29,8 @@ import {
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
-  RICH_TEXT_KEYS,
 } from '#common/elements/elementConstants.ts';
-import type {
-  ContentKey,
-  ElementContent,
-  ElementLocation,
-  ImQVElementMap,
-  MaybeElement,
-} from '#common/elements/elementModel.ts';
+import type { ContentKey, ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
 import { getBranchElements, getElementPathIds, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import {
   getBoardIdFromTrashId,
@@ -54,7 +46,7 @@ import {
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
-import { holds, isAt, isSameValue, withFormatOf } from '#common/elements/utils/expectedElement.ts';
+import { holds, isAt, isSameValue } from '#common/elements/utils/expectedElement.ts';
 import {
   getCommentWork,
   getHandWork,
@@ -62,6 +54,7 @@ import {
   isCommentAsCopied,
   losesMore,
 } from '#common/elements/utils/handWork.ts';
+import { spareChanges } from '#common/elements/utils/replayedChanges.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
@@ -73,16 +66,12 @@ import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
 
 /** Of a text that others have changed since, only what this user had written is taken back. */
-function spareChanges(element: MaybeElement, changes: ElementChanges = {}, expected: ElementChanges = {}) {
+function getSparedChanges(element: MaybeElement, changes: ElementChanges = {}, expected?: ElementChanges) {
   const getCurrent = (key: ContentKey) => getContentField(element, key);
-  const [held, overtaken] = partition(getContentKeys(changes), (key) => holds(element, expected, key));
-  const texts = mapValues(pick(changes, overtaken), (text, key) => withFormatOf(expected[key], text)) as ElementContent;
-  const textBases = getTextBases(texts, (key) => expected[key]) ?? {};
+  const { standing, texts, textBases } = spareChanges(element, changes, expected);
   const merged = withMergedTexts(texts, textBases, getCurrent, true);
-  const replayed = RICH_TEXT_KEYS.filter((key) => key in textBases).filter(
-    (key) => !isSameValue(merged[key], getCurrent(key)),
-  );
-  return { ...pick(changes, held), ...pick(merged, replayed) };
+  const replayed = getContentKeys(merged).filter((key) => !isSameValue(merged[key], getCurrent(key)));
+  return { ...standing, ...pick(merged, replayed) };
 }
 
 const byId = <Entry extends { id: string }>(entries: Entry[]) => new Map(entries.map((entry) => [entry.id, entry]));
@@ -94,11 +83,7 @@ function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected
   if (tableBase && tableEdit) return tableReplay.current?.(element, update, { tableBase, tableEdit }) ?? [];
   if (update.touchedStrokeIds?.length && expected && !holds(element, expected.changes, 'drawing'))
     return drawingReplay.current?.(element, update, expected.changes) ?? [];
-  if (isColorNaming(update.changes) && expected) {
-    const isStillNamed = (['color', 'caption'] as const).every((key) => holds(element, expected.changes, key));
-    return isStillNamed ? [update] : [];
-  }
-  const changes = spareChanges(element, update.changes, { ...update.expected?.changes, ...expected?.changes });
+  const changes = getSparedChanges(element, update.changes, { ...update.expected?.changes, ...expected?.changes });
   const location = isAt(element, expected?.location) ? update.location : undefined;
   return location || Object.keys(changes).length > 0 ? [{ ...update, changes, location }] : [];
 }
@@ -148,7 +133,7 @@ function spareMoveAndUpdate(element: MaybeElement, action: ElementMoveAndUpdateA
   const frameKeys: ContentKey[] = action.touchedStrokeIds ? ['drawing', 'width'] : ['drawing'];
   if (!isAt(element, location) || !frameKeys.every((key) => holds(element, changes, key)))
     return action.touchedStrokeIds && annotationReplay.current?.(element, action, opposite);
-  return { ...action, changes: spareChanges(element, action.changes, changes) };
+  return { ...action, changes: getSparedChanges(element, action.changes, changes) };
 }
 
 /** A type goes back with its whole content or not at all. Only texts are merged, if the new type has any. */
@@ -158,7 +143,7 @@ function spareSetType(element: MaybeElement, action: ElementSetTypeAction, oppos
     (key) => holds(element, expected, key) || isMergedText(key, action.changes?.[key]),
   );
   if (getElementType(element) !== opposite.elementType || !isUntouched) return undefined;
-  const changes = spareChanges(element, action.changes, expected);
+  const changes = getSparedChanges(element, action.changes, expected);
   const retyped = { elementType: action.elementType, content: { ...getContent(element), ...changes } };
   return losesMore(element, retyped, action.knownWork)
     ? undefined

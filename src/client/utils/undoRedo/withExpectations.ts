@@ -1,5 +1,6 @@
 import { omitBy } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
+import { isColorNaming } from '#common/colorSwatches/isColorNaming.ts';
 import { type CommentChangeAction, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD } from '#common/comments/commentConstants.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
@@ -31,7 +32,7 @@ import type { RootState } from '../../store/storeTypes.ts';
 const isMerged = (key: string, value: unknown) => key === 'drawing' || isMergedText(key, value);
 
 const getExpectedChanges = (changes: ElementChanges = {}, opposite: ElementChanges = {}) =>
-  omitBy(opposite, (_value, key) => !(key in changes) || isMerged(key, changes[key]));
+  omitBy(opposite, (_value, key) => !(key in changes) || (!isColorNaming(changes) && isMerged(key, changes[key])));
 
 function expectUpdate(update: ElementUpdate, opposite?: ElementUpdate): ElementUpdate {
   const isMergedWhole = update.reactionLatest || update.tableEdit;

@@ -1,5 +1,6 @@
+import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
-import { completeEdit, mergeTables, needsWholeTable } from '#common/table/mergeTables.ts';
+import { completeEdit, mergeTables, needsWholeTable, replayTableEdit } from '#common/table/mergeTables.ts';
 import { mendTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableWidth } from '#common/table/tableDataUtils.ts';
 import { completeExcerpt, takeExcerpt } from '#common/table/tableExcerpt.ts';
@@ -56,7 +57,7 @@ export function parseTableExcerpt(value: unknown): TableExcerpt {
   return excerpt;
 }
 
-type SentEdit = Partial<TableEdit> & { changes: ElementContent };
+type SentEdit = Partial<TableEdit> & Pick<ElementUpdate, 'changes' | 'expected'>;
 
 /** A new element's content is stored unchecked. Nothing for a table that cannot be read. */
 function readStoredTable(stored?: ElementContent) {
@@ -64,16 +65,18 @@ function readStoredTable(stored?: ElementContent) {
   return fields && mendTable(fields);
 }
 
-/** What an edit was made on and what it has led to. */
-function readEdit(tableBase: TableExcerpt, { changes, tableEdit }: SentEdit, current?: TableContent) {
+/** The stored table with an edit in it. Of an undo, only what others have not overtaken. */
+function layOver(tableBase: TableExcerpt, { changes, tableEdit, expected }: SentEdit, current?: TableContent) {
   if (tableEdit) {
     const edit = { tableBase, tableEdit };
+    if (current && expected) return replayTableEdit(edit, current);
     if (!current || needsWholeTable(edit, current)) throw refuseDifference('The whole table is needed.');
-    return completeEdit(edit, current);
+    const { base, edited } = completeEdit(edit, current);
+    return mergeTables(base, edited, current);
   }
   // Windows used to send the whole table with every edit, and may have kept such edits while they were offline.
   const edited = lenient(parseTable)(changes.tableContent);
-  return edited && { edited, base: completeExcerpt(tableBase, edited) };
+  return current && edited && mergeTables(completeExcerpt(tableBase, edited), edited, current);
 }
 
 /**
@@ -83,9 +86,8 @@ function readEdit(tableBase: TableExcerpt, { changes, tableEdit }: SentEdit, cur
 export function mergeTableEdit(update: SentEdit, stored?: ElementContent) {
   if (!update.tableBase) return undefined;
   const current = readStoredTable(stored);
-  const edit = readEdit(update.tableBase, update, current);
-  if (!edit || !current) return undefined;
-  const tableContent = mergeTables(edit.base, edit.edited, current);
+  const tableContent = layOver(update.tableBase, update, current);
+  if (!tableContent || !current) return undefined;
   const content = { tableContent, width: getTableWidth(tableContent) };
   return { content, tableEdit: takeExcerpt(tableContent, current) };
 }

@@ -1,10 +1,9 @@
-import { isEmptyObject, mapValues, omit, partition, pick } from 'es-toolkit';
+import { isEmptyObject, omit } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
-import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
-import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAnnotation, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import {
@@ -12,7 +11,8 @@ import {
   getNextVersionId,
   VersionComparisonResult,
 } from '#common/elements/utils/elementVersionComparisonUtils.ts';
-import { holds, isAt, withFormatOf } from '#common/elements/utils/expectedElement.ts';
+import { isAt } from '#common/elements/utils/expectedElement.ts';
+import { spareChanges } from '#common/elements/utils/replayedChanges.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { applyReaction, isReactionUpdate } from '#common/reactions/applyReaction.ts';
@@ -94,11 +94,8 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
     return undefined;
   }
 
-  const before = expected.changes ?? {};
-  const [standing, overtaken] = partition(getContentKeys(changes), (key) => holds(target, before, key));
-  const texts = mapValues(pick(changes, overtaken), (text, key) => withFormatOf(before[key], text)) as ElementContent;
-  const textBases = getTextBases(texts, (key) => before[key]) ?? {};
-  const remaining = { ...pick(changes, standing), ...pick(texts, getContentKeys(textBases)) };
+  const { standing, texts, textBases } = spareChanges(target, changes, expected.changes);
+  const remaining = { ...standing, ...texts };
   const place = location && isAt(target, expected.location) ? location : undefined;
   const remainder = {
     ...update,
