@@ -1,4 +1,7 @@
+import type { MaybeElement } from '../elements/elementModel.ts';
+import type { Reminder } from '../notifications/notificationModel.ts';
 import { addDays, getCurrentTime, MINUTE } from '../utils/timeUtil.ts';
+import { getTaskDueDate } from './taskContent.ts';
 
 /** A number is the minutes from the due time to the reminder. */
 export const REMINDER_VALUES = {
@@ -35,3 +38,7 @@ export function getReminderTimestamp(dueDate: string, reminder: ReminderValue, n
   const time = getReminderTime(Date.parse(dueDate), reminder);
   return time > now ? time : null;
 }
+
+/** Whether the to-do still has the due date that it was reminded of. Somebody may have taken it back, or put it off. */
+export const isStillDue = (task: MaybeElement, { dueDate }: Pick<Reminder, 'dueDate'>) =>
+  Date.parse(getTaskDueDate(task)?.dueDate ?? '') === dueDate;

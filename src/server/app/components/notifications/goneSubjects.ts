@@ -5,6 +5,8 @@ import { addOrUpdateNotifications, removeNotifications } from '#common/notificat
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import { isShareNotification, type Notification } from '#common/notifications/notificationModel.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { getTaskDueDate } from '#common/tasks/taskContent.ts';
+import { isStillDue } from '#common/tasks/taskReminders.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { ServiceContext, Stores } from '../../serviceContext.ts';
 import { getContainingBoardId, getDescendants } from '../elementChanges/elementWrites.ts';
@@ -35,7 +37,13 @@ function withoutGoneComments(stores: Stores, notification: Notification): Notifi
 function withoutGoneElements({ elements }: Stores, notification: Notification): Notification {
   const { details = {}, actorIds } = notification;
   const changes = details.elementChanges ?? {};
-  const presentIds = elements.getPresentIds(Object.keys(changes));
+  const outdated = (details.reminders ?? []).filter(
+    (reminder) => !isStillDue(elements.get(reminder.elementId), reminder),
+  );
+  const presentIds = difference(
+    elements.getPresentIds(Object.keys(changes)),
+    outdated.map(({ elementId }) => elementId),
+  );
   if (presentIds.length === Object.keys(changes).length) return notification;
   const elementChanges = pick(changes, presentIds);
 
@@ -57,7 +65,7 @@ function withoutGoneElements({ elements }: Stores, notification: Notification): 
 const namesSomething = ({ details }: Notification) =>
   Object.keys({ ...details?.elementChanges, ...details?.commentChanges }).length > 0;
 
-/** Leaves out what is deleted or in the trash. Answers nothing when the notification has nothing else to say. */
+/** Leaves out what is deleted or in the trash, and reminders of a date that has been taken back. Answers nothing when the notification has nothing else to say. */
 export function withoutGoneSubjects(stores: Stores, notification: Notification) {
   if (notification.type === NotificationType.UNSHARE) return notification;
   if (!isPresent(stores, notification.elementId)) return undefined;
@@ -80,9 +88,15 @@ export function findLoss(stores: Stores, activity: Activity): Loss | undefined {
     const { threadId } = activity;
     return { boardIds: [getContainingBoardId(elements, threadId)], subjectIds: [threadId] };
   }
-  if (activity.kind !== 'EDIT' || isPresent(stores, activity.element._id)) return undefined;
-
+  if (activity.kind !== 'EDIT') return undefined;
   const { element, before = element } = activity;
+  if (isPresent(stores, element._id)) {
+    const isPutOff = getTaskDueDate(before)?.dueDate !== getTaskDueDate(element)?.dueDate;
+    return isPutOff
+      ? { boardIds: [getContainingBoardId(elements, element._id)], subjectIds: [element._id] }
+      : undefined;
+  }
+
   const around = getGoverningBoards(elements.get, before.location?.parentId ?? element._id).slice(0, 1);
   const gone = [element, ...getDescendants(elements, element._id)];
   return {

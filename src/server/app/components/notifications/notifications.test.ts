@@ -86,6 +86,23 @@ it('hands out missed reminders once and together, and none for a completed to-do
   expect(takeDueReminders(stores)).toEqual([]);
 });
 
+it('takes a reminder back with the due date of which it speaks', async ({ scene }) => {
+  const { ann, bob, boardId, seed } = scene;
+  const due = { showDueDate: true, dueDate: '2020-01-02T00:00:00Z', dueReminderTimestamp: 1000 };
+  const content = { ...due, textContent: 'Dig', assignments: [{ assigneeId: bob.userId }] };
+  const [dig, sow] = ['Dig', 'Sow'].map((textContent) =>
+    seed.add('TASK', boardId, { content: { ...content, textContent } }),
+  );
+  const readReminders = () =>
+    heard(scene, bob, 'BOARD_TASKS_REMINDER').flatMap(({ details }) => details?.reminders?.map(({ text }) => text));
+  expect(readReminders()).toEqual(['Dig', 'Sow']);
+
+  await ann.send(update(dig, { dueDate: null, dueReminderTimestamp: null }));
+  await expect.poll(readReminders).toEqual(['Sow']);
+  await ann.send(update(sow, { dueDate: '2040-01-02T00:00:00Z' }));
+  await expect.poll(readReminders).toEqual([]);
+});
+
 it('tells an assignee who may read the board, by mail too until that is switched off', async ({ scene }) => {
   const { ann, bob, eve, seed, boardId, stores, origin } = scene;
   const [dig, sow, mow] = ['Dig', 'Sow', 'Mow'].map((textContent) =>
