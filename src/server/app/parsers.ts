@@ -1,4 +1,5 @@
 import { isPlainObject } from 'es-toolkit';
+import { isAppError } from '#common/error/AppError.ts';
 import type { Fields } from './http/input.ts';
 import { badRequest } from './http/refusals.ts';
 
@@ -39,10 +40,20 @@ export const anyList = checked((value): value is unknown[] => Array.isArray(valu
 export const oneOf = <Value>(values: readonly Value[]) =>
   checked((value): value is Value => values.some((allowed) => allowed === value));
 
+/** A refusal names the field that does not fit, with all that it lies in. */
+function parseField<Value>(name: string | number, parse: Parser<Value>, value: unknown) {
+  try {
+    return parse(value);
+  } catch (error) {
+    if (isAppError(error)) error.message = `${name}: ${error.message}`;
+    throw error;
+  }
+}
+
 export const listOf =
   <Item>(parse: Parser<Item>): Parser<Item[]> =>
   (value) =>
-    anyList(value).map((item) => parse(item));
+    anyList(value).map((item, index) => parseField(index, parse, item));
 
 /** Null counts as absent. */
 export const optional =
@@ -72,6 +83,9 @@ export const record =
   <Shape extends Fields>(parsers: { [Key in keyof Shape]: Parser<Shape[Key]> }): Parser<Shape> =>
   (value) => {
     const fields = anyFields(value);
-    const entries = Object.entries<Parser<unknown>>(parsers).map(([key, parse]) => [key, parse(fields[key])]);
+    const entries = Object.entries<Parser<unknown>>(parsers).map(([key, parse]) => [
+      key,
+      parseField(key, parse, fields[key]),
+    ]);
     return Object.fromEntries(entries.filter(([, parsed]) => parsed !== undefined));
   };

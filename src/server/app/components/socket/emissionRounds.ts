@@ -25,7 +25,11 @@ const REST_FACTOR = 8;
 const MAX_REST = 16;
 
 export function describeFailure(error: unknown): SocketAcknowledgement {
-  if (isAppError(error)) return { status: error.status, error: true, name: error.name, code: error.code };
+  if (isAppError(error)) {
+    // Windows send nothing that does not fit: it is a fault of theirs, or a stranger's doing.
+    if (error.status === 400) console.warn('A socket message was refused:', error.message);
+    return { status: error.status, error: true, name: error.name, code: error.code };
+  }
   console.error('A socket message failed:', error);
   return { status: isWriteFailure(error) ? INSUFFICIENT_STORAGE : 500, error: true };
 }
