@@ -116,6 +116,34 @@ it('does not undo what happened while the answer was under way', async () => {
   expect(getContent(getElements(getState()).get('note'))).toEqual({ title: 'mine', color: 'theirs' });
 });
 
+it.each([
+  ['first', [0, 1]],
+  ['last', [1, 0]],
+])(
+  'believes the newer of two answers when the older one, with an edit that was undone since, comes %s',
+  async (_, order) => {
+    const note = (title: string) => ({ id: 'note', content: { title, color: 'red' } });
+    const { dispatch, getState } = setUp(note('old'));
+    const [older, newer] = [Promise.withResolvers<never>(), Promise.withResolvers<never>()];
+    service.mockReturnValueOnce(older.promise).mockReturnValueOnce(newer.promise);
+    const fetch = () => dispatch(fetchBoard({ boardId: 'board', force: true }));
+
+    dispatch(updateElement({ id: 'note', changes: { title: 'new' } }));
+    const requests = [fetch()];
+    dispatch(updateElement({ id: 'note', changes: { title: 'old' } }));
+    requests.push(fetch());
+    const answers = [
+      () => older.resolve(answer(served(note('new')), 100)),
+      () => newer.resolve(answer(served(note('old')), 200)),
+    ];
+    for (const index of order) {
+      answers[index]();
+      await requests[index];
+    }
+    expect(getContent(getElements(getState()).get('note'))).toMatchObject({ title: 'old' });
+  },
+);
+
 it('shows a note that somebody takes out of the trash while the answer with its trashing is under way', async () => {
   const note = { id: 'note', location: onCanvas('board', 4), content: { title: 'old', color: 'old' } };
   const { dispatch, getState } = setUp(note);

@@ -2,24 +2,36 @@ import { groupBy, pick, pickBy } from 'es-toolkit';
 import type { ElementsResponse } from '#common/api/elementsApi.ts';
 import type { ImQVElement, ImQVElementMap, QVElement } from '#common/elements/elementModel.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
-import { getContentKeys, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getContentKeys,
+  getElementId,
+  getElementType,
+  getLocation,
+} from '#common/elements/utils/elementPropertyUtils.ts';
 import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import type { Write } from './remoteWrites.ts';
 
 type FetchedElement = Partial<QVElement>;
 
-const getChangedFields = <Fields extends object>(before: Fields | undefined, now: Fields | undefined) =>
-  pickBy({ ...now }, (value, key) => !deepEqual(value, before?.[key as keyof Fields])) as Partial<Fields>;
+/** The fields that are in none of the former states as they are now. */
+const getChangedFields = <Fields extends object>(former: (Fields | undefined)[], now: Fields | undefined) =>
+  pickBy({ ...now }, (value, key) =>
+    former.every((state) => !state || !deepEqual(value, state[key as keyof Fields])),
+  ) as Partial<Fields>;
 
-function withChangesSince(fetched: FetchedElement, beforeRecord: ImQVElement, nowRecord: ImQVElement): FetchedElement {
-  const before = toPlainElement(beforeRecord);
+function withChangesSince(
+  fetched: FetchedElement,
+  former: (FetchedElement | undefined)[],
+  nowRecord: ImQVElement,
+): FetchedElement {
   const now = toPlainElement(nowRecord);
+  const getFormer = <Key extends 'content' | 'meta'>(key: Key) => former.map((state) => state && (state[key] ?? {}));
   return {
     ...fetched,
-    ...getChangedFields(before, now),
-    content: { ...fetched.content, ...getChangedFields(before.content, now.content) },
-    meta: { ...fetched.meta, ...getChangedFields(before.meta, now.meta) },
+    ...getChangedFields(former, now),
+    content: { ...fetched.content, ...getChangedFields(getFormer('content'), now.content) },
+    meta: { ...fetched.meta, ...getChangedFields(getFormer('meta'), now.meta) },
   };
 }
 
@@ -27,6 +39,12 @@ const isWhole = (element: ImQVElement) => !isSkeleton(getElementType(element)) &
 
 /** When the service read the records that stand in the store just as an answer brought them. */
 const readTimes = new WeakMap<ImQVElement, number>();
+
+/** The answers over which this window's changes were laid, by the records in the store that came of it. */
+const rebasedAnswers = new WeakMap<ImQVElement, { answer: FetchedElement; fetchedTime: number }>();
+
+/** Not every answer says when it was read. */
+const isNewer = (time = 0, fetchedTime: number) => Number.isFinite(time) && fetchedTime > 0 && time > fetchedTime;
 
 /** Call once the rebased `records` are in the store, so that a newer answer still under way can replace them. */
 export function noteLoadedAnswer(
@@ -36,9 +54,12 @@ export function noteLoadedAnswer(
   fetchedTime = Number.POSITIVE_INFINITY,
 ) {
   const loaded = new Set(records);
+  const loadedIds = new Set(records.map(getElementId));
   for (const [id, element] of Object.entries(fetched)) {
     const record = held.get(id);
-    if (record && loaded.has(element) && !isSkeleton(element.elementType)) readTimes.set(record, fetchedTime);
+    if (!record || isSkeleton(element.elementType)) continue;
+    if (loaded.has(element)) readTimes.set(record, fetchedTime);
+    else if (loadedIds.has(id)) rebasedAnswers.set(record, { answer: element, fetchedTime });
   }
 }
 
@@ -73,8 +94,12 @@ export function rebaseFetchedElements(
     if (before === now || isSkeleton(element.elementType)) return element;
     if (!now) return [];
     if (!isWhole(now) || (readTimes.get(now) ?? fetchedTime) < fetchedTime) return element;
+    const rebased = rebasedAnswers.get(now);
+    // Answers can overtake each other. An edit that was undone meanwhile looks like none, so an older one would bring it back.
+    if (isNewer(readTimes.get(now) ?? rebased?.fetchedTime, fetchedTime)) return [];
     // An element that was created or loaded meanwhile has no earlier state to compare with.
     if (!before || !isWhole(before)) return [];
-    return withChangesSince(element, before, now);
+    // What an older answer has brought meanwhile is no change of this window's either.
+    return withChangesSince(element, [toPlainElement(before), rebased?.answer], now);
   });
 }
