@@ -1,5 +1,7 @@
 // A window without a browser and without views, on several boards: the real store, undo and socket. Whoever needs several
 // of them loads this module as often, since a window keeps some of its state in modules.
+
+import { isNil, isPlainObject, mapValues, omit, omitBy } from 'es-toolkit';
 import { setCurrentUserToken } from '#client/auth/authService.ts';
 import { getErrorNoticeData } from '#client/components/error/errorNoticeSelector.ts';
 import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
@@ -18,25 +20,30 @@ import { getElements } from '#client/element/selectors/elementSelector.ts';
 import { purgeOldBoards } from '#client/offline/persistence/middleware/elementPurge.ts';
 import { createAppStore } from '#client/store/createAppStore.ts';
 import { getMiddleware } from '#client/store/getMiddleware.ts';
-import type { AppMiddleware, RootState } from '#client/store/storeTypes.ts';
+import type { AppMiddleware, AppThunk, RootState } from '#client/store/storeTypes.ts';
 import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import { syncSocketChannels } from '#client/utils/collaboration/collaborationActions.ts';
 import { SocketManager } from '#client/utils/socket/SocketManager.ts';
 import type { createSocketClient } from '#client/utils/socket/socketClient.ts';
 import { createMemoryBuffer } from '#client/utils/socket/testing/socketHarness.ts';
 import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
+import { selectUndoNotice } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import { saveSelectionToClipboard } from '#client/workspace/clipboard/clipboardUtils.ts';
 import { pasteElements } from '#client/workspace/clipboard/pasteElements.ts';
+import type { Action } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementDeleteAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
-import type { ElementContent, ElementId, ElementLocation } from '#common/elements/elementModel.ts';
+import type { ElementContent, ElementId, ElementLocation, QVElement } from '#common/elements/elementModel.ts';
+import { toPlainElement } from '#common/elements/elementRecord.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
-import { getContent, getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContent, getElementType, getLinkTo, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getHandWork } from '#common/elements/utils/handWork.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
+import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { getText, insertWords } from './tracedWriting.ts';
 import { WORK_KINDS } from './workKinds.ts';
@@ -77,8 +84,10 @@ export function openPlainWindow({ userId, clientId, createClient, onReplay, onDe
   let writingCount = 0;
 
   function addSentence(id: ElementId, sentence: string) {
-    const place = getText(get(id)).length;
-    return insertWords(get(id), {
+    // A synced copy shows, and changes, the text of its original.
+    const element = get(getLinkTo(get(id)) ?? id);
+    const place = getText(element).length;
+    return insertWords(element, {
       words: place ? ` ${sentence}` : sentence,
       place,
       writing: `${clientId}${++writingCount}`,
@@ -108,6 +117,35 @@ export function openPlainWindow({ userId, clientId, createClient, onReplay, onDe
         const isHere =
           parentId === boardId || (getParentId(get(parentId)) === boardId && getElementType(get(parentId)) !== 'BOARD');
         return isHere && types.includes(getElementType(get(id)) as ElementType) && !isElementInTrash(elements, id);
+      });
+    },
+    getType: (id: ElementId) => getElementType(get(id)) as ElementType,
+    getContent: (id: ElementId) => getContent(get(id)),
+    listHandWork: (id: ElementId) => getHandWork(get(id)),
+    getState,
+    perform: (action: Action | AppThunk<unknown>) => void dispatch(action as Action),
+    getUndoNotice: () => selectUndoNotice(getState()),
+    /** What the window shows otherwise than it is stored. What it has never loaded does not count. */
+    listDifferences(getStored: (id: ElementId) => StoredElement | undefined) {
+      const clean = (value: unknown) =>
+        JSON.stringify(value, (_key, each) =>
+          isPlainObject(each) ? sortKeys(omit(each, ['timestamp', 'lineIds'])) : each,
+        );
+      return [...getElements(getState()).entries()].flatMap(([id, record]) => {
+        const [shown, stored] = [toPlainElement(record), getStored(id)];
+        if (shown.elementType === 'SKELETON') return [];
+        if (!stored || stored.location?.section === 'DELETED') return [`${shown.elementType} ${id} is deleted`];
+        const describe = ({ elementType, location, content }: Partial<QVElement>): Record<string, unknown> => {
+          const { parentId, section, position: { x, y } = {} } = location ?? {};
+          const place = section === 'TRASH' ? [section] : [parentId, section, x, y];
+          // A window need not know where the original of a synced copy lies.
+          return { elementType, place: shown.location && place, ...omit(content ?? {}, ['hasClones', 'threadId']) };
+        };
+        const [before, after] = [describe(shown), describe(stored)].map((fields) =>
+          mapValues(omitBy(fields, isNil), clean),
+        );
+        const keys = Object.keys({ ...before, ...after }).filter((key) => before[key] !== after[key]);
+        return keys.map((key) => `${shown.elementType} shows ${key} ${before[key]}, stored ${after[key]}`);
       });
     },
     isInTrash: (id: ElementId) => !get(id) || isElementInTrash(getElements(getState()), id),
@@ -154,3 +192,6 @@ export function openPlainWindow({ userId, clientId, createClient, onReplay, onDe
 }
 
 export type PlainWindow = ReturnType<typeof openPlainWindow>;
+
+const sortKeys = (record: object) =>
+  Object.fromEntries(Object.entries(record).toSorted(([a], [b]) => (a < b ? -1 : 1)));

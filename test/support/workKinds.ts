@@ -25,7 +25,7 @@ type WorkKind = {
 
 const FRAME = { width: 20, height: 20 };
 
-const toStroke = (id: string): DrawingPaths[number] => ({
+export const toStroke = (id: string): DrawingPaths[number] => ({
   id,
   size: 1,
   color: null,

@@ -3,11 +3,15 @@ import { isAction } from '#common/actionUtils.ts';
 import type { ElementDiffUpdateAction, ElementForceLoadAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_DIFF_UPDATE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import { getVersionId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { fetchBoard } from '../element/board/boardService.ts';
 import { fetchElements } from '../element/elementService.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
+import { getSavedState, waitForEditsSaved } from '../utils/socket/saveCheck.ts';
 import type { AppMiddleware, RootState } from './storeTypes.ts';
+
+const MAX_WAIT = 5 * SECOND;
 
 function hasMissedDiff(state: RootState, { remote, id, meta }: ElementDiffUpdateAction) {
   const element = getElements(state).get(id);
@@ -30,7 +34,10 @@ export const forceElementLoadMiddleware: AppMiddleware =
       if (!isAction<ElementForceLoadAction>(member, ELEMENT_FORCE_LOAD)) continue;
       const isHeld = getElements(getState()).has(member.id);
       const contentsAnew = { force: true, loadNextBoards: true, excludeSelf: isHeld, loadAncestors: !isHeld };
-      dispatch(fetchBoard({ boardId: member.id, ...contentsAnew })).catch(ignoreFetchFailure);
+      const load = () => dispatch(fetchBoard({ boardId: member.id, ...contentsAnew })).catch(ignoreFetchFailure);
+      // What the service has left out of an edit would be laid over the answer as long as the edit itself is unanswered.
+      if (getSavedState(getState) === getState()) load();
+      else void dispatch(waitForEditsSaved(MAX_WAIT)).then(load);
     }
     return result;
   };

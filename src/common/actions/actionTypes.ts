@@ -28,6 +28,8 @@ export type ActionFlags = {
   transactionId?: number;
   /** `boardId` names the board on which the user did it. */
   undoRedoAction?: { undo: Action; redo?: Action; boardId?: string | null };
+  /** Steps of this window that were under way when the action came: the service has stored them after it. */
+  crossedSteps?: readonly number[];
   isUndo?: boolean;
   isRedo?: boolean;
   /** The action is a member of a batch. */

@@ -9,6 +9,7 @@ import { createCodeStore } from './components/auth/codeStore.ts';
 import { createSignInLimit } from './components/auth/signInLimit.ts';
 import { createChores } from './components/chores/chores.ts';
 import { createCommentStore } from './components/comments/commentStore.ts';
+import { createEditLog } from './components/editLog/editLog.ts';
 import { createElementStore } from './components/elementStore/elementStore.ts';
 import { createExperimentStore } from './components/experiments/experimentStore.ts';
 import { createExportFiles } from './components/exports/exportFiles.ts';
@@ -50,6 +51,7 @@ export function openStores(dataDir: string) {
     experiments: createExperimentStore(db),
     sessions: createSessionStore(db, signer),
     elements: createElementStore(db, getTime),
+    editLog: createEditLog(db),
     comments: createCommentStore(db),
     chores: createChores(db),
     notifications: createNotificationStore(db),

@@ -184,4 +184,11 @@ export const MIGRATIONS: readonly string[] = [
   // Arabic and Persian forms of one letter are folded into the same, and links are found by the name that they were given.
   `INSERT OR IGNORE INTO search_pending SELECT element_id FROM search_texts WHERE folded GLOB '*[یکىة]*';
    INSERT OR IGNORE INTO search_pending SELECT id FROM elements WHERE element_type = 'LINK';`,
+
+  `CREATE TABLE edits (
+     id INTEGER PRIMARY KEY, element_id TEXT NOT NULL, user_id TEXT NOT NULL, client_id TEXT NOT NULL, step INTEGER,
+     fields TEXT NOT NULL, is_work INTEGER NOT NULL, time INTEGER NOT NULL
+   ) STRICT;
+   CREATE INDEX edits_by_element ON edits (element_id);
+   CREATE INDEX edits_by_time ON edits (time);`,
 ];

@@ -58,6 +58,12 @@ const reportWarning = (message: string, custom?: Record<string, unknown>) =>
   manuallyReportError({ errorMessage: `Socket client: ${message}`, level: ROLLBAR_LEVELS.WARNING, custom });
 
 /** Owns the socket of a process. Whatever happens to the line, only an answer takes an entry out of the buffer. */
+/** The undo steps to which an emission belongs. */
+const getSteps = ({ step, payload = [] }: PreparedServerAction): number[] => [
+  ...(step ? [step] : []),
+  ...payload.flatMap(getSteps),
+];
+
 export class SocketManager {
   readonly sendBuffer: SendBuffer;
 
@@ -304,7 +310,9 @@ export class SocketManager {
     this.#noteSignOfLife();
     const waiting = this.#getWaiting();
     this.#catchUp.noteRemoteEdit(action, waiting);
-    this.#store.dispatch(withUnansweredMoves(withUnansweredTexts(action, waiting), waiting));
+    const crossedSteps = waiting.flatMap(getSteps);
+    const merged = withUnansweredMoves(withUnansweredTexts(action, waiting), waiting);
+    this.#store.dispatch(crossedSteps.length > 0 ? { ...merged, crossedSteps } : merged);
   }
 
   #handleDisconnection(reason: string) {

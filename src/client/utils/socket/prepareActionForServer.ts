@@ -20,6 +20,8 @@ export function prepareActionForServer(
 
   return {
     ...fields,
+    ...(transactionId && transactionId > 0 && { step: transactionId }),
+    ...((isUndo || isRedo) && { isReplay: true }),
     ...(isBatchAction(action) && {
       sync: true,
       payload: action.payload.filter(shouldSyncAction).map((member) => prepareActionForServer(state, member)),

@@ -10,6 +10,7 @@ import type { ElementEditStartAction } from '../../element/editing/currentlyEdit
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import type { HeardEdits } from './heardEdits.ts';
 import { createUndoAction } from './middleware/createUndoAction.ts';
 import { previewElementChange } from './previewElementChange.ts';
 import { spareOthersWork } from './spareOthersWork.ts';
@@ -54,7 +55,7 @@ function withTextsOf(state: RootState, recorded: Action | undefined, replayed: A
  * In those a deleted element is made anew as it is now: an upload may have filled it since it was created. `keptIds`
  * names the elements that stay though they should have gone.
  */
-export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo: boolean) {
+export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo: boolean, since: HeardEdits) {
   const [own, opposite] = isUndo ? (['undo', 'redo'] as const) : (['redo', 'undo'] as const);
   const inReplayOrder = (pairs: UndoPair[]) => (isUndo ? pairs.toReversed() : pairs);
   const actions: Action[] = [];
@@ -62,7 +63,7 @@ export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo:
   let state = stateBefore;
 
   const pairs = inReplayOrder(recorded).map((pair) => {
-    const action = pair[own] && spareOthersWork(state, pair[own], pair[opposite]);
+    const action = pair[own] && spareOthersWork(state, pair[own], pair[opposite], since);
     if (!action) keptIds.push(...listPresentDeleted(state, pair[own]));
     if (!action || opensStrayEditor(state, action)) return pair;
 

@@ -31,6 +31,7 @@ import {
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
 import type { ContentKey, ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
+import { PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getBranchElements, getElementPathIds, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import {
   getBoardIdFromTrashId,
@@ -38,6 +39,7 @@ import {
   isLocationInTrash,
 } from '#common/elements/utils/elementLocationUtils.ts';
 import {
+  getAcl,
   getContent,
   getContentField,
   getContentKeys,
@@ -55,6 +57,8 @@ import {
   losesMore,
 } from '#common/elements/utils/handWork.ts';
 import { spareChanges } from '#common/elements/utils/replayedChanges.ts';
+import { getUserPermissionsForElement } from '#common/permissions/permissionResolver.ts';
+import { canRead, isOwner } from '#common/permissions/permissionUtil.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
@@ -62,13 +66,19 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import { isUsedByOthers } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { annotationReplay, drawingReplay } from './drawingReplay.ts';
+import { getWorkIn, getWrittenFields, type HeardEdits } from './heardEdits.ts';
 import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
 
 /** Of a text that others have changed since, only what this user had written is taken back. */
-function getSparedChanges(element: MaybeElement, changes: ElementChanges = {}, expected?: ElementChanges) {
+function getSparedChanges(
+  element: MaybeElement,
+  changes: ElementChanges = {},
+  expected?: ElementChanges,
+  written?: ReadonlySet<string>,
+) {
   const getCurrent = (key: ContentKey) => getContentField(element, key);
-  const { standing, texts, textBases } = spareChanges(element, changes, expected);
+  const { standing, texts, textBases } = spareChanges(element, changes, expected, written);
   const merged = withMergedTexts(texts, textBases, getCurrent, true);
   const replayed = getContentKeys(merged).filter((key) => !isSameValue(merged[key], getCurrent(key)));
   return { ...standing, ...pick(merged, replayed) };
@@ -76,25 +86,37 @@ function getSparedChanges(element: MaybeElement, changes: ElementChanges = {}, e
 
 const byId = <Entry extends { id: string }>(entries: Entry[]) => new Map(entries.map((entry) => [entry.id, entry]));
 
-function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected?: ElementUpdate): ElementUpdate[] {
+function spareUpdateEntry(
+  element: MaybeElement,
+  update: ElementUpdate,
+  expected: ElementUpdate | undefined,
+  since: HeardEdits,
+): ElementUpdate[] {
   if (!element) return [];
+  const written = getWrittenFields(since, update.id);
   const { tableBase, tableEdit } = update;
   if (update.reactionLatest) return replayReaction(update, getContentField(element, 'reactions'));
   if (tableBase && tableEdit) return tableReplay.current?.(element, update, { tableBase, tableEdit }) ?? [];
   if (update.touchedStrokeIds?.length && expected && !holds(element, expected.changes, 'drawing'))
     return drawingReplay.current?.(element, update, expected.changes) ?? [];
-  const changes = getSparedChanges(element, update.changes, { ...update.expected?.changes, ...expected?.changes });
-  const location = isAt(element, expected?.location) ? update.location : undefined;
+  const before = { ...update.expected?.changes, ...expected?.changes };
+  const changes = getSparedChanges(element, update.changes, before, written);
+  const location = isAt(element, expected?.location) && !written.has(PLACE) ? update.location : undefined;
   return location || Object.keys(changes).length > 0 ? [{ ...update, changes, location }] : [];
 }
 
-function spareUpdates(elements: ImQVElementMap, action: ElementUpdateAction, opposite: ElementUpdateAction) {
+function spareUpdates(
+  elements: ImQVElementMap,
+  action: ElementUpdateAction,
+  opposite: ElementUpdateAction,
+  since: HeardEdits,
+) {
   const expected = byId(opposite.updates);
   // A synced copy can be edited, and its edits undone, while its original is in the trash.
   const isOutsideTrash = (id: string | undefined) => !!id && elements.has(id) && !isElementInTrash(elements, id);
   const updates = action.updates
     .filter(({ id, cloneId }) => isOutsideTrash(id) || isOutsideTrash(cloneId))
-    .flatMap((update) => spareUpdateEntry(elements.get(update.id), update, expected.get(update.id)));
+    .flatMap((update) => spareUpdateEntry(elements.get(update.id), update, expected.get(update.id), since));
   return updates.length > 0 ? { ...action, updates } : undefined;
 }
 
@@ -111,29 +133,48 @@ const isInside = (elements: ImQVElementMap, innerId: string, outerId: string) =>
 export const isInUse = (state: RootState, id: string) =>
   isUsedByOthers(state, getTaskListAncestorId(getElements(state), id) ?? id);
 
-/** Whether somebody else would lose the element from the board on which it is in use. */
-function isTakenAway(state: RootState, { id, location }: ElementMove) {
-  const findBoard = (startId = '') => getBranchElements(getElements(state), startId).find(isBoard);
-  return isInUse(state, id) && findBoard(location.parentId) !== findBoard(getParentId(getElements(state).get(id)));
+/** Whether somebody else would lose sight of the element: they are at work on it, or have put something into it. */
+function isTakenAway(state: RootState, { id, location }: ElementMove, since: HeardEdits) {
+  const elements = getElements(state);
+  const findBoard = (startId = '') => getBranchElements(elements, startId).find(isBoard);
+  const [from, to] = [getParentId(elements.get(id)), getBoardIdFromTrashId(location.parentId)];
+  if (findBoard(to) === findBoard(from)) return false;
+  const mayRead = (placeId: string | undefined, userId: string | undefined) =>
+    canRead(getUserPermissionsForElement(elements, placeId, { userId }));
+  return (
+    isInUse(state, id) ||
+    getWorkIn(since, elements, id).some(({ userId }) => mayRead(from, userId) && !mayRead(to, userId))
+  );
 }
 
-function spareMoves(state: RootState, action: ElementMoveMultiAction, opposite: ElementMoveMultiAction) {
+function spareMoves(
+  state: RootState,
+  action: ElementMoveMultiAction,
+  opposite: ElementMoveMultiAction,
+  since: HeardEdits,
+) {
   const elements = getElements(state);
   const expected = byId(opposite.moves);
   const moves = action.moves
     .filter(({ id }) => elements.has(id) && isAt(elements.get(id), expected.get(id)?.location))
     .filter(({ id, location }) => !isPlaceGone(elements, location) && !isInside(elements, location.parentId, id))
-    .filter((move) => !isTakenAway(state, move));
+    .filter(({ id, autoPush }) => autoPush || !getWrittenFields(since, id).has(PLACE))
+    .filter((move) => !isTakenAway(state, move, since));
   return moves.length > 0 ? { ...action, moves } : undefined;
 }
 
-function spareMoveAndUpdate(element: MaybeElement, action: ElementMoveAndUpdateAction, opposite: typeof action) {
+function spareMoveAndUpdate(
+  element: MaybeElement,
+  action: ElementMoveAndUpdateAction,
+  opposite: typeof action,
+  since: HeardEdits,
+) {
   const { location, changes = {} } = opposite;
   // An annotation's place and width are the frame of its strokes.
   const frameKeys: ContentKey[] = action.touchedStrokeIds ? ['drawing', 'width'] : ['drawing'];
   if (!isAt(element, location) || !frameKeys.every((key) => holds(element, changes, key)))
     return action.touchedStrokeIds && annotationReplay.current?.(element, action, opposite);
-  return { ...action, changes: getSparedChanges(element, action.changes, changes) };
+  return { ...action, changes: getSparedChanges(element, action.changes, changes, getWrittenFields(since, action.id)) };
 }
 
 /** A type goes back with its whole content or not at all. Only texts are merged, if the new type has any. */
@@ -148,6 +189,14 @@ function spareSetType(element: MaybeElement, action: ElementSetTypeAction, oppos
   return losesMore(element, retyped, action.knownWork)
     ? undefined
     : { ...action, changes, location: getLocation(element) };
+}
+
+/** Whether others have for themselves a board that would become a list: they have worked there, or were invited. */
+function isInhabited(elements: ImQVElementMap, { id, elementType }: ElementSetTypeAction, since: HeardEdits) {
+  const board = elements.get(id);
+  if (!isBoard(board) || isBoard(elementType)) return false;
+  const isShared = Object.values(getAcl(board) ?? {}).some((value) => canRead(value) && !isOwner(value));
+  return isShared || getWorkIn(since, elements, id).length > 0;
 }
 
 function spareConversion(
@@ -218,7 +267,12 @@ function spareCreate(elements: ImQVElementMap, action: ElementCreateAction): Act
 }
 
 /** The part of an undo or redo action that can be seen and destroys nothing done since; nothing when none is left. */
-export function spareOthersWork(state: RootState, replayed: Action, opposite: Action | undefined): Action | undefined {
+export function spareOthersWork(
+  state: RootState,
+  replayed: Action,
+  opposite: Action | undefined,
+  since: HeardEdits,
+): Action | undefined {
   if (isCommentChange(replayed)) return spareComment(state, replayed, opposite as CommentChangeAction);
   const action = replayed as ElementAction;
   const elements = getElements(state);
@@ -229,14 +283,15 @@ export function spareOthersWork(state: RootState, replayed: Action, opposite: Ac
     case ELEMENT_DELETE:
       return spareDelete(state, action, opposite as ElementCreateAction);
     case ELEMENT_UPDATE:
-      return spareUpdates(elements, action, opposite as typeof action);
+      return spareUpdates(elements, action, opposite as typeof action, since);
     case ELEMENT_MOVE_MULTI:
-      return spareMoves(state, action, opposite as typeof action);
+      return spareMoves(state, action, opposite as typeof action, since);
     case ELEMENT_MOVE_AND_UPDATE:
-      return spareMoveAndUpdate(elements.get(action.id), action, opposite as typeof action);
+      return spareMoveAndUpdate(elements.get(action.id), action, opposite as typeof action, since);
     case ELEMENT_SET_TYPE:
       // Another type has other editors.
       if (isElementInTrash(elements, action.id) || isInUse(state, action.id)) return undefined;
+      if (isInhabited(elements, action, since)) return undefined;
       return spareSetType(elements.get(action.id), action, opposite as typeof action);
     case ELEMENT_CONVERT_TO_CLONE:
       return spareConversion(elements.get(action.id), action, opposite as ElementConvertToCloneRevertAction);

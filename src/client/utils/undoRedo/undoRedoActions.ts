@@ -26,7 +26,7 @@ import { mayReplay } from './mayReplay.ts';
 import { planReplay } from './planReplay.ts';
 import { isInUse } from './spareOthersWork.ts';
 import { UndoNotice } from './undoRedoConstants.ts';
-import { getRecordedPairs, getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
+import { getEditsSinceStep, getRecordedPairs, getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
 import {
   finishUndoingOrRedoing,
   removeTransaction,
@@ -47,9 +47,9 @@ const showBoard =
 
 /** The changes go as one batch: one redraw, and the service takes all of them or none. */
 const dispatchReplay =
-  (actions: Action[], isUndo: boolean, boardId: string | null | undefined): AppThunk =>
+  (actions: Action[], isUndo: boolean, transactionId: number, boardId: string | null | undefined): AppThunk =>
   (dispatch) => {
-    const flags = { ...(isUndo ? { isUndo: true } : { isRedo: true }), timestamp: getCurrentTime() };
+    const flags = { ...(isUndo ? { isUndo: true } : { isRedo: true }), transactionId, timestamp: getCurrentTime() };
     const [navigations, changes] = partition(
       actions.map((action) => ({ ...action, ...flags })),
       ({ type }) => type === LOCATION_CHANGE,
@@ -95,7 +95,7 @@ const replay =
   (dispatch, getState) => {
     const state = getState();
     const recorded = getRecordedPairs(state, transactionId);
-    const { actions, pairs, keptIds } = planReplay(state, recorded, isUndo);
+    const { actions, pairs, keptIds } = planReplay(state, recorded, isUndo, getEditsSinceStep(state, transactionId));
     const editedIds = actions.flatMap(getEditedElementIds);
     if (editedIds.length === 0) {
       dispatch(removeTransaction(transactionId));
@@ -110,7 +110,7 @@ const replay =
       return dispatch(showUndoNotice(UndoNotice.UNFINISHED));
 
     dispatch(startReplay(isUndo, transactionId, pairs));
-    dispatch(dispatchReplay(actions, isUndo, pairs[0]?.boardId));
+    dispatch(dispatchReplay(actions, isUndo, transactionId, pairs[0]?.boardId));
     dispatch(releaseVanished(editedIds));
     if (keptIds.length > 0) {
       dispatch(showUndoNotice(UndoNotice.OVERTAKEN));

@@ -1,6 +1,7 @@
 import { Map as ImMap, List, type MapOf } from 'immutable';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { followPushes } from './followPushes.ts';
+import { getHeardOrder, type HeardEdits, hear } from './heardEdits.ts';
 import {
   END_OPERATION,
   REDO_START,
@@ -22,6 +23,9 @@ type UndoRedoFields = {
   /** Transaction ids; the next to be undone or redone is the last. */
   undoStack: List<number>;
   redoStack: List<number>;
+  heard: HeardEdits;
+  /** How much had been heard when a transaction was last made or replayed. */
+  heardOrders: ImMap<number, number>;
   operation: { name: string; transactionId: number } | null;
   isUndoing: boolean;
   isRedoing: boolean;
@@ -36,6 +40,8 @@ const initialState = ImMap<UndoRedoFields>({
   transactions: ImMap(),
   undoStack: List(),
   redoStack: List(),
+  heard: List(),
+  heardOrders: ImMap(),
   operation: null,
   isUndoing: false,
   isRedoing: false,
@@ -54,13 +60,16 @@ function pushStep(state: UndoRedoState, transactionId: number) {
   const steps = state.get('undoStack').push(transactionId);
   const undoStack = steps.size > UNDO_STACK_LIMIT ? steps.takeLast(UNDO_STACK_SLICE_SIZE) : steps;
   const keptIds = new Set([...undoStack, state.get('operation')?.transactionId]);
+  const isKept = (_value: unknown, id: number) => keptIds.has(id) || id > transactionId - OPEN_TRANSACTIONS;
   return state
     .set('undoStack', undoStack)
     .set('redoStack', List())
-    .update('transactions', (transactions) =>
-      transactions.filter((_pairs, id) => keptIds.has(id) || id > transactionId - OPEN_TRANSACTIONS),
-    );
+    .update('transactions', (transactions) => transactions.filter(isKept))
+    .update('heardOrders', (orders) => orders.filter(isKept));
 }
+
+const markHeard = (state: UndoRedoState, transactionId: number) =>
+  state.update('heardOrders', (orders) => orders.set(transactionId, getHeardOrder(state.get('heard'))));
 
 function record(state: UndoRedoState, action: AppAction) {
   const { transactionId, undoRedoAction } = action;
@@ -71,17 +80,19 @@ function record(state: UndoRedoState, action: AppAction) {
   const recorded = state.update('transactions', (transactions) =>
     transactions.update(transactionId, (pairs = List()) => pairs.push(undoRedoAction)),
   );
+  const marked = markHeard(recorded, transactionId);
   const steps = state.get('undoStack');
   // The last step is compared first: a large batch asks for each of its members, and the first has put its step there.
   const isNewStep = makesUndoStep(action) && steps.last() !== transactionId && !steps.includes(transactionId);
-  return isNewStep ? pushStep(recorded, transactionId) : recorded;
+  return isNewStep ? pushStep(marked, transactionId) : marked;
 }
 
 const removeStep = (state: UndoRedoState, transactionId: number) =>
   state
     .update('undoStack', (ids) => ids.filter((id) => id !== transactionId))
     .update('redoStack', (ids) => ids.filter((id) => id !== transactionId))
-    .update('transactions', (transactions) => transactions.delete(transactionId));
+    .update('transactions', (transactions) => transactions.delete(transactionId))
+    .update('heardOrders', (orders) => orders.delete(transactionId));
 
 export function undoRedoReducer(state = initialState, action: UndoRedoStackAction): UndoRedoState {
   switch (action.type) {
@@ -93,7 +104,7 @@ export function undoRedoReducer(state = initialState, action: UndoRedoStackActio
     case UNDO_START:
     case REDO_START: {
       const isUndo = action.type === UNDO_START;
-      return removeStep(state, action.transactionId)
+      return markHeard(removeStep(state, action.transactionId), action.transactionId)
         .update(isUndo ? 'redoStack' : 'undoStack', (ids) => ids.push(action.transactionId))
         .update('transactions', (transactions) => transactions.set(action.transactionId, List(action.pairs)))
         .set('isUndoing', isUndo)
@@ -108,7 +119,9 @@ export function undoRedoReducer(state = initialState, action: UndoRedoStackActio
       return removeStep(state, action.transactionId);
     default:
       return record(
-        state.update('transactions', (transactions) => followPushes(transactions, action)),
+        state
+          .update('transactions', (transactions) => followPushes(transactions, action))
+          .update('heard', (heard) => hear(heard, action)),
         action,
       );
   }

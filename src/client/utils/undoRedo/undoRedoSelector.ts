@@ -3,6 +3,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getEditedElementIds } from '../socket/editedElementIds.ts';
 import { followCopies } from './followCopies.ts';
+import { getEditsSince } from './heardEdits.ts';
 import type { UndoPair } from './undoRedoStackActions.ts';
 import { getNewTransactionId } from './undoRedoTransactionManager.ts';
 
@@ -20,6 +21,12 @@ export const selectUndoNoticeCount = (state: RootState) => getUndoRedoState(stat
 export function getRecordedPairs(state: RootState, transactionId: number): UndoPair[] {
   const pairs = getUndoRedoState(state).get('transactions').get(transactionId)?.toArray() ?? [];
   return pairs.map((pair) => followCopies(getElements(state), pair));
+}
+
+/** What this window has heard of others since the step. */
+export function getEditsSinceStep(state: RootState, transactionId: number) {
+  const undoRedo = getUndoRedoState(state);
+  return getEditsSince(undoRedo.get('heard'), transactionId, undoRedo.get('heardOrders').get(transactionId) ?? 0);
 }
 
 /** How many of the last steps a window must be able to take back at once. */

@@ -1,6 +1,6 @@
 import { mapValues, partition, pick } from 'es-toolkit';
 import { isColorNaming } from '../../colorSwatches/isColorNaming.ts';
-import { getTextBases, type TextBases } from '../../documentEditor/merge/textBases.ts';
+import { getTextBases, isMergedText, type TextBases } from '../../documentEditor/merge/textBases.ts';
 import type { ContentKey, ElementContent, MaybeElement } from '../elementModel.ts';
 import { getContentKeys } from './elementPropertyUtils.ts';
 import { isColorSwatch } from './elementTypeUtils.ts';
@@ -25,8 +25,10 @@ export function spareChanges(
   element: MaybeElement,
   changes: ElementContent,
   expected: ElementContent = {},
+  writtenByOthers?: ReadonlySet<string>,
 ): ReplayedChanges {
-  const isHeld = (key: ContentKey) => holds(element, expected, key);
+  const isHeld = (key: ContentKey) =>
+    holds(element, expected, key) && (!writtenByOthers?.has(key) || isMergedText(key, changes[key]));
   const isNaming = isColorSwatch(element) && isColorNaming(changes);
   if (isNaming && !COLOR_NAMING_KEYS.every(isHeld)) return { standing: {}, texts: {}, textBases: {} };
 

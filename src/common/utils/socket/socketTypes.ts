@@ -14,6 +14,9 @@ type EmissionMarks = {
   /** Whether the emission had been waiting for a connection. */
   bufferFlush?: boolean;
   monitoring?: Record<string, unknown>;
+  /** The undo step of its window that the emission belongs to, and whether it takes that back or repeats it. */
+  step?: number;
+  isReplay?: boolean;
 };
 
 /** The payload of an "action" event on its way to the service. */

@@ -65,6 +65,7 @@ async function deleteAccount(call: UserCall) {
     users.anonymise(userId);
     call.notifications.removeAllOf(userId);
     call.history.removeAllOf(userId);
+    call.editLog.removeAllOf(userId);
     getConversations(db, userId).removeAll();
   });
   publisher.publish([userId], { type: USER_UPDATE, userId, changes: { name: null, image: null, email: null } });

@@ -13,7 +13,7 @@ import { badRequest, forbidden } from '../../http/refusals.ts';
 import { anyFields, lenient, listOf, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
 import { relayToAudience } from '../elementChanges/audience.ts';
 import { findElement, requireBits } from '../elementChanges/elementChecks.ts';
-import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
+import { getContainingBoardId, noteEdit } from '../elementChanges/elementWrites.ts';
 import { recall } from '../elementChanges/recall.ts';
 import { requireReadableText } from '../elementChanges/richTextParser.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
@@ -80,6 +80,7 @@ function saveAndRelay(context: ActionContext, thread: StoredElement, stored: Sto
   if (stored.isDeleted) context.report?.({ kind: 'COMMENT_DELETE', threadId });
   else context.report?.({ kind: 'COMMENT', before: comments.get(_id)?.comment, comment: stored.comment });
   comments.save({ ...stored, comment: { ...stored.comment, updatedAt: now } });
+  noteEdit(context, { id: threadId, fields: [_id], isWork: !stored.isDeleted });
   // The thread is saved unchanged: that makes it, and with it its comments, part of the board's next refresh.
   elements.save(thread);
   history.recordEdit(session.userId, getContainingBoardId(elements, threadId), now);

@@ -1,7 +1,9 @@
 import { isEqual, isUndefined, omitBy, pick } from 'es-toolkit';
 import { ELEMENT_FORCE_LOAD, ELEMENT_MOVE_MULTI, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ElementMeta } from '#common/elements/elementModel.ts';
+import { PLACE, TYPE } from '#common/elements/utils/describeEdits.ts';
 import { buildTrashLocation, getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
+import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatform } from '#common/platform/applicationPlatformUtils.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
@@ -28,7 +30,7 @@ import {
   toClientContent,
 } from './elementChecks.ts';
 import { parseContent, parseElementType, parseLocation } from './elementParsers.ts';
-import { getContainingBoardId, saveEdited, saveNew } from './elementWrites.ts';
+import { getContainingBoardId, noteEdit, saveEdited, saveNew } from './elementWrites.ts';
 import { isKnownWhole } from './knownContents.ts';
 import { handleMove } from './move.ts';
 import { recall } from './recall.ts';
@@ -140,6 +142,7 @@ export const handleCreate: ActionHandler = (action, context) => {
     former?.elementType === elementType
       ? revive(context, former, requested, creation.meta)
       : saveNew(context, requested, creation.meta);
+  noteEdit(context, { id, fields: [PLACE, TYPE, ...getContentKeys(content)], isWork: true });
   refreshOriginalsOf(context, [element]);
   passOnDeletedOriginalOf(context, element);
   if (isApplicationPlatform(creation.meta?.platform)) users.notePlatform(session.userId, creation.meta.platform);
@@ -192,6 +195,7 @@ export const handleDelete: ActionHandler = (action, context) => {
   if (isElsewhere || !isKnownWhole(context, element, deletion)) return spare(context, element, deletion.isUndoOrRedo);
 
   const deleted = deleteWithContents(context, element);
+  noteEdit(context, { id, fields: [PLACE], isWork: false });
   passOnDeletedOriginals(context, deleted);
   refreshOriginalsOf(context, deleted);
 

@@ -34,6 +34,8 @@ export type ChangeContext = Pick<
   | 'history'
   | 'permissions'
   | 'session'
+  | 'editLog'
+  | 'maker'
   | 'holder'
   | 'publish'
   | 'report'

@@ -1,6 +1,7 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementAcl, ElementId, ElementLocation, ElementMeta } from '#common/elements/elementModel.ts';
 import { DEFAULT_INCREMENT } from '#common/elements/listOrderScores/scoreCalculator.ts';
+import type { Edit } from '#common/elements/utils/describeEdits.ts';
 import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
@@ -66,6 +67,10 @@ export function saveEdited(
   history.recordEdit(session.userId, getContainingBoardId(elements, element._id), now);
   return edited;
 }
+
+/** Notes what somebody has done by hand, for whoever may undo something later. */
+export const noteEdit = ({ editLog, maker, session }: ChangeContext, edit: Edit) =>
+  editLog.add(maker ?? { userId: session.userId }, edit);
 
 export function saveNew(context: ChangeContext, element: StoredElement, meta?: ElementMeta) {
   const { elementType, location } = element;

@@ -2,10 +2,10 @@ import { pick, uniq } from 'es-toolkit';
 import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAlias, isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
-import { isAt } from '#common/elements/utils/expectedElement.ts';
 import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
 import { resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
@@ -13,6 +13,7 @@ import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { anyFields, flag, lenient, listOf, record, text } from '../../parsers.ts';
 import { answerForMovedClones, detachUnvouchedClones } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
+import { getWrittenSince, isPlaceHeld } from '../editLog/overtaken.ts';
 import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
@@ -33,6 +34,7 @@ import {
   getDescendants,
   getEndOfList,
   getOwnerId,
+  noteEdit,
   saveEdited,
   saveNew,
 } from './elementWrites.ts';
@@ -178,13 +180,18 @@ export const handleMove: ActionHandler = (action, context) => {
     const { id, location, autoPush, expected } = move;
     if (expected && !findWithinReach(context, id, true, () => findMovable(context, id, location))) return undefined;
     const stored = findElement(context.elements, id);
-    const isOvertaken = (expected && !isAt(stored, expected.location)) || isCrossed(context.elements, stored, move);
+    // What has only made way goes back only from where it went to.
+    const written = autoPush ? undefined : getWrittenSince(context, id);
+    const isOvertaken =
+      (expected && !isPlaceHeld(stored, expected.location, written)) || isCrossed(context.elements, stored, move);
     if (isOvertaken || isOvertakenPush(move, stored.location)) {
       requireRemovable(context, stored);
       if (isOvertaken) context.noteLeftOut?.(id, !autoPush);
       return undefined;
     }
     const relay = storeMove(context, id, location);
+    const isElsewhere = !!relay && location.parentId !== stored.location?.parentId;
+    noteEdit(context, { id, fields: relay && !autoPush ? [PLACE] : [], isWork: isElsewhere });
     return (receiver) => {
       const seen = relay?.(receiver);
       return seen && { ...seen, entry: { ...seen.entry, autoPush } };

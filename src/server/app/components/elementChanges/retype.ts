@@ -3,6 +3,7 @@ import { canBeAColumnChild } from '#common/columns/columnUtils.ts';
 import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { TYPE } from '#common/elements/utils/describeEdits.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
 import {
   isElementAttached,
@@ -16,10 +17,13 @@ import { isBoard, isClone, isColumn, isContainerType } from '#common/elements/ut
 import { holds } from '#common/elements/utils/expectedElement.ts';
 import { losesMore } from '#common/elements/utils/handWork.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { canRead, isOwner } from '#common/permissions/permissionUtil.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { anyFields, listOf, optional, record, text } from '../../parsers.ts';
 import { passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
+import { getWrittenSince } from '../editLog/overtaken.ts';
+import { withhold } from '../editLog/workWithinReach.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
@@ -40,6 +44,7 @@ import {
   getDescendants,
   getOwnerId,
   getPlacesAtEnd,
+  noteEdit,
   saveEdited,
 } from './elementWrites.ts';
 import { getNextVersion } from './update.ts';
@@ -112,6 +117,7 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   const meta = { ...element.meta, ...shape.meta, vouchedBy };
   const acl = getAclAfter(context, element, shape.elementType);
   const retyped = saveEdited(context, { ...element, ...shape, meta, acl });
+  noteEdit(context, { id, fields: [TYPE], isWork: false });
   refreshOriginalsOf(context, [element, retyped]);
   passOnDeletedOriginalOf(context, retyped);
   const children = context.elements.getChildren(id).filter((child) => !isDeleted(child));
@@ -145,16 +151,26 @@ const parseSetType = record({
 const mayShow = (type: ElementType, child: StoredElement) =>
   isElementAttached(child) || isBoard(type) || (isColumn(type) ? canBeAColumnChild(child) : isContainerType(type));
 
+/** Whether others have a board for themselves that an undo would make a list of: they are on it, have worked there, or were invited. */
+function isInhabited(context: ActionContext, board: StoredElement, elementType: ElementType) {
+  const { editLog, maker, presence, session } = context;
+  if (!maker || !isBoard(board) || isBoard(elementType)) return false;
+  const isShared = Object.values(board.acl ?? {}).some((value) => canRead(value) && !isOwner(value));
+  const viewerIds = presence.getViewerIds(board._id).filter((userId) => userId !== session.userId);
+  return isShared || viewerIds.length > 0 || editLog.getWorkSince(board._id, maker).length > 0;
+}
+
 /**
  * Whether somebody has put something into the element that would be lost with its type. One type with the content of
  * another would be neither, so an undo is all or nothing, but for texts: these are merged.
  */
 function isOvertaken(
-  { elements }: ActionContext,
+  context: ActionContext,
   element: StoredElement,
   retyped: Shape,
   request: ReturnType<typeof parseSetType>,
 ) {
+  const { elements } = context;
   const { elementType, changes, textBases = {}, knownWork, expected } = request;
   if (losesMore(element, retyped, knownWork)) return true;
 
@@ -165,8 +181,12 @@ function isOvertaken(
   if (!expected) return false;
 
   const { changes: before = {} } = expected;
-  const isUntouched = getContentKeys(changes).every((key) => key in textBases || holds(element, before, key));
-  return expected.elementType !== element.elementType || isRemoved(elements, element._id) || !isUntouched;
+  const written = getWrittenSince(context, element._id);
+  const isUntouched = getContentKeys(changes).every(
+    (key) => key in textBases || (holds(element, before, key) && !written?.has(key)),
+  );
+  const isOfType = expected.elementType === element.elementType && !written?.has(TYPE);
+  return !isOfType || isRemoved(elements, element._id) || !isUntouched || isInhabited(context, element, elementType);
 }
 
 export const handleSetType: ActionHandler = (action, context) => {
@@ -181,6 +201,7 @@ export const handleSetType: ActionHandler = (action, context) => {
   const meta = { ...element.meta, ...getNextVersion(element, changes, request.meta) };
   const retyped = { elementType, content: { ...element.content, ...changes }, meta };
   if (isOvertaken(context, element, retyped, request)) {
+    if (context.isReplay) withhold(id);
     context.noteLeftOut?.(id, true);
     return undefined;
   }

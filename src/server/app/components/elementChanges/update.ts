@@ -4,6 +4,8 @@ import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
+import { holdsWork, PLACE } from '#common/elements/utils/describeEdits.ts';
+import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAnnotation, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import {
@@ -11,7 +13,6 @@ import {
   getNextVersionId,
   VersionComparisonResult,
 } from '#common/elements/utils/elementVersionComparisonUtils.ts';
-import { isAt } from '#common/elements/utils/expectedElement.ts';
 import { spareChanges } from '#common/elements/utils/replayedChanges.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
@@ -19,6 +20,7 @@ import { applyReaction, isReactionUpdate } from '#common/reactions/applyReaction
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { badRequest, forbidden, refuseDifference } from '../../http/refusals.ts';
 import { anyFields, flag, lenient, listOf, number, optional, record, text } from '../../parsers.ts';
+import { getWrittenSince, isPlaceHeld } from '../editLog/overtaken.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { type ActionContext, type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
@@ -26,7 +28,7 @@ import { couldEdit } from './deletedContents.ts';
 import { withMergedDrawing } from './drawingEdits.ts';
 import { type ChangeContext, findElement, findWithinReach, requireBits, toClientContent } from './elementChecks.ts';
 import { parseContent, parseExpected, parseLocation, parseVersionStamp } from './elementParsers.ts';
-import { saveEdited } from './elementWrites.ts';
+import { noteEdit, saveEdited } from './elementWrites.ts';
 import { moveElement } from './move.ts';
 import { bringsWork, recall } from './recall.ts';
 import { requireReadableText } from './richTextParser.ts';
@@ -94,9 +96,10 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
     return undefined;
   }
 
-  const { standing, texts, textBases } = spareChanges(target, changes, expected.changes);
+  const written = getWrittenSince(context, id);
+  const { standing, texts, textBases } = spareChanges(target, changes, expected.changes, written);
   const remaining = { ...standing, ...texts };
-  const place = location && isAt(target, expected.location) ? location : undefined;
+  const place = location && isPlaceHeld(target, expected.location, written) ? location : undefined;
   const remainder = {
     ...update,
     changes: remaining,
@@ -139,6 +142,9 @@ function applyUpdate(context: ChangeContext, sent: Update): EntryRelay | undefin
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, written, update.meta);
   const content = { ...target.content, ...written };
   saveEdited(context, { ...target, content, meta: { ...target.meta, ...meta } }, target);
+  const isWork = holdsWork(written);
+  noteEdit(context, { id, fields: [...getContentKeys(written), ...(location ? [PLACE] : [])], isWork });
+  if (isCloneUpdate && cloneId) noteEdit(context, { id: cloneId, fields: [], isWork });
   const told = table ? { changes: omit(written, ['tableContent']), tableEdit: table.tableEdit } : { changes };
   const relayMove = location && moveElement(context, id, location);
 

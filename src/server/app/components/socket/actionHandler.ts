@@ -4,6 +4,7 @@ import { getPersonalUserChannel, type SocketChannel } from '#common/utils/socket
 import type { Fields } from '../../http/input.ts';
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
+import type { Maker } from '../editLog/editLog.ts';
 import type { Deed } from '../notifications/activity.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
@@ -19,6 +20,10 @@ export type ActionContext = Stores & {
   session: Session;
   holder: PermissionHolder;
   presence: PresenceRegistry;
+  /** Absent for what does not come from a window. */
+  maker?: Maker;
+  /** Whether the action is an undo or a redo. */
+  isReplay?: boolean;
   /** Sends an action of the service's own after the sender's, to the sender too. */
   announce(relay: Relay): void;
   /** `announce` for an action that is the same for everybody on the channels. */

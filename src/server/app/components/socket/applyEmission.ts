@@ -6,8 +6,21 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { Fields } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
-import { anyFields, lenient, listOf, optional, record, requireShallow, shortText, text } from '../../parsers.ts';
+import {
+  anyFields,
+  flag,
+  lenient,
+  listOf,
+  number,
+  optional,
+  record,
+  requireShallow,
+  shortText,
+  text,
+} from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
+import type { Maker } from '../editLog/editLog.ts';
+import { keepWithinReach } from '../editLog/workWithinReach.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
 import { limitReading } from '../elementStore/limitReading.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
@@ -21,7 +34,16 @@ const parseMarks = record({
   emissionId: optional(shortText),
   partOf: optional(shortText),
   tokens: lenient(listOf(lenient(text))),
+  isReplay: lenient(flag),
 });
+
+const parseMaker = record({ step: lenient(number), user: lenient(record({ clientId: lenient(shortText) })) });
+
+/** By which window, and in which of its steps, an action was made. */
+function getMaker(action: Fields, { userId }: Session): Maker {
+  const { step, user } = parseMaker(action);
+  return { userId, clientId: user?.clientId, step };
+}
 
 export const getPermissionTokens = (payload: unknown) =>
   lenient(parseMarks)(payload)?.tokens?.filter((token) => token !== undefined) ?? [];
@@ -79,6 +101,7 @@ function applyAction(action: Fields, context: ActionContext): Relay {
   const circumstances = { actorId: context.session.userId, isSilent: action.silent === true };
   const relay = handle(action, {
     ...context,
+    maker: getMaker(action, context.session),
     report: (deed) => context.afterCommit(() => context.activity.emit('activity', { ...deed, ...circumstances })),
   });
 
@@ -107,11 +130,8 @@ type Outcome = {
   settle?(): void;
 };
 
-/** Stores all of an action or, by throwing, none of it. An emission that has been stored before does nothing. */
-export function applyEmission(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session): Outcome {
-  requireShallow(action);
-  requireAcceptable(getActionSize(action) <= MAX_ACTION_SIZE);
-  const { emissionId, partOf } = parseMarks(action);
+/** Applies an action, and gathers what is to be told of it. */
+function apply(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session, isReplay?: boolean) {
   const announcements: Relay[] = [];
   const effects: (() => void)[] = [];
   const leftOut = new Map<ElementId, boolean>();
@@ -120,6 +140,8 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     elements: limitReading(stores.elements),
     session,
     presence,
+    isReplay,
+    maker: getMaker(action, session),
     holder: stores.permissionTokens.getHolder(session),
     announce: (relay) => announcements.push(relay),
     publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
@@ -128,13 +150,27 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     limitTime: createTimeLimit(),
     noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
   };
+  return { relay: applyAction(action, context), announcements, effects, leftOut };
+}
 
-  const relay = stores.db.transaction(() => {
-    const isRepeat = emissionId && !claimEmission(stores.db, session.userId, emissionId, partOf);
-    return isRepeat ? undefined : applyAction(action, context);
+/** Stores all of an action or, by throwing, none of it. An emission that has been stored before does nothing. */
+export function applyEmission(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session): Outcome {
+  requireShallow(action);
+  requireAcceptable(getActionSize(action) <= MAX_ACTION_SIZE);
+  const { emissionId, partOf, isReplay } = parseMarks(action);
+
+  const applied = stores.db.transaction(() => {
+    if (emissionId && !claimEmission(stores.db, session.userId, emissionId, partOf)) return undefined;
+    if (!isReplay) return apply(action, stores, presence, session);
+    return keepWithinReach(stores, getMaker(action, session), action, (remaining, withheldIds) => {
+      const replayed = apply(remaining, stores, presence, session, true);
+      for (const id of withheldIds) replayed.leftOut.set(id, true);
+      return replayed;
+    });
   });
-  if (!relay) return { relays: [] };
+  if (!applied) return { relays: [] };
 
+  const { relay, announcements, effects, leftOut } = applied;
   return {
     relays: [relay, ...announcements, ...reloadBoards(stores, session, leftOut.keys())],
     leftOutIds: [...leftOut].flatMap(([id, isTold]) => (isTold ? id : [])),

@@ -118,7 +118,10 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
     serve({ socket, session: socket.data.session, channels: new Set() }),
   );
 
-  const stopCleanUp = repeat('Old emissions could not be removed', DAY, () => forgetOldEmissions(stores.db));
+  const stopCleanUp = repeat('Old emissions could not be removed', DAY, () => {
+    forgetOldEmissions(stores.db);
+    stores.editLog.forgetOld();
+  });
 
   return {
     publish,

@@ -1,0 +1,85 @@
+import { compact } from 'es-toolkit';
+import type { AppAction } from '../../actions/actionTypes.ts';
+import { isCommentChange } from '../../comments/commentActions.ts';
+import { COMMENTS_DELETE } from '../../comments/commentConstants.ts';
+import { isEmpty } from '../../utils/immutableHelper.ts';
+import type { ElementAction, ElementUpdate } from '../elementActionTypes.ts';
+import {
+  ELEMENT_CONVERT_TO_CLONE,
+  ELEMENT_CREATE,
+  ELEMENT_DELETE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+} from '../elementConstants.ts';
+import type { ContentKey, ElementContent, ElementId } from '../elementModel.ts';
+import { getContentKeys } from './elementPropertyUtils.ts';
+
+/** What an edit has written into an element, as an undo asks for it. */
+export type Edit = {
+  id: ElementId;
+  /** Names of content fields, and `PLACE` or `TYPE`. */
+  fields: readonly string[];
+  /** Whether somebody has put something in: words, files, ticks, other elements. Moving and sizing is none of it. */
+  isWork: boolean;
+};
+
+export const PLACE = 'place';
+export const TYPE = 'type';
+
+const WORK_KEYS: ContentKey[] = [
+  'textContent',
+  'caption',
+  'title',
+  'lineLabel',
+  'tableContent',
+  'drawing',
+  'url',
+  'image',
+  'file',
+  'isComplete',
+  'reactions',
+  'color',
+  'assignments',
+  'dueDate',
+  'welcomeMessage',
+];
+
+const isBlank = (value: unknown) => !value || (typeof value === 'object' && isEmpty(value));
+
+/** Whether changes put something of people's own into an element. */
+export const holdsWork = (changes: ElementContent = {}) =>
+  getContentKeys(changes).some((key) => WORK_KEYS.includes(key) && !isBlank(changes[key]));
+
+function describeUpdate({ id, cloneId, changes, location, tableEdit }: ElementUpdate): Edit[] {
+  const fields = compact([...getContentKeys(changes), tableEdit && 'tableContent', location && PLACE]);
+  const isWork = holdsWork(changes) || !!tableEdit;
+  return [{ id, fields, isWork }, ...(cloneId ? [{ id: cloneId, fields: [], isWork }] : [])];
+}
+
+/** What somebody else's action has written, as it is told to the windows. */
+export function describeEdits(action: AppAction): Edit[] {
+  if (isCommentChange(action))
+    return [{ id: action.threadId, fields: [action._id], isWork: action.type !== COMMENTS_DELETE }];
+  const edit = action as ElementAction;
+  switch (edit.type) {
+    case ELEMENT_CREATE:
+      return [{ id: edit.id, fields: [PLACE, TYPE, ...getContentKeys(edit.content ?? {})], isWork: true }];
+    case ELEMENT_DELETE:
+      return [{ id: edit.id, fields: [PLACE], isWork: false }];
+    case ELEMENT_UPDATE:
+      return edit.updates.flatMap(describeUpdate);
+    case ELEMENT_MOVE_AND_UPDATE:
+      return describeUpdate(edit);
+    case ELEMENT_MOVE_MULTI:
+      return edit.moves
+        .filter(({ autoPush }) => !autoPush)
+        .map(({ id, from, location }) => ({ id, fields: [PLACE], isWork: from?.parentId !== location.parentId }));
+    case ELEMENT_SET_TYPE:
+    case ELEMENT_CONVERT_TO_CLONE:
+      return [{ id: edit.id, fields: [TYPE], isWork: false }];
+    default:
+      return [];
+  }
+}
