@@ -1,4 +1,5 @@
 import type { Action, ActionFlags } from '../actions/actionTypes.ts';
+import type { ElementDuplication } from '../api/elementsApi.ts';
 import type { TextBases } from '../documentEditor/merge/textBases.ts';
 import type { TableEdit } from '../table/tableTypes.ts';
 import type {
@@ -7,6 +8,7 @@ import type {
   ELEMENT_CREATE,
   ELEMENT_DELETE,
   ELEMENT_DIFF_UPDATE,
+  ELEMENT_DUPLICATE_CONTENTS,
   ELEMENT_FORCE_LOAD,
   ELEMENT_MOVE_AND_UPDATE,
   ELEMENT_MOVE_MULTI,
@@ -193,6 +195,12 @@ export type ElementConvertToCloneRevertAction = ElementActionOf<
 
 export type ElementsResetScoresAction = ElementActionOf<typeof ELEMENTS_RESET_SCORES, { scores: ElementScore[] }>;
 
+/** Has the service fill copies, which the store already holds, with what lies in their originals. */
+export type ElementDuplicateContentsAction = ElementActionOf<
+  typeof ELEMENT_DUPLICATE_CONTENTS,
+  { elements: ElementDuplication[] }
+>;
+
 /** `id` is a board whose contents changed in bulk. */
 export type ElementForceLoadAction = ElementActionOf<typeof ELEMENT_FORCE_LOAD, { id: string }>;
 
@@ -211,5 +219,6 @@ export type ElementAction =
   | ElementConvertToCloneAction
   | ElementConvertToCloneRevertAction
   | ElementsResetScoresAction
+  | ElementDuplicateContentsAction
   | ElementForceLoadAction
   | ElementUpdateAclAction;

@@ -1,3 +1,5 @@
+import { getKeysWith } from './contentFields.ts';
+
 export const ELEMENT_CREATE = 'ELEMENT_CREATE';
 export const ELEMENT_UPDATE = 'ELEMENT_UPDATE';
 export const ELEMENT_DIFF_UPDATE = 'ELEMENT_DIFF_UPDATE';
@@ -83,12 +85,10 @@ export type ElementDisplayMode = (typeof ELEMENT_DISPLAY_MODES)[keyof typeof ELE
 
 export const ELEMENT_DND_TYPE = 'ELEMENT';
 
-/** The content fields with rich text. In them edits merge; of other fields the later one counts. */
-export const RICH_TEXT_KEYS = ['textContent', 'caption'] as const;
+export const RICH_TEXT_KEYS = getKeysWith('holds', 'RICH_TEXT');
 export type RichTextKey = (typeof RICH_TEXT_KEYS)[number];
 
-/** A change of one of these content keys gives the element a new version id. */
-export const VERSIONABLE_CONTENT_KEYS: readonly string[] = [...RICH_TEXT_KEYS, 'title', 'tableContent'];
+export const VERSIONABLE_CONTENT_KEYS: readonly string[] = getKeysWith('isVersioned', true);
 
 // These sizes are in grid units.
 export const ELEMENT_DEFAULT_WIDTH = 34;

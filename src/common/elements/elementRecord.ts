@@ -2,15 +2,14 @@ import { isPlainObject } from 'es-toolkit';
 import { Map as ImMap, isImmutable, List } from 'immutable';
 import { isEqualJson } from '../utils/equality.ts';
 import { readField } from '../utils/immutableHelper.ts';
-import { RICH_TEXT_KEYS } from './elementConstants.ts';
+import { getKeysWith } from './contentFields.ts';
 import type { ElementContent, ElementLocation, ImQVElement, QVElement } from './elementModel.ts';
 
 type Fields = Record<string, unknown>;
 type StoredMap = ImMap<string, unknown>;
 type Convert = (value: unknown, held: unknown, key: string) => unknown;
 
-/** Large values that are only ever replaced whole. They stay plain, so editors get them without a conversion. */
-const PLAIN_CONTENT_KEYS = new Set<string>([...RICH_TEXT_KEYS, 'tableContent', 'drawing']);
+const PLAIN_CONTENT_KEYS: ReadonlySet<string> = new Set(getKeysWith('isPlain', true));
 
 /** Every element has these fields, and they are read all the time. As maps they would slow down every large board. */
 const PLAIN_ELEMENT_KEYS = new Set(['location', 'meta']);

@@ -8,20 +8,8 @@ import { convertSimpleStringToTiptapContent } from '../documentEditor/conversion
 import { doesEditorJsonHaveText } from '../documentEditor/richContentQueries.ts';
 import { getRawTextFromCellContentString } from '../table/tableCellContentStringUtils.ts';
 import type { TableEdit } from '../table/tableTypes.ts';
-import type {
-  ElementCreateAction,
-  ElementDiffUpdateAction,
-  ElementMoveAndUpdateAction,
-  ElementUpdate,
-  ElementUpdateAction,
-} from './elementActionTypes.ts';
-import {
-  ELEMENT_CREATE,
-  ELEMENT_DIFF_UPDATE,
-  ELEMENT_MOVE_AND_UPDATE,
-  ELEMENT_UPDATE,
-  RICH_TEXT_KEYS,
-} from './elementConstants.ts';
+import { getWritings, type Writing } from './elementActionKinds.ts';
+import { RICH_TEXT_KEYS } from './elementConstants.ts';
 import type { ElementContent, ElementId } from './elementModel.ts';
 
 export type StoredText = NonNullable<ElementContent['textContent']>;
@@ -48,7 +36,7 @@ function getCellsText(id: ElementId, { tableBase, tableEdit }: Partial<TableEdit
   return [{ id, place, text: convertSimpleStringToTiptapContent(texts.join('\n')) }];
 }
 
-function getUpdateTexts({ id, changes, ...edit }: ElementUpdate): WrittenText[] {
+function getUpdateTexts({ id, changes, ...edit }: Writing): WrittenText[] {
   // The changes may be null, and a title anything: the service reads here what has been sent.
   const title = isString(changes?.title) ? convertSimpleStringToTiptapContent(changes.title) : undefined;
   return [
@@ -59,15 +47,9 @@ function getUpdateTexts({ id, changes, ...edit }: ElementUpdate): WrittenText[] 
 }
 
 function getMemberTexts(action: AppAction): WrittenText[] {
-  if (isAction<ElementCreateAction>(action, ELEMENT_CREATE)) return getContentTexts(action.id, action.content);
-  if (isAction<ElementUpdateAction>(action, ELEMENT_UPDATE)) return action.updates.flatMap(getUpdateTexts);
-  if (isAction<ElementMoveAndUpdateAction>(action, ELEMENT_MOVE_AND_UPDATE))
-    return getContentTexts(action.id, action.changes);
-  if (isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE))
-    return getContentTexts(action.id, { textContent: action.wholeText as StoredText });
   if (isAction<CommentChangeAction>(action, COMMENTS_ADD, COMMENTS_UPDATE) && 'text' in action)
     return [{ id: action.threadId, place: action._id, text: action.text as StoredText }];
-  return [];
+  return getWritings(action).flatMap(getUpdateTexts);
 }
 
 /** The texts that an edit writes: into notes, captions, titles, cells and comments. An emptied one does not count. */

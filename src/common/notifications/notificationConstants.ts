@@ -1,16 +1,6 @@
-import { RICH_TEXT_KEYS } from '../elements/elementConstants.ts';
-import type { ContentKey } from '../elements/elementModel.ts';
+import { getKeysWith } from '../elements/contentFields.ts';
 
-/** An update of one of these content keys is worth telling other people about. */
-export const MEANINGFUL_CHANGE_KEYS: readonly ContentKey[] = [
-  ...RICH_TEXT_KEYS,
-  'title',
-  'url',
-  'image',
-  'file',
-  'tableContent',
-  'linkTo',
-];
+export const MEANINGFUL_CHANGE_KEYS = getKeysWith('isNews', true);
 
 /** The threshold is in places of the list. */
 export const INBOX_MOVE_THRESHOLD = 1;

@@ -42,8 +42,8 @@ export function createRunningAverage(windowSize: number) {
   };
 }
 
-export function createKeyIndex(keys: Iterable<string>): Record<string, true> {
-  const index: Record<string, true> = {};
+export function createKeyIndex<Key extends string>(keys: Iterable<Key>) {
+  const index = {} as Record<Key, true>;
   for (const key of keys) index[key] = true;
   return index;
 }

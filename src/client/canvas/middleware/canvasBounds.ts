@@ -1,13 +1,7 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
-import { isAction } from '#common/actionUtils.ts';
-import type {
-  ElementCreateAction,
-  ElementMoveAndUpdateAction,
-  ElementMoveMultiAction,
-} from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_CREATE, ELEMENT_MOVE_AND_UPDATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
-import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { getPlacings } from '#common/elements/elementActionKinds.ts';
+import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { MAXIMUM_POSITION_VALUE, MINIMUM_CANVAS_ORIGIN } from '#common/elements/utils/elementPositionUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
@@ -37,16 +31,10 @@ const REFUSALS = {
 /** What others did has happened whatever this client thinks of it, and undoing returns to a state that was valid. */
 export const isOwnNewChange = (action: AppAction) => !action.remote && !action.isUndo && !action.isRedo;
 
-function getTargetLocations(action: AppAction): ElementLocation[] {
-  if (isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return action.moves.map((move) => move.location);
-  if (isAction<ElementCreateAction>(action, ELEMENT_CREATE)) return [action.location];
-  return isAction<ElementMoveAndUpdateAction>(action, ELEMENT_MOVE_AND_UPDATE) ? [action.location] : [];
-}
-
 const getPlacementsOf = (action: AppAction): CanvasPlacement[] =>
-  getTargetLocations(action)
-    .filter(isLocationOnCanvas)
-    .map(({ parentId, position }) => ({
+  getPlacings(action)
+    .filter(({ location }) => isLocationOnCanvas(location))
+    .map(({ location: { parentId, position } }) => ({
       kind: action.type === ELEMENT_CREATE ? 'create' : 'move',
       boardId: parentId,
       position: asPoint(position ?? {}),

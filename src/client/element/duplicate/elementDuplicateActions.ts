@@ -12,8 +12,6 @@ export const individualDuplication = (copy: { duplicateElementId: string; origin
 export const contentsDuplication = (elements: ElementDuplication[], tokens: string[]) =>
   ({ type: ELEMENT_DUPLICATE_CONTENTS, elements, tokens, sync: true }) as const;
 
-export type ContentsDuplicationAction = ReturnType<typeof contentsDuplication>;
-
 export const duplicationProcessing = (elementIds: string[]) =>
   ({ type: ELEMENT_DUPLICATION_PROCESSING, elementIds, loading: true }) as const;
 

@@ -2,7 +2,7 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { SERVER_TYPE } from '#common/config/configConstants.ts';
-import type { ElementDiffUpdateAction } from '#common/elements/elementActionTypes.ts';
+import type { ElementDiffUpdateAction, ElementDuplicateContentsAction } from '#common/elements/elementActionTypes.ts';
 import {
   ELEMENT_DIFF_UPDATE,
   ELEMENT_DUPLICATE_CONTENTS,
@@ -21,7 +21,6 @@ import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts'
 import { isDebugEnabled } from '../../debug/debugUtil.ts';
 import { deleteElement } from '../../element/actions/elementCreateActions.ts';
 import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
-import type { ContentsDuplicationAction } from '../../element/duplicate/elementDuplicateActions.ts';
 import { finishEditingElement, startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingState } from '../../element/editing/currentlyEditingSelector.ts';
 import { fetchElements } from '../../element/elementService.ts';
@@ -132,7 +131,7 @@ export function getWholeEmission(answer: SocketAcknowledgement, emission: Emissi
 
 /** A to-do list without a to-do is of no use. Other copies have at least a title of their own. */
 const deleteUnfilledTaskLists =
-  ({ elements }: ContentsDuplicationAction): AppThunk =>
+  ({ elements }: ElementDuplicateContentsAction): AppThunk =>
   (dispatch, getState) => {
     for (const { newElementId: id } of elements) {
       const isUnfilled = isTaskList(getElements(getState()).get(id)) && !elementGraphSelector(getState())[id];
@@ -145,7 +144,7 @@ export const handleSocketErrors =
   (answer: SocketAcknowledgement, action: AppAction): AppThunk<Promise<boolean>> =>
   async (dispatch) => {
     const { status = 500 } = answer;
-    if (isAction<ContentsDuplicationAction>(action, ELEMENT_DUPLICATE_CONTENTS) && status < 500) {
+    if (isAction<ElementDuplicateContentsAction>(action, ELEMENT_DUPLICATE_CONTENTS) && status < 500) {
       dispatch(deleteUnfilledTaskLists(action));
       dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.DUPLICATION_FAILED }));
       return true;

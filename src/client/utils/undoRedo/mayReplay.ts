@@ -2,39 +2,15 @@ import { uniqBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import type {
-  ElementCreateAction,
-  ElementDeleteAction,
-  ElementMoveAndUpdateAction,
-  ElementMoveMultiAction,
-  ElementUpdateAction,
-} from '#common/elements/elementActionTypes.ts';
-import {
-  ELEMENT_CREATE,
-  ELEMENT_DELETE,
-  ELEMENT_MOVE_AND_UPDATE,
-  ELEMENT_MOVE_MULTI,
-  ELEMENT_UPDATE,
-} from '#common/elements/elementConstants.ts';
-import type { ElementLocation } from '#common/elements/elementModel.ts';
-import type { ElementType } from '#common/elements/elementTypes.ts';
+import { getPlacings } from '#common/elements/elementActionKinds.ts';
+import type { ElementDeleteAction, ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_DELETE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import { getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../permissions/permissionsSelector.ts';
 import { getEditedElementIds } from '../socket/editedElementIds.ts';
-
-type Placing = { id: string; location: ElementLocation; elementType?: ElementType };
-
-const PLACING_TYPES = [ELEMENT_CREATE, ELEMENT_DELETE, ELEMENT_MOVE_AND_UPDATE];
-
-/** What an action puts somewhere, or takes away from there. */
-function getPlacings(action: AppAction): Placing[] {
-  if (isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return action.moves;
-  if (!PLACING_TYPES.includes(action.type)) return [];
-  return [action as ElementCreateAction | ElementDeleteAction | ElementMoveAndUpdateAction];
-}
 
 /** Where rights are needed, and for what kind of element or update. */
 function listNeeds(state: RootState, action: AppAction): { elementId: string; kind?: string }[] {
@@ -46,7 +22,7 @@ function listNeeds(state: RootState, action: AppAction): { elementId: string; ki
       kind: updateType ?? kindOf(id),
     }));
 
-  const placings = getPlacings(action);
+  const placings = isAction<ElementDeleteAction>(action, ELEMENT_DELETE) ? [action] : getPlacings(action);
   if (placings.length === 0) return getEditedElementIds(action).map((id) => ({ elementId: id, kind: kindOf(id) }));
   return placings.flatMap(({ id, location, elementType = kindOf(id) }) =>
     [location.parentId, getParentId(elements.get(id)) ?? location.parentId].map((elementId) => ({

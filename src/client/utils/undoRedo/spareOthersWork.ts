@@ -6,6 +6,7 @@ import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#
 import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { isMergedText, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import type { UnreplayedAction } from '#common/elements/elementActionKinds.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -298,6 +299,6 @@ export function spareOthersWork(
     case ELEMENT_CONVERT_TO_CLONE_REVERT:
       return isClone(elements.get(action.clonedElementId)) ? action : undefined;
     default:
-      return action;
+      return action satisfies UnreplayedAction;
   }
 }

@@ -421,6 +421,7 @@ describe('an undone creation', () => {
       ['DOCUMENT', { textContent: 'Minutes' }],
       ['IMAGE', { caption: 'An oak', showCaption: false }],
       ['COLUMN', { title: 'Fruit' }],
+      ['BOARD', { welcomeMessage: 'Take an apple' }],
       ['TASK', { dueDate: { timestamp: 1 } }],
       ['TASK', { isComplete: true }],
       ['CARD', { reactions: [reaction] }],

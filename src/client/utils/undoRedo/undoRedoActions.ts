@@ -1,10 +1,8 @@
 import { partition, uniq } from 'es-toolkit';
-import type { Action, AppAction } from '#common/actions/actionTypes.ts';
+import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction, flattenBatch } from '#common/actions/batchActions.ts';
-import { isAction } from '#common/actionUtils.ts';
-import type { ElementCreateAction, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_CREATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
-import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { getPlacings } from '#common/elements/elementActionKinds.ts';
+import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
@@ -67,11 +65,6 @@ const releaseVanished =
     dispatch(releaseElements(ids.filter((id) => !elements.has(id) || isElementInTrash(elements, id))));
   };
 
-function getPlaces(action: AppAction): ElementLocation[] {
-  if (isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return action.moves.map(({ location }) => location);
-  return isAction<ElementCreateAction>(action, ELEMENT_CREATE) ? [action.location] : [];
-}
-
 const getReplayed = (pairs: readonly UndoPair[], isUndo: boolean) =>
   pairs.flatMap((pair) => pair[isUndo ? 'undo' : 'redo'] ?? []).flatMap(flattenBatch);
 
@@ -79,7 +72,7 @@ const getReplayed = (pairs: readonly UndoPair[], isUndo: boolean) =>
 function getNeededIds(pairs: readonly UndoPair[], isUndo: boolean) {
   const actions = getReplayed(pairs, isUndo);
   const createdIds = new Set(actions.filter(({ type }) => type === ELEMENT_CREATE).flatMap(getEditedElementIds));
-  const parentIds = actions.flatMap(getPlaces).map(({ parentId }) => getBoardIdFromTrashId(parentId));
+  const parentIds = actions.flatMap(getPlacings).map(({ location }) => getBoardIdFromTrashId(location.parentId));
   const ids = [...actions.flatMap(getEditedElementIds), ...parentIds];
   return uniq(ids).filter((id) => !createdIds.has(id));
 }

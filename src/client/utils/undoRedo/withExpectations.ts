@@ -5,6 +5,7 @@ import { type CommentChangeAction, isCommentChange } from '#common/comments/comm
 import { COMMENTS_ADD } from '#common/comments/commentConstants.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { getTextBases, isMergedText } from '#common/documentEditor/merge/textBases.ts';
+import type { UnreplayedAction } from '#common/elements/elementActionKinds.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -16,6 +17,8 @@ import type {
   ElementUpdateAction,
 } from '#common/elements/elementActionTypes.ts';
 import {
+  ELEMENT_CONVERT_TO_CLONE,
+  ELEMENT_CONVERT_TO_CLONE_REVERT,
   ELEMENT_CREATE,
   ELEMENT_DELETE,
   ELEMENT_MOVE_AND_UPDATE,
@@ -90,7 +93,10 @@ export function withExpectations(state: RootState, replayed: Action, recorded: A
         expected: { elementType, changes: getExpectedChanges(action.changes, changes) },
       };
     }
+    case ELEMENT_CONVERT_TO_CLONE:
+    case ELEMENT_CONVERT_TO_CLONE_REVERT:
+      return action;
     default:
-      return replayed;
+      return action satisfies UnreplayedAction;
   }
 }

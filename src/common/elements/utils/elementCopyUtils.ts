@@ -1,38 +1,17 @@
 import { omit, pickBy } from 'es-toolkit';
+import { createKeyIndex } from '../../utils/collectionUtils.ts';
 import { getCurrentTime } from '../../utils/timeUtil.ts';
-import type { ContentKey, ElementContent, ElementId, LineEdge } from '../elementModel.ts';
+import { getKeysWith } from '../contentFields.ts';
+import type { ElementContent, ElementId, LineEdge } from '../elementModel.ts';
 
 /** The content keys whose values belong to each instance of a clone rather than to its original. */
-export const CLONE_PROPERTIES = {
-  autoHeight: true,
-  maxHeight: true,
-  minHeight: true,
-  width: true,
-  height: true,
-  locked: true,
-  clone: true,
-  displayMode: true,
-  showMedia: true,
-} satisfies { [Key in ContentKey]?: true };
+export const CLONE_PROPERTIES = createKeyIndex(getKeysWith('isPerClone', true));
 
 /** Whether the changes touch anything that all instances have in common. */
 export const changesSharedContent = (changes: object = {}) =>
   Object.keys(changes).some((key) => !Object.hasOwn(CLONE_PROPERTIES, key));
 
-const KEYS_NOT_COPIED: ContentKey[] = [
-  'clone',
-  'hasClones',
-  'threadId',
-  'published',
-  'publicEditEnabled',
-  'publishedFeedbackEnabled',
-  'publishedPasswordProtected',
-  'isTemplate',
-  'templateLink',
-  'templateExampleLink',
-  'isPublicTemplate',
-  'isPublicTemplateChild',
-];
+const KEYS_NOT_COPIED = getKeysWith('isLeftByCopies', true);
 
 /** Everything but the instance's own values must go: what a clone keeps would hide the original's for good. */
 export const toCloneContent = (content: ElementContent | undefined, originalId: ElementId): ElementContent => ({

@@ -7,6 +7,7 @@ import type { Reaction } from '../../reactions/reactionModel.ts';
 import { getSearchableTexts } from '../../search/searchableTexts.ts';
 import { getTableContent } from '../../table/tableCellDataPropertyUtils.ts';
 import { rawFromText } from '../../utils/editor/rawUtils.ts';
+import { getFieldRules, type KeyWith } from '../contentFields.ts';
 import type { ContentKey, ElementContent, ElementLocation, MaybeElement } from '../elementModel.ts';
 import { EditorType } from '../elementTypes.ts';
 import { getContentField, getContentKeys, getFile, getImage, getLocation, getUrl } from './elementPropertyUtils.ts';
@@ -23,28 +24,16 @@ export function isAt(element: MaybeElement, expected: ElementLocation | undefine
 export const isSameValue = (a: unknown, b: unknown) =>
   a === b || isEqual(JSON.parse(JSON.stringify(a ?? null)), JSON.parse(JSON.stringify(b ?? null)));
 
-/** What only shows or describes another field goes back with that one: it would hide what others have written there. */
-const COMPANIONS: Partial<Record<ContentKey, ContentKey>> = {
-  showCaption: 'caption',
-  showTitle: 'title',
-  lineLabelEnabled: 'lineLabel',
-  showAssignments: 'assignments',
-  showDueDate: 'dueDate',
-  hasDueDateTime: 'dueDate',
-  dueReminder: 'dueDate',
-  dueReminderTimestamp: 'dueDate',
-};
-
 /** The fields that such changes depend on and do not bring themselves, as they stand in the element. */
 export function getCompanions(element: MaybeElement, changes: ElementContent): ElementContent {
-  const keys = getContentKeys(changes).flatMap((key) => COMPANIONS[key] ?? []);
+  const keys = getContentKeys(changes).flatMap((key) => getFieldRules(key)?.goesWith ?? []);
   const absent = keys.filter((key) => !(key in changes));
   return Object.fromEntries(absent.map((key) => [key, getContentField(element, key) ?? null]));
 }
 
 /** Whether the element still has the expected value. Where none is expected, any will do. */
 export function holds(element: MaybeElement, expected: ElementContent, key: ContentKey): boolean {
-  const companion = COMPANIONS[key];
+  const companion = getFieldRules(key)?.goesWith;
   if (companion && !holds(element, expected, companion)) return false;
   // A picture is still the same one when it has got its smaller copies and its colours.
   const size = expected.image?.original ? 'original' : 'regular';
@@ -70,9 +59,29 @@ function unlessDamaged<Item>(read: () => Item[]): Item[] {
 /** Without the time, which the service sets. */
 export const toReactionName = ({ userId, emojiCode }: Reaction) => userId + emojiCode;
 
-/** A swatch is there for its colour. */
-const getFurtherWorkKeys = (element: MaybeElement): ContentKey[] =>
-  isColorSwatch(element) ? ['color'] : ['assignments', 'dueDate'];
+const asItStands = (key: ContentKey) => (element: MaybeElement) => {
+  const value = getContentField<object>(element, key);
+  return value && Object.keys(value).length !== 0 && JSON.stringify(value);
+};
+
+/** What people have put into each field that holds more than words. */
+const WORK_READERS: Record<KeyWith<'holds', 'WORK'>, (element: MaybeElement) => unknown> = {
+  tableContent: (element) =>
+    getTableContent(element)
+      ?.data.flat()
+      .map(({ value }) => value),
+  drawing: (element) => readPaths(getDrawing(element)?.paths).map(({ id }) => id),
+  url: getUrl,
+  image: (element) => getImage(element)?.original,
+  file: (element) => getFile(element)?.url,
+  isComplete: (element) => getContentField(element, 'isComplete') && 'done',
+  reactions: (element) => getContentField<Reaction[]>(element, 'reactions')?.map(toReactionName),
+  // A swatch is there for its colour. Anything else is only painted in it.
+  color: (element) => isColorSwatch(element) && asItStands('color')(element),
+  assignments: asItStands('assignments'),
+  dueDate: asItStands('dueDate'),
+  welcomeMessage: asItStands('welcomeMessage'),
+};
 
 /**
  * What would be lost with the element: people's words, files, strokes and ticks. Its looks are none of it, nor is what the
@@ -81,13 +90,6 @@ const getFurtherWorkKeys = (element: MaybeElement): ContentKey[] =>
 export const getWork = (element: MaybeElement): string[] =>
   [
     ...unlessDamaged(() => (element ? getSearchableTexts(element) : [])),
-    ...unlessDamaged(() => (getTableContent(element)?.data ?? []).flat().map(({ value }) => value)),
-    ...readPaths(getDrawing(element)?.paths).map(({ id }) => id),
-    ...[getUrl(element), getImage(element)?.original, getFile(element)?.url],
-    getContentField(element, 'isComplete') ? 'done' : '',
-    ...unlessDamaged(() => (getContentField<Reaction[]>(element, 'reactions') ?? []).map(toReactionName)),
-    ...getFurtherWorkKeys(element)
-      .map((key) => getContentField<object>(element, key))
-      .map((value) => value && Object.keys(value).length !== 0 && JSON.stringify(value)),
+    ...Object.values(WORK_READERS).flatMap((read) => unlessDamaged(() => [read(element)].flat())),
     // What is stored as an address can be anything, too.
   ].filter((work): work is string => typeof work === 'string' && work !== '');

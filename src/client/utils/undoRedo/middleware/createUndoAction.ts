@@ -8,9 +8,11 @@ import {
   isCommentChange,
 } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_DELETE } from '#common/comments/commentConstants.ts';
+import type { UnreplayedAction } from '#common/elements/elementActionKinds.ts';
 import type {
   ElementAction,
   ElementChanges,
+  ElementConvertToCloneRevertAction,
   ElementCreateAction,
   ElementDeleteAction,
   ElementMove,
@@ -243,6 +245,6 @@ export function createUndoAction(state: RootState, appAction: AppAction, stateAf
     case TABLE_ELEMENT_CELL_SELECTIONS_UPDATE:
       return revertCellSelections(state, action);
     default:
-      return undefined;
+      return void (action satisfies UnreplayedAction | ElementConvertToCloneRevertAction);
   }
 }

@@ -1,6 +1,7 @@
 import { omit } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
-import type { ContentKey, ElementContent, ElementId, ElementLocation } from '#common/elements/elementModel.ts';
+import { getKeysWith } from '#common/elements/contentFields.ts';
+import type { ElementContent, ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import {
   getBoardIdFromTrashId,
@@ -46,14 +47,9 @@ export type ChangeContext = Pick<
 /** How many elements may lie one inside the other. */
 const MAX_DEPTH = 100;
 
-export const PUBLICATION_CONTENT_KEYS: ContentKey[] = [
-  'published',
-  'publicEditEnabled',
-  'publishedFeedbackEnabled',
-  'publishedPasswordProtected',
-];
-const SERVICE_CONTENT_KEYS: ContentKey[] = [...PUBLICATION_CONTENT_KEYS, 'hasClones', 'threadId'];
-const TEMPLATE_CONTENT_KEYS: ContentKey[] = ['isPublicTemplate', 'isPublicTemplateChild'];
+export const PUBLICATION_CONTENT_KEYS = getKeysWith('setBy', 'PUBLISHING');
+const SERVICE_CONTENT_KEYS = [...PUBLICATION_CONTENT_KEYS, ...getKeysWith('setBy', 'SERVICE')];
+const TEMPLATE_CONTENT_KEYS = getKeysWith('setBy', 'TEMPLATE_MAKERS');
 
 /** Deleted elements are found too. The creation of an unknown one may be on its way, so the client is to try again. */
 export function findElement(elements: ElementStore, id: ElementId): StoredElement {
