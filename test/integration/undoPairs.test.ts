@@ -3,8 +3,8 @@
 // QUORVINE_UNDO_PAIRS=all, or those whose name holds the given words.
 import { beforeAll, expect, it, vi } from 'vitest';
 import type { ElementId } from '#common/elements/elementModel.ts';
-import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
-import type { StoredElementType } from '#common/elements/elementTypes.ts';
+import { createElementObject, getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
+import type { ElementType, StoredElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { createFastTime, pause } from '../support/fastTime.ts';
 import type { openPlainWindow } from '../support/plainWindow.ts';
@@ -55,7 +55,8 @@ beforeAll(async () => {
 function createScene({ stores: { ids, elements } }: SteppedService, { type, from }: Pair) {
   const add = (elementType: string, location: object | undefined, content: object, acl?: object) => {
     const _id = ids.nextElementId();
-    elements.save({ _id, elementType, location, content, meta: { creator: 'ada' }, acl } as never);
+    const whole = createElementObject({ id: _id, elementType: elementType as ElementType, content })?.content;
+    elements.save({ _id, elementType, location, content: whole, meta: { creator: 'ada' }, acl } as never);
     return _id;
   };
   const homeId = add('BOARD', undefined, { title: 'Home' }, { ada: 31 });

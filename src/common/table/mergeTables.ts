@@ -3,7 +3,7 @@ import { isEqualJson } from '../utils/equality.ts';
 import { followReferences, getRearrangement } from './formula/formulaReferences.ts';
 import { tokenize } from './formula/tokenize.ts';
 import { isFormula } from './tableCellDataPropertyUtils.ts';
-import { arrangeCells, completeExcerpt, getStrayCells } from './tableExcerpt.ts';
+import { arrangeCells, completeExcerpt, getCellNames, getStrayCells } from './tableExcerpt.ts';
 import { getLineIds, indexIds } from './tableLineIds.ts';
 import { snapWidths } from './tableStructureUtils.ts';
 import type { LineIds, TableAxis, TableCell, TableContent, TableEdit } from './tableTypes.ts';
@@ -151,10 +151,19 @@ export function completeEdit({ tableBase, tableEdit }: TableEdit, current: Table
   return { edited, base: completeExcerpt(tableBase, rearrangeTable(edited, tableBase.lineIds)) };
 }
 
-/** The undo or redo of an edit, laid over what others have made of the table since: where both touched a cell, theirs holds. */
-export function replayTableEdit(edit: TableEdit, current: TableContent): TableContent {
+/**
+ * The undo or redo of an edit, laid over what others have made of the table since: where both touched a cell, theirs holds.
+ * `written` names cells that others have written since, maybe with the very words that stood there before.
+ */
+export function replayTableEdit(
+  edit: TableEdit,
+  current: TableContent,
+  written: ReadonlySet<string> = new Set(),
+): TableContent {
+  const names = getCellNames(edit.tableEdit);
+  const spared = edit.tableEdit.cells.filter((_cell, index) => written.has(names[index]));
   // A row that somebody has removed does not come back for an undone edit of one of its cells.
-  const cells = difference(edit.tableEdit.cells, getStrayCells(edit, current));
+  const cells = difference(edit.tableEdit.cells, [...getStrayCells(edit, current), ...spared]);
   const { base, edited } = completeEdit({ ...edit, tableEdit: { ...edit.tableEdit, cells } }, current);
   return mergeTables(base, current, edited);
 }

@@ -55,6 +55,10 @@ export const describeTableEdit = (base: TableContent, edited: TableContent): Tab
   tableEdit: takeExcerpt(edited, base),
 });
 
+/** Which cells of the table an excerpt holds, by the ids of their lines. */
+export const getCellNames = ({ lineIds, cells }: TableExcerpt) =>
+  cells.map(({ row, col }) => `${lineIds.row[row]}:${lineIds.col[col]}`);
+
 /** What an edit has written into rows and columns that somebody has removed from the table meanwhile. */
 export function getStrayCells({ tableBase, tableEdit }: TableEdit, table: TableContent) {
   const own = getLineIds(table);

@@ -54,9 +54,9 @@ const describeEdit = (base: TableContent, edited: TableContent) => ({
   ...describeTableEdit(base, edited),
 });
 
-tableReplay.current = (element, update, edit) => {
+tableReplay.current = (element, update, edit, written) => {
   const current = readTable(element);
-  const replayed = replayTableEdit(edit, current);
+  const replayed = replayTableEdit(edit, current, written);
   return isSameTable(replayed, current) ? [] : [{ ...update, ...describeEdit(current, replayed) }];
 };
 

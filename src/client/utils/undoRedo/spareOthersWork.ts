@@ -97,7 +97,7 @@ function spareUpdateEntry(
   const written = getWrittenFields(since, update.id);
   const { tableBase, tableEdit } = update;
   if (update.reactionLatest) return replayReaction(update, getContentField(element, 'reactions'));
-  if (tableBase && tableEdit) return tableReplay.current?.(element, update, { tableBase, tableEdit }) ?? [];
+  if (tableBase && tableEdit) return tableReplay.current?.(element, update, { tableBase, tableEdit }, written) ?? [];
   if (update.touchedStrokeIds?.length && expected && !holds(element, expected.changes, 'drawing'))
     return drawingReplay.current?.(element, update, expected.changes) ?? [];
   const before = { ...update.expected?.changes, ...expected?.changes };

@@ -2,7 +2,9 @@ import { compact } from 'es-toolkit';
 import type { AppAction } from '../../actions/actionTypes.ts';
 import { isCommentChange } from '../../comments/commentActions.ts';
 import { COMMENTS_DELETE } from '../../comments/commentConstants.ts';
+import { getCellNames } from '../../table/tableExcerpt.ts';
 import { isEmpty } from '../../utils/immutableHelper.ts';
+import { getFieldRules } from '../contentFields.ts';
 import type { ElementAction, ElementUpdate } from '../elementActionTypes.ts';
 import {
   ELEMENT_CONVERT_TO_CLONE,
@@ -19,7 +21,7 @@ import { getContentKeys } from './elementPropertyUtils.ts';
 /** What an edit has written into an element, as an undo asks for it. */
 export type Edit = {
   id: ElementId;
-  /** Names of content fields, and `PLACE` or `TYPE`. */
+  /** Names of content fields, of cells and strokes, and `PLACE` or `TYPE`. */
   fields: readonly string[];
   /** Whether somebody has put something in: words, files, ticks, other elements. Moving and sizing is none of it. */
   isWork: boolean;
@@ -28,32 +30,20 @@ export type Edit = {
 export const PLACE = 'place';
 export const TYPE = 'type';
 
-const WORK_KEYS: ContentKey[] = [
-  'textContent',
-  'caption',
-  'title',
-  'lineLabel',
-  'tableContent',
-  'drawing',
-  'url',
-  'image',
-  'file',
-  'isComplete',
-  'reactions',
-  'color',
-  'assignments',
-  'dueDate',
-  'welcomeMessage',
-];
-
 const isBlank = (value: unknown) => !value || (typeof value === 'object' && isEmpty(value));
+
+/** A swatch is there for its colour, which is a record. For all other elements a colour is a matter of looks, and a text. */
+const isLook = (key: ContentKey, value: unknown) => key === 'color' && typeof value === 'string';
 
 /** Whether changes put something of people's own into an element. */
 export const holdsWork = (changes: ElementContent = {}) =>
-  getContentKeys(changes).some((key) => WORK_KEYS.includes(key) && !isBlank(changes[key]));
+  getContentKeys(changes).some(
+    (key) => getFieldRules(key)?.holds && !isBlank(changes[key]) && !isLook(key, changes[key]),
+  );
 
 function describeUpdate({ id, cloneId, changes, location, tableEdit }: ElementUpdate): Edit[] {
-  const fields = compact([...getContentKeys(changes), tableEdit && 'tableContent', location && PLACE]);
+  const cells = tableEdit ? getCellNames(tableEdit) : [];
+  const fields = compact([...getContentKeys(changes), ...cells, location && PLACE]);
   const isWork = holdsWork(changes) || !!tableEdit;
   return [{ id, fields, isWork }, ...(cloneId ? [{ id: cloneId, fields: [], isWork }] : [])];
 }

@@ -66,10 +66,15 @@ function readStoredTable(stored?: ElementContent) {
 }
 
 /** The stored table with an edit in it. Of an undo, only what others have not overtaken. */
-function layOver(tableBase: TableExcerpt, { changes, tableEdit, expected }: SentEdit, current?: TableContent) {
+function layOver(
+  tableBase: TableExcerpt,
+  { changes, tableEdit, expected }: SentEdit,
+  current?: TableContent,
+  written?: ReadonlySet<string>,
+) {
   if (tableEdit) {
     const edit = { tableBase, tableEdit };
-    if (current && expected) return replayTableEdit(edit, current);
+    if (current && expected) return replayTableEdit(edit, current, written);
     if (!current || needsWholeTable(edit, current)) throw refuseDifference('The whole table is needed.');
     const { base, edited } = completeEdit(edit, current);
     return mergeTables(base, edited, current);
@@ -83,10 +88,10 @@ function layOver(tableBase: TableExcerpt, { changes, tableEdit, expected }: Sent
  * The stored table with an edit laid over it: others may have changed it since the sender last heard of it.
  * With it comes what they are to be told. Nothing for an update that edits no table.
  */
-export function mergeTableEdit(update: SentEdit, stored?: ElementContent) {
+export function mergeTableEdit(update: SentEdit, stored?: ElementContent, written?: ReadonlySet<string>) {
   if (!update.tableBase) return undefined;
   const current = readStoredTable(stored);
-  const tableContent = layOver(update.tableBase, update, current);
+  const tableContent = layOver(update.tableBase, update, current, written);
   if (!tableContent || !current) return undefined;
   const content = { tableContent, width: getTableWidth(tableContent) };
   return { content, tableEdit: takeExcerpt(tableContent, current) };

@@ -17,6 +17,7 @@ import { spareChanges } from '#common/elements/utils/replayedChanges.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { applyReaction, isReactionUpdate } from '#common/reactions/applyReaction.ts';
+import { getCellNames } from '#common/table/tableExcerpt.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { badRequest, forbidden, refuseDifference } from '../../http/refusals.ts';
 import { anyFields, flag, lenient, listOf, number, optional, record, text } from '../../parsers.ts';
@@ -89,19 +90,21 @@ export function getNextVersion({ meta }: StoredElement, changes: ElementContent,
 function withoutOvertaken(context: ChangeContext, target: StoredElement, update: Update): Update | undefined {
   const { id, changes, location, tableBase, expected } = update;
   if (!expected) return update;
+  const written = getWrittenSince(context, id);
+  const touchedStrokeIds = update.touchedStrokeIds?.filter((strokeId) => !written?.has(strokeId));
   if (isAnnotation(target) && update.touchedStrokeIds) {
     // Its place and width are the frame of all its strokes, and so are worked out anew where these are merged.
-    if (location?.parentId === target.location?.parentId) return update;
+    if (location?.parentId === target.location?.parentId) return { ...update, touchedStrokeIds };
     context.noteLeftOut?.(id, true);
     return undefined;
   }
 
-  const written = getWrittenSince(context, id);
   const { standing, texts, textBases } = spareChanges(target, changes, expected.changes, written);
   const remaining = { ...standing, ...texts };
   const place = location && isPlaceHeld(target, expected.location, written) ? location : undefined;
   const remainder = {
     ...update,
+    touchedStrokeIds,
     changes: remaining,
     location: place,
     textBases: { ...update.textBases, ...textBases },
@@ -137,13 +140,14 @@ function applyUpdate(context: ChangeContext, sent: Update): EntryRelay | undefin
   const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key]);
   const edit = { changes: texts, location: update.location };
   const { changes, location } = withMergedDrawing(edit, update, target);
-  const table = mergeTableEdit({ ...update, changes }, target.content);
+  const table = mergeTableEdit({ ...update, changes }, target.content, update.expected && getWrittenSince(context, id));
   const written = { ...changes, ...table?.content };
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, written, update.meta);
   const content = { ...target.content, ...written };
   saveEdited(context, { ...target, content, meta: { ...target.meta, ...meta } }, target);
   const isWork = holdsWork(written);
-  noteEdit(context, { id, fields: [...getContentKeys(written), ...(location ? [PLACE] : [])], isWork });
+  const parts = [...(table ? getCellNames(table.tableEdit) : []), ...(update.touchedStrokeIds ?? [])];
+  noteEdit(context, { id, fields: [...getContentKeys(written), ...parts, ...(location ? [PLACE] : [])], isWork });
   if (isCloneUpdate && cloneId) noteEdit(context, { id: cloneId, fields: [], isWork });
   const told = table ? { changes: omit(written, ['tableContent']), tableEdit: table.tableEdit } : { changes };
   const relayMove = location && moveElement(context, id, location);
