@@ -1,13 +1,19 @@
 // Whatever one person does and takes back, what another has put into it meanwhile stays within that person's reach. Every
 // kind of step is played against every kind of work: a part of the pairs in each test run, and all of them with
 // QUORVINE_UNDO_PAIRS=all, or those whose name holds the given words.
+import { omitBy } from 'es-toolkit';
 import { beforeAll, expect, it, vi } from 'vitest';
+import { setTaskCompletion } from '#client/element/task/taskActions.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { createElementObject, getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import type { ElementType, StoredElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
+import { isEmpty } from '#common/utils/immutableHelper.ts';
+import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
 import { createFastTime, pause } from '../support/fastTime.ts';
-import type { openPlainWindow } from '../support/plainWindow.ts';
+import type { openPlainWindow, PlainWindow } from '../support/plainWindow.ts';
 import { playRounds } from '../support/playRounds.ts';
 import type { SteppedService } from '../support/steppedService.ts';
 import { SAMPLES, UNDO_STEPS, WORKS } from '../support/undoSteps.ts';
@@ -27,17 +33,23 @@ type Pair = {
   isHeard: boolean;
 };
 
-const ALL_PAIRS: Pair[] = Object.entries(UNDO_STEPS).flatMap(([step, { types, becomes = [], from: places }]) =>
-  types.flatMap((type) =>
-    places.flatMap((from) =>
-      Object.keys(WORKS)
-        .filter((work) => [type, ...becomes].some((each) => WORKS[work].types.includes(each)))
+/** Where nobody has done anything, everything goes back to how it was. */
+const NOTHING = 'nothing';
+
+const ALL_PAIRS: Pair[] = Object.entries(UNDO_STEPS).flatMap(([step, { types, becomes = [], from: places }]) => {
+  const fits = (type: StoredElementType, work: string) =>
+    [type, ...becomes].some((each) => WORKS[work].types.includes(each));
+  return types.flatMap((type) =>
+    places.flatMap((from): Pair[] => [
+      { step, type, from, work: NOTHING, turn: 'work, undo', isHeard: true },
+      ...Object.keys(WORKS)
+        .filter((work) => fits(type, work))
         .flatMap((work) =>
           TURNS.flatMap((turn) => [true, false].map((isHeard) => ({ step, type, from, work, turn, isHeard }))),
         ),
-    ),
-  ),
-);
+    ]),
+  );
+});
 
 const describePair = ({ step, type, from, work, turn, isHeard }: Pair) =>
   `${step}: ${type} from ${from}; ${work}; ${turn}${isHeard ? '' : ', unheard'}`;
@@ -52,7 +64,9 @@ beforeAll(async () => {
   }
 });
 
-function createScene({ stores: { ids, elements } }: SteppedService, { type, from }: Pair) {
+type Scene = ReturnType<typeof createScene>;
+
+function createScene({ stores: { ids, elements } }: SteppedService, { type, from }: Pick<Pair, 'type' | 'from'>) {
   const add = (elementType: string, location: object | undefined, content: object, acl?: object) => {
     const _id = ids.nextElementId();
     const whole = createElementObject({ id: _id, elementType: elementType as ElementType, content })?.content;
@@ -90,10 +104,8 @@ function isWithinReach({ stores: { elements, comments } }: SteppedService, board
   });
 }
 
-async function playPair(service: SteppedService, pair: Pair) {
-  const scene = createScene(service, pair);
-  const { homeId, sharedId, boardId } = scene;
-  const [ada, bea] = ['ada', 'bea'].map((userId, index) =>
+async function openBoards(service: SteppedService, { homeId, sharedId }: Scene, boardId = sharedId) {
+  const windows = ['ada', 'bea'].map((userId, index) =>
     openWindows[index]({
       userId,
       clientId: `${index}${homeId.slice(-5)}`,
@@ -102,21 +114,44 @@ async function playPair(service: SteppedService, pair: Pair) {
       onDelete() {},
     }),
   );
+  const [ada, bea] = windows;
   const { runUntil, runThrough } = createFastTime();
-  const settle = async () => {
-    await runUntil(() => [ada, bea].every((window) => window.countUnsent() === 0));
-    await runThrough(pause(1500));
-  };
-  ada.start();
-  bea.start();
+  for (const window of windows) window.start();
   await runThrough(Promise.all([ada.visit(boardId), bea.visit(sharedId)]));
-
-  const answerOf = async (deed: unknown) => {
-    const answer = Promise.resolve(deed);
-    await runThrough(answer);
-    return (await answer) as string | undefined;
+  return {
+    ada,
+    bea,
+    /** Until the deed is done. Answers what it answers. */
+    async until(deed: unknown) {
+      const answer = Promise.resolve(deed);
+      await runThrough(answer);
+      return (await answer) as string | undefined;
+    },
+    async settle() {
+      await runUntil(() => windows.every((window) => window.countUnsent() === 0));
+      await runThrough(pause(1500));
+    },
+    listDifferences: () => windows.flatMap((window) => window.listDifferences(service.stores.elements.get)),
+    close() {
+      for (const window of windows) window.close();
+    },
   };
-  const subject = (await answerOf(UNDO_STEPS[pair.step].act({ ...scene, window: ada }))) ?? scene.id;
+}
+
+async function playPair(service: SteppedService, pair: Pair) {
+  const scene = createScene(service, pair);
+  const { ada, bea, until, settle, listDifferences, close } = await openBoards(service, scene, scene.boardId);
+  // A field that is taken back stays as null or false, which reads like none.
+  const describe = () => {
+    const { elementType, location, content } = service.stores.elements.get(scene.id) as StoredElement;
+    const place = [location?.parentId, location?.section, location?.position?.x, location?.position?.y];
+    // A table gets names for its lines, and a width, once somebody has edited it.
+    const own = { ...content, width: elementType === 'TABLE' ? null : content?.width };
+    const entered = omitBy(own, (value) => isEmpty(value));
+    return JSON.stringify([elementType, place, entered], (key, value) => (key === 'lineIds' ? undefined : value));
+  };
+  const before = describe();
+  const subject = (await until(UNDO_STEPS[pair.step].act({ ...scene, window: ada }))) ?? scene.id;
   await settle();
 
   let piece: string | undefined;
@@ -126,27 +161,25 @@ async function playPair(service: SteppedService, pair: Pair) {
     await settle();
     if (!bea.list(...types).includes(subject)) return;
     if (!pair.isHeard) service.cut('ada');
-    piece = (await answerOf(enter(bea, subject, 'his words'))) ?? 'his words';
-    await runThrough(pause(1000));
+    piece = (await until(enter(bea, subject, 'his words'))) ?? 'his words';
+    await until(pause(1000));
   }
   for (const act of pair.turn.split(', ')) {
     if (act === 'work') await work();
     else {
       ada[act as 'undo' | 'redo']();
-      await runThrough(pause(300));
+      await until(pause(300));
       if (pair.isHeard) await settle();
     }
   }
   service.mend('ada');
   await settle();
-  await runThrough(pause(6000));
+  await until(pause(6000));
 
-  const isKept = piece === undefined || isWithinReach(service, sharedId, piece);
-  const differences = [ada, bea].flatMap((window) => window.listDifferences(service.stores.elements.get));
-  const notice = ada.getUndoNotice();
-  ada.close();
-  bea.close();
-  return { hasWorked: piece !== undefined, isKept, differences, notice };
+  const isKept = piece === undefined || isWithinReach(service, scene.sharedId, piece);
+  const differences = listDifferences();
+  close();
+  return { hasWorked: piece !== undefined, isKept, differences, isUndone: describe() === before };
 }
 
 it('keeps what others have put in within their reach', { timeout: 3_000_000 }, async () => {
@@ -159,12 +192,13 @@ it('keeps what others have put in within their reach', { timeout: 3_000_000 }, a
   let played = 0;
   await playRounds(1, async ({ service }) => {
     for (const pair of chosen) {
-      const { hasWorked, isKept, differences } = await playPair(service, pair).catch((error) => {
+      const { hasWorked, isKept, differences, isUndone } = await playPair(service, pair).catch((error) => {
         console.log(describePair(pair), error);
         throw error;
       });
-      if (!hasWorked) continue;
+      if (!hasWorked && pair.work !== NOTHING) continue;
       played++;
+      if (pair.work === NOTHING && !isUndone) faults.push(`not undone: ${describePair(pair)}`);
       if (!isKept) faults.push(`lost: ${describePair(pair)}`);
       if (differences.length > 0)
         faults.push(`differs: ${describePair(pair)}: ${differences.join(' | ').slice(0, 300)}`);
@@ -172,4 +206,76 @@ it('keeps what others have put in within their reach', { timeout: 3_000_000 }, a
   });
   console.log(`${played} of ${chosen.length} pairs, ${faults.length} faults`);
   expect(faults).toEqual([]);
+});
+
+const write = (words: string) => (window: PlainWindow, id: ElementId) => void window.write(id, words);
+const tick = (isComplete: boolean) => (window: PlainWindow, id: ElementId) =>
+  window.perform(setTaskCompletion({ id, isComplete }));
+const fillCell = (value: string) => (window: PlainWindow, id: ElementId) => window.enter('cell', id, value, 0);
+const putAt = (score: number) => (window: PlainWindow, id: ElementId) =>
+  window.move(id, inList(window.getParentId(id), score));
+const convert = (window: PlainWindow, id: ElementId) => window.convert(id);
+
+type Deed = (window: PlainWindow, id: ElementId) => unknown;
+
+type Ending = [string, StoredElementType, Deed[], Deed, (element: StoredElement) => unknown, unknown];
+
+it.for<Ending>([
+  ['a tick', 'TASK', [tick(true), tick(false)], tick(true), ({ content }) => content?.isComplete, true],
+  [
+    'a cell',
+    'TABLE',
+    [fillCell('5'), fillCell('6')],
+    fillCell('5'),
+    (table) => getTableContent(table)?.data[0][0].value,
+    '5',
+  ],
+  ['a place in a list', 'TASK', [putAt(900)], putAt(500), ({ location }) => location?.position?.score, 500],
+  [
+    'a board that was a column',
+    'COLUMN',
+    [convert],
+    (window, id) => window.visit(id),
+    (board) => board.elementType,
+    'BOARD',
+  ],
+])('leaves %s as somebody else has had it last, however often it is undone', async (row) => {
+  const [, type, deeds, others, read, expected] = row;
+  await playRounds(1, async ({ service }) => {
+    const scene = createScene(service, { type, from: 'shared' });
+    const { ada, bea, until, settle, listDifferences, close } = await openBoards(service, scene);
+    for (const deed of deeds) {
+      await until(deed(ada, scene.id));
+      await settle();
+    }
+    await until(others(bea, scene.id));
+    await settle();
+    for (const _deed of deeds) {
+      ada.undo();
+      await settle();
+    }
+    expect(read(service.stores.elements.get(scene.id) as StoredElement)).toEqual(expected);
+    expect(listDifferences()).toEqual([]);
+    close();
+  });
+});
+
+it('puts words that were taken back where they stood, though somebody has gone on with the text', async () => {
+  await playRounds(1, async ({ service }) => {
+    const scene = createScene(service, { type: 'CARD', from: 'shared' });
+    const { ada, bea, until, settle, close } = await openBoards(service, scene);
+    for (const deed of [
+      () => write('Ada was here.')(ada, scene.id),
+      () => ada.undo(),
+      () => write('Bea too.')(bea, scene.id),
+      () => ada.redo(),
+    ]) {
+      await until(deed());
+      await settle();
+    }
+    expect(getEditorJsonText(service.stores.elements.get(scene.id)?.content?.textContent)).toBe(
+      'Oak. Ada was here. Bea too.',
+    );
+    close();
+  });
 });

@@ -39,8 +39,9 @@ import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
 import type { ElementContent, ElementId, ElementLocation, QVElement } from '#common/elements/elementModel.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
-import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { getBranchElements, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getContent, getElementType, getLinkTo, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getHandWork } from '#common/elements/utils/handWork.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
@@ -121,11 +122,12 @@ export function openPlainWindow({ userId, clientId, createClient, onReplay, onDe
     },
     getType: (id: ElementId) => getElementType(get(id)) as ElementType,
     getContent: (id: ElementId) => getContent(get(id)),
+    getParentId: (id: ElementId) => getParentId(get(id)) ?? '',
     listHandWork: (id: ElementId) => getHandWork(get(id)),
     getState,
     perform: (action: Action | AppThunk<unknown>) => void dispatch(action as Action),
     getUndoNotice: () => selectUndoNotice(getState()),
-    /** What the window shows otherwise than it is stored. What it has never loaded does not count. */
+    /** What the window shows on its board otherwise than it is stored. Of other boards it may have an old copy. */
     listDifferences(getStored: (id: ElementId) => StoredElement | undefined) {
       const clean = (value: unknown) =>
         JSON.stringify(value, (_key, each) =>
@@ -133,7 +135,10 @@ export function openPlainWindow({ userId, clientId, createClient, onReplay, onDe
         );
       return [...getElements(getState()).entries()].flatMap(([id, record]) => {
         const [shown, stored] = [toPlainElement(record), getStored(id)];
-        if (shown.elementType === 'SKELETON') return [];
+        const boardId = getBranchElements(getElements(getState()), getParentId(record) ?? '')
+          .find(isBoard)
+          ?.get('id');
+        if (shown.elementType === 'SKELETON' || boardId !== getBoardId()) return [];
         if (!stored || stored.location?.section === 'DELETED') return [`${shown.elementType} ${id} is deleted`];
         const describe = ({ elementType, location, content }: Partial<QVElement>): Record<string, unknown> => {
           const { parentId, section, position: { x, y } = {} } = location ?? {};

@@ -99,6 +99,7 @@ export function openSteppedService(roll: Roll) {
 
     function onLoss() {
       connection = undefined;
+      presence.disconnect(userId);
       setTimeout(() => {
         if (isClosed) return;
         onDisconnect('transport close');
@@ -110,6 +111,7 @@ export function openSteppedService(roll: Roll) {
       if (cutUserIds.has(userId)) return retry();
       connection = { session: getSession(userId), onAction, onLoss, arrival: { up: 0, down: 0 } };
       connections.add(connection);
+      presence.connect(userId);
       onConnect();
     }
 

@@ -53,6 +53,7 @@ type Work = {
 
 /** What somebody can put into an element, or into what lies in it. */
 export const WORKS: Record<string, Work> = {
+  nothing: { types: [], enter() {} },
   ...Object.fromEntries(
     Object.entries(WORK_KINDS).map(([kind, { types }]): [string, Work] => [
       kind,
