@@ -3,13 +3,17 @@ import { createServer, type Plugin } from 'vite';
 import { createClientConfig } from '#common/config/clientConfig.ts';
 import { readSettings } from '#server/settings.ts';
 
-const { host, port, filesPort } = readSettings(process.env);
+const { host, port, filesPort, mail } = readSettings(process.env);
 const pagePort = Math.max(port, filesPort) + 1;
 const serviceOrigin = `http://${host}:${port}`;
 const pageOrigin = `http://${host}:${pagePort}`;
 
 const clientConfig = {
-  ...createClientConfig({ appOrigin: serviceOrigin, filesOrigin: `http://${host}:${filesPort}` }),
+  ...createClientConfig({
+    appOrigin: serviceOrigin,
+    filesOrigin: `http://${host}:${filesPort}`,
+    hasMailServer: mail !== undefined,
+  }),
   urlBase: pageOrigin,
 };
 const writeClientConfig: Plugin = {

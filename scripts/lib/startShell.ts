@@ -16,13 +16,20 @@ export const showOpenWindow = ({ dataDir }: Settings) =>
   activateRunningShell(openSettingsFile(join(getShellHome(dataDir), 'settings'), console.error));
 
 /** Starts the desktop shell for the service at `origin`. It writes its own failures to the terminal. */
-export function startShell(origin: string, { dataDir, pageDir, filesPort }: Settings, env = process.env) {
+export function startShell(origin: string, { dataDir, pageDir, filesPort, mail }: Settings, env = process.env) {
   const homeDir = getShellHome(dataDir);
   const filesOrigin = Object.assign(new URL(origin), { port: filesPort }).origin;
   mkdirSync(homeDir, { recursive: true, mode: 0o700 });
   writeFileSync(
     join(homeDir, 'electron.config'),
-    JSON.stringify(createClientConfig({ appOrigin: origin, filesOrigin, updateKey: readUpdateKey(env) })),
+    JSON.stringify(
+      createClientConfig({
+        appOrigin: origin,
+        filesOrigin,
+        hasMailServer: mail !== undefined,
+        updateKey: readUpdateKey(env),
+      }),
+    ),
   );
 
   const child = fork(SHELL_ENTRY, [homeDir, pageDir], {

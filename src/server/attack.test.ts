@@ -43,6 +43,7 @@ const ROUTE_ANSWERS = {
     'GET api/auth/social/:provider',
   ],
   '400 400 400 400 400 400 400 400': [
+    'POST api/auth/email/verify',
     'PUT api/auth/password/change',
     'GET api/auth/password/code/:code',
     'POST api/auth/register',

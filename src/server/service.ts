@@ -1,10 +1,12 @@
 import type { AddressInfo } from 'node:net';
 import type { FastifyInstance } from 'fastify';
+import { serveUnsubscribing } from './app/components/account/serveUnsubscribing.ts';
 import { turnAwayBannedAddresses } from './app/components/admin/addressRules.ts';
 import { initialiseElementTypes } from './app/components/elements/initialiseElementTypes.ts';
 import { serveEmoji } from './app/components/emoji/serveEmoji.ts';
 import { withdrawHeadlessBrowsers } from './app/components/exports/headlessPage.ts';
 import { createMailer } from './app/components/mail/mailer.ts';
+import { startMailQueue } from './app/components/mail/mailQueue.ts';
 import { serveOutbox } from './app/components/mail/serveOutbox.ts';
 import { startMediaJobs } from './app/components/media/mediaJobs.ts';
 import { serveMedia } from './app/components/media/serveMedia.ts';
@@ -57,7 +59,8 @@ async function serve(stores: Stores, settings: Settings) {
   const mainSocket = attachMainSocket(app.server, stores);
   const getAppOrigin = () => app.listeningOrigin;
   const getFilesPort = () => (filesApp.server.address() as AddressInfo | null)?.port ?? filesPort;
-  const mailer = createMailer(stores.db, getAppOrigin);
+  const mailQueue = startMailQueue(stores, settings.mail);
+  const mailer = createMailer(stores.db, getAppOrigin, mailQueue);
   const context = {
     ...stores,
     publisher: mainSocket,
@@ -76,7 +79,8 @@ async function serve(stores: Stores, settings: Settings) {
   turnAwayBannedAddresses(app, stores.db);
   serveRoutes(app, context, ROUTES);
   await serveMedia(app, context);
-  serveOutbox(app, mailer, settings);
+  await serveUnsubscribing(app, context);
+  const getOutboxUrl = serveOutbox(app, context, settings);
   serveEmoji(app);
   serveUpdates(app, settings);
   await servePage(app, settings, { getFilesPort, pushKey: stores.pushKeys.publicKey });
@@ -91,6 +95,7 @@ async function serve(stores: Stores, settings: Settings) {
     await filesApp.close();
     await withdrawHeadlessBrowsers();
     await stopMediaJobs();
+    await mailQueue?.close();
     await stores.searchThread.close();
     await stores.searchIndex.close();
     await stores.blockReader.close();
@@ -102,7 +107,7 @@ async function serve(stores: Stores, settings: Settings) {
     await listen(filesApp, host, filesPort, 'QUORVINE_FILES_PORT');
     endings.push(startFileCleaner(stores), stores.searchIndex.keepCurrent());
     void stores.chores.workOff(context);
-    return { origin, stores, close };
+    return { origin, outboxUrl: getOutboxUrl(), stores, close };
   } catch (error) {
     await close();
     throw error;

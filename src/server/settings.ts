@@ -16,6 +16,8 @@ export const readSettings = (env: NodeJS.ProcessEnv) => ({
   pageDir: resolve(env.QUORVINE_PAGE_DIR ?? join(import.meta.dirname, '../../dist/page')),
   /** Draws boards for exports. */
   browser: { program: locateBrowser(env), hasSandbox: env.QUORVINE_BROWSER_SANDBOX !== 'off' },
+  /** The mail server's address, with its password. */
+  mail: env.QUORVINE_MAIL || undefined,
   isOutboxOn: (env.QUORVINE_OUTBOX ?? 'on') === 'on',
 });
 

@@ -4,6 +4,7 @@ import { enableCompileCache } from 'node:module';
 import { join } from 'node:path';
 import { createSessionId } from '#client/device/deviceSessionIdCreator.ts';
 import { hostGlobals } from '#client/platform/environment.ts';
+import { OUTBOX_KEY_FILE } from '#common/api/mailApi.ts';
 import { startHost } from './host/startHost.ts';
 import { mainLogger, startLogFile } from './mainLogger.ts';
 
@@ -28,7 +29,8 @@ try {
   // The rest of the shell is loaded last: the store's modules read both globals as they load, and the browser is
   // starting meanwhile.
   const { main } = await import('./main.ts');
-  await main(host);
+  // The service keeps the key beside the home folder.
+  await main(host, join(homeDir, '..', OUTBOX_KEY_FILE));
   if (process.connected) process.send?.('window-open');
 } catch (error) {
   mainLogger.error((error as Error).message);

@@ -17,7 +17,7 @@ import { readSpellCheckStatus } from './store/spellCheckStatus.ts';
 import { attachNativeThemeEvents } from './theme/electronThemeManager.ts';
 
 /** Settles once the window is open. */
-export async function main(host: Host) {
+export async function main(host: Host, outboxKeyFile: string) {
   mainLogger.info(`Quorvine App (v${getClientConfig().appVersion}): Starting main process`);
   setLogOutput({ ...mainLogger, log: mainLogger.info, debug: mainLogger.info });
   startErrorReporter();
@@ -38,6 +38,9 @@ export async function main(host: Host) {
   host.onPower('resume', () => dispatch(electronAppWake()));
   void attachNativeThemeEvents({ store, host });
 
-  const mainWindow = await createWindow(host, store, configureRequestHeaders({ host, getQvToken }));
+  const mainWindow = await createWindow(host, store, {
+    serviceProxyRoot: configureRequestHeaders({ host, getQvToken }),
+    outboxKeyFile,
+  });
   void mainWindow.closed.then(() => host.quit());
 }

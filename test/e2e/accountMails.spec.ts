@@ -1,5 +1,12 @@
 import type { Browser, Page, WebSocketRoute } from '@playwright/test';
-import { buildRegistration, callApi, getMailedLink, signUp, signUpVerified } from '#server/testing/apiClient.ts';
+import {
+  buildRegistration,
+  callApi,
+  getMailedLink,
+  getOutboxKey,
+  signUp,
+  signUpVerified,
+} from '#server/testing/apiClient.ts';
 import { enter, skipOnboarding, submitLogin, submitRegistration, waitForBoard } from './accounts.ts';
 import { drag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
@@ -16,10 +23,16 @@ async function signInOnNewDevice(browser: Browser, origin: string, account: { em
   return page;
 }
 
+/** By the link in the window. The outbox asks each browser for its key once. */
 async function openNewestMail(page: Page, linkName: string) {
   const opening = page.context().waitForEvent('page');
   await page.getByRole('link', { name: 'outbox' }).click();
   const tab = await opening;
+  await expect(tab.getByText('outbox-key')).toBeVisible();
+  await tab.getByLabel('Key').fill(getOutboxKey(new URL(page.url()).origin));
+  await tab.getByRole('button', { name: 'Open' }).click();
+  await expect(tab).toHaveURL(/\/outbox$/);
+  await tab.reload();
   await tab.getByRole('link', { name: linkName }).first().click();
   return tab;
 }
@@ -35,6 +48,8 @@ test('a sign-up is verified by the link in its mail, and the open dialog goes on
   await expect(page.getByRole('alert')).toContainText('Please wait a while');
 
   const tab = await openNewestMail(page, 'Verify email');
+  await expectHeading(tab, 'Verify your email');
+  await tab.getByRole('button', { name: 'Verify email' }).click();
   await expectHeading(tab, 'Email verified!');
   await expectHeading(page, 'Email verified!');
   for (const view of [tab, page]) {

@@ -71,6 +71,7 @@ test('settings take effect at once, and follow the account', async ({ page, scen
 
   const link = scene.stores.unsubscribeLinks.getPath(email, COMMUNICATION_PREFERENCES.MENTIONS);
   await page.goto(link);
+  await page.getByRole('button', { name: 'Unsubscribe' }).click();
   await expect(page.getByRole('heading', { name: 'Unsubscribe successful' })).toBeVisible();
   await page.getByRole('link', { name: 'Edit your notification preferences' }).click();
   await expect(modal.getByLabel('Email: Mentions you by name')).not.toBeChecked();

@@ -179,3 +179,24 @@ test('links lead to the system browser, but those to a board stay in the window'
     .toEqual(['/plain', '/blank', 'mailto:help@a.example', '/popup', '/tab']);
   await expect.poll(() => page.context().pages()).toHaveLength(1);
 });
+
+test('the outbox opens with its key, which no other program learns', async ({
+  startDesktop,
+  service,
+  systemBrowser,
+}) => {
+  const desktop = await startDesktop(service.origin, systemBrowser.env);
+  const { page, goTo } = desktop;
+  await enterNewAccountOnDesktop(desktop, service);
+  await goTo('/verification-required');
+
+  const opening = page.context().waitForEvent('page');
+  await page.getByRole('link', { name: 'outbox' }).click();
+  const outbox = await opening;
+  await expect(outbox.getByRole('link', { name: 'Verify email' })).toBeVisible();
+  await expect(outbox).toHaveURL(`${service.origin}/outbox`);
+  await outbox.getByRole('link', { name: 'Verify email' }).click();
+  await outbox.getByRole('button', { name: 'Verify email' }).click();
+  await expect(page.getByRole('heading', { name: 'Email verified!' })).toBeVisible();
+  expect(systemBrowser.listOpened()).toEqual([]);
+});

@@ -1,6 +1,6 @@
 import { type Browser, expect, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getMailedLink, signUpVerified } from '#server/testing/apiClient.ts';
+import { getMailedLink, signUpVerified, verifyByLink } from '#server/testing/apiClient.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
 import { getNote, type Scene, storeToken, test } from './scene.ts';
@@ -29,7 +29,7 @@ test('the owner verifies their address, invites a reader, makes them an editor a
 
   await modal.getByRole('button', { name: /Invite with a message/ }).click();
   await expect(page.getByRole('heading', { name: 'Please verify your email' })).toBeVisible();
-  await fetch(await getMailedLink(scene.origin, scene.owner.email), { redirect: 'manual' });
+  await verifyByLink(await getMailedLink(scene.origin, scene.owner.email));
   await page.getByLabel('Recipients').fill(reader.email);
   await page.getByLabel('Access').selectOption('Can view');
   await page
@@ -76,7 +76,7 @@ test('an invite that is sent before the address is verified leaves as soon as it
 
   await field.press('Enter');
   await expect(request).toBeVisible();
-  await fetch(await getMailedLink(scene.origin, scene.owner.email), { redirect: 'manual' });
+  await verifyByLink(await getMailedLink(scene.origin, scene.owner.email));
   await expect(modal.getByRole('listitem').filter({ hasText: 'ines@example.com' })).toBeVisible();
   await expect(request).toBeHidden();
   await expect(field).toHaveValue('');
@@ -107,7 +107,7 @@ for (const isOffline of [false, true]) {
       line.cut();
       await expect(page.getByText('Trying to reconnect...')).toBeVisible(RECONNECTION);
     }
-    await fetch(verificationLink, { redirect: 'manual' });
+    await verifyByLink(verificationLink);
     if (isOffline) line.mend();
     await expect(getNote(page, 'One tree')).toBeVisible(RECONNECTION);
     await expect(notice).toHaveCount(0);

@@ -37,6 +37,8 @@ it.each([
   await vi.waitFor(() => expect(output).toContain(`Quorvine is ready at ${origin}`), 25_000);
   expect(output).toMatch(expected);
   expect(await (await fetch(origin)).text()).toBe('The page');
+  const [outboxUrl] = await vi.waitUntil(() => output.match(/http\S+outbox\S+/));
+  expect((await fetch(outboxUrl, { redirect: 'manual' })).status).toBe(303);
 
   child.kill('SIGINT');
   expect((await once(child, 'exit'))[0]).toBe(0);

@@ -4,6 +4,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { noteOutboxKey } from '#server/testing/apiClient.ts';
 
 const SERVICE_MAIN = join(import.meta.dirname, '../../src/server/main.ts');
 /** Every test starts a service, and compiling its sources would be half of that time. */
@@ -62,7 +63,9 @@ export async function startServiceProcess() {
   }
 
   await start();
-  return { origin: `http://127.0.0.1:${port}`, port, dataDir, env, start, stop, dispose };
+  const origin = `http://127.0.0.1:${port}`;
+  noteOutboxKey(origin, dataDir);
+  return { origin, port, dataDir, env, start, stop, dispose };
 }
 
 export type ServiceProcess = Awaited<ReturnType<typeof startServiceProcess>>;

@@ -19,6 +19,7 @@ import {
   EmailVerificationSuccessRoot,
   LoadableEmailVerificationFailureModal,
   LoadableEmailVerificationRequiredModal,
+  LoadableVerifyEmailModal,
 } from '../user/account/emailVerification/loadableVerificationViews.ts';
 import { LoadableClearAppLocalCache } from '../workspace/localCache/LoadableClearAppLocalCache.ts';
 import { PublishPreviewInit } from '../workspace/preview/PublishPreviewInit.tsx';
@@ -80,6 +81,7 @@ export const ROUTES: readonly RouteRecord[] = [
       { path: ROUTE_PATHS.REGISTER_TERMS, component: LoadableRegisterTerms },
       { path: ROUTE_PATHS.FORGOTTEN_PASSWORD, component: LoadableForgottenPassword },
       { path: ROUTE_PATHS.CHANGE_PASSWORD, component: LoadableChangePassword },
+      { path: ROUTE_PATHS.VERIFY_EMAIL, component: LoadableVerifyEmailModal },
       { path: ROUTE_PATHS.VERIFICATION_SUCCESS, component: EmailVerificationSuccessRoot },
       { path: ROUTE_PATHS.VERIFICATION_FAILURE, component: LoadableEmailVerificationFailureModal },
       { path: ROUTE_PATHS.UNSUBSCRIBE, component: LoadableEmailUnsubscribeModal },

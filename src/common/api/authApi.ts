@@ -8,6 +8,7 @@ export const PASSWORD_RESET_ROUTE = 'auth/password/reset';
 export const PASSWORD_CODE_ROUTE = 'auth/password/code';
 export const PASSWORD_CHANGE_ROUTE = 'auth/password/change';
 export const REQUEST_VERIFICATION_ROUTE = 'auth/email/request-verification';
+/** Mails link to it: fetched, it leads to a page whose button posts the code. */
 export const VERIFY_EMAIL_ROUTE = 'auth/email/verify';
 /** The route is followed by a slash and the provider. */
 export const SOCIAL_SIGN_IN_ROUTE = 'auth/social';
@@ -18,6 +19,7 @@ export const AUTH_PAGES = {
   LOGIN: '/login',
   REGISTER: '/register',
   CHANGE_PASSWORD: '/change-password',
+  VERIFY_EMAIL: '/verify-email',
   VERIFICATION_SUCCESS: '/verification-success',
   VERIFICATION_FAILURE: '/verification-failure',
 } as const;

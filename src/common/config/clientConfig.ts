@@ -35,6 +35,8 @@ export type ClientConfig = {
   aws: { s3Folder: string; s3MediaStorageUrl: string };
   chromeExtension: { chromeExtensionId: string };
   push: { publicKey: string };
+  /** Whether mails are sent. Else they can only be read in the service's outbox. */
+  hasMailServer: boolean;
   recaptcha: { siteKey: string };
   appStore: { iOSAppId: number };
   oneTrust: { domainScript: string; scriptUrl?: string };
@@ -44,12 +46,19 @@ export type ClientConfig = {
   autoUpdateConfig?: { provider: 'generic'; url: string; channel: 'latest'; publicKey?: string };
 };
 
-type ConfigSources = { appOrigin: string; filesOrigin: string; pushKey?: string; updateKey?: string };
+type ConfigSources = {
+  appOrigin: string;
+  filesOrigin: string;
+  hasMailServer?: boolean;
+  pushKey?: string;
+  updateKey?: string;
+};
 
 /** The configuration for a client of the local service: every outside service is switched off. */
 export const createClientConfig = ({
   appOrigin,
   filesOrigin,
+  hasMailServer = false,
   pushKey = '',
   updateKey,
 }: ConfigSources): ClientConfig => ({
@@ -69,6 +78,7 @@ export const createClientConfig = ({
   aws: { s3Folder: 'p', s3MediaStorageUrl: filesOrigin },
   chromeExtension: { chromeExtensionId: '' },
   push: { publicKey: pushKey },
+  hasMailServer,
   recaptcha: { siteKey: '' },
   appStore: { iOSAppId: 0 },
   oneTrust: { domainScript: '' },

@@ -17,6 +17,7 @@ import { createBlockReader } from './components/exports/linear/blockReader.ts';
 import { createHistoryStore } from './components/history/historyStore.ts';
 import { createIdSource } from './components/ids/idSource.ts';
 import type { Mailer } from './components/mail/mailer.ts';
+import { createMailLimits } from './components/mail/mailLimits.ts';
 import { createUnsubscribeLinks } from './components/mail/unsubscribeLinks.ts';
 import type { ActivityEvents } from './components/notifications/activity.ts';
 import { createNotificationStore } from './components/notifications/notificationStore.ts';
@@ -59,6 +60,7 @@ export function openStores(dataDir: string) {
     activity: new EventEmitter<ActivityEvents>(),
     history: createHistoryStore(db),
     codes: createCodeStore(db),
+    mailLimits: createMailLimits(),
     unsubscribeLinks: createUnsubscribeLinks(signer),
     signInLimit: createSignInLimit(),
     boardPasswordLimit: createRateLimit(10, MINUTE, 'Too many attempts. Try again in a minute.'),

@@ -191,4 +191,7 @@ export const MIGRATIONS: readonly string[] = [
    ) STRICT;
    CREATE INDEX edits_by_element ON edits (element_id);
    CREATE INDEX edits_by_time ON edits (time);`,
+
+  `CREATE TABLE mail_queue (id INTEGER PRIMARY KEY, mail TEXT NOT NULL, tries INTEGER NOT NULL, next_try INTEGER NOT NULL) STRICT;
+   CREATE INDEX mail_queue_by_time ON mail_queue (next_try);`,
 ];

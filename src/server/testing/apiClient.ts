@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { REGISTER_ROUTE, type RegisterRequest, type TokenResponse } from '#common/api/authApi.ts';
+import { REGISTER_ROUTE, type RegisterRequest, type TokenResponse, VERIFY_EMAIL_ROUTE } from '#common/api/authApi.ts';
 import { OUTBOX_ROUTE, type OutboxResponse } from '#common/api/mailApi.ts';
 import { CURRENT_USER_ROUTE, type CurrentUserResponse } from '#common/api/usersApi.ts';
 import { ONBOARDING_EDUCATION_ALL } from '#common/users/userEducationConstants.ts';
+import { readOutboxKey } from '../app/components/mail/outboxKey.ts';
 
 export type ApiRequest = { token?: string; method?: string; body?: unknown; headers?: Record<string, string> };
 
@@ -43,8 +44,16 @@ export async function signUp(origin: string, fields: Partial<RegisterRequest> = 
 
 export type TestAccount = Awaited<ReturnType<typeof signUp>>;
 
+const outboxKeys = new Map<string, string>();
+
+/** For whatever starts a service, so that the functions below can read the mails of it. */
+export const noteOutboxKey = (origin: string, dataDir: string) => void outboxKeys.set(origin, readOutboxKey(dataDir));
+
+export const getOutboxKey = (origin: string) => outboxKeys.get(origin) ?? '';
+
 export async function getMailsTo(origin: string, email: string) {
-  return (await callApi<OutboxResponse>(origin, OUTBOX_ROUTE)).body.mails.filter(({ to }) => to === email);
+  const { body } = await callApi<OutboxResponse>(origin, OUTBOX_ROUTE, { token: getOutboxKey(origin) });
+  return body.mails.filter(({ to }) => to === email);
 }
 
 /** The link in the newest mail to an address. */
@@ -54,8 +63,12 @@ export async function getMailedLink(origin: string, email: string) {
   return new URL(link);
 }
 
+/** Does what the button does on the page to which the link leads. */
+export const verifyByLink = ({ origin, searchParams }: URL) =>
+  callApi(origin, VERIFY_EMAIL_ROUTE, { body: { code: searchParams.get('code') } });
+
 export async function signUpVerified(origin: string) {
   const account = await signUp(origin);
-  await fetch(await getMailedLink(origin, account.email), { redirect: 'manual' });
+  await verifyByLink(await getMailedLink(origin, account.email));
   return account;
 }

@@ -10,7 +10,7 @@ import { createLinkIds } from '../app/components/sharing/publication.ts';
 import type { Stores } from '../app/serviceContext.ts';
 import { startService } from '../service.ts';
 import { readSettings, type Settings } from '../settings.ts';
-import { type ApiRequest, callApi, signUp } from './apiClient.ts';
+import { type ApiRequest, callApi, noteOutboxKey, signUp } from './apiClient.ts';
 
 /** Writes test data straight into the database. */
 function createSeeder({ ids, elements, permissions }: Stores) {
@@ -65,6 +65,7 @@ export async function startTestService({ pageDir, ...overrides }: Partial<Settin
     ...overrides,
   };
   const { origin, stores, close } = await startService(settings);
+  noteOutboxKey(origin, settings.dataDir);
 
   return {
     origin,

@@ -59,6 +59,8 @@ export type HostWindow = {
   /** `betweenPages` runs after the last message of the old page, and before the new one takes the state. */
   reload(betweenPages: () => void): void;
   toggleDevTools(): void;
+  /** Shows a foreign page in a window of its own, which has an address bar. No other program learns the address. */
+  openPage(url: string): void;
   copyText(text: string): void;
 };
 

@@ -86,6 +86,7 @@ export async function openWindow(setting: WindowSetting, options: HostWindowOpti
     setMenu: controlMenu(line, { windowRoles, pressKeys: press }),
     copyText: (text) => line.run(`navigator.clipboard.writeText(${JSON.stringify(text)})`, { userGesture: true }),
     toggleDevTools: () => void toggleDevTools(browser, target).catch(ignoreFailure),
+    openPage: target.openPage,
     reload: (betweenPages) => void reload(betweenPages),
   };
   const setThemeSource = controlColorScheme(target);

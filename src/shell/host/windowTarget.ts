@@ -10,12 +10,13 @@ export type WindowTarget = {
   /** Also the id of the top frame. */
   targetId: string;
   closed: Promise<void>;
+  openPage(url: string): void;
 };
 
 const ADDRESS_TIMEOUT = 2000;
 
 /** Closes a page that a foreign frame or the browser's text menu has opened, and hands on where it was going. */
-function createPageDiverter(pipe: Pipe, onLink: (address: string) => void) {
+function createPageDiverter(pipe: Pipe, mayStay: (address: string) => boolean, onLink: (address: string) => void) {
   const awaited = new Map<string, (address: string) => void>();
 
   function noteAddress({ targetId, url }: TargetInfo) {
@@ -40,16 +41,18 @@ function createPageDiverter(pipe: Pipe, onLink: (address: string) => void) {
 
     const url = (await finishesWithin(ADDRESS_TIMEOUT, address.promise)) ? await address.promise : undefined;
     awaited.delete(targetId);
-    if (url?.startsWith('devtools:')) return void page.send('Fetch.disable').catch(ignoreFailure);
+    if (url && mayStay(url)) return void page.send('Fetch.disable').catch(ignoreFailure);
     pipe.send('Target.closeTarget', { targetId }).catch(ignoreFailure);
     if (url) onLink(url);
   };
 }
 
-/** Takes hold of the browser's first page, which is the window. No later one stays, but for the developer tools. */
+/** Takes hold of the browser's first page, which is the window. Of later ones, developer tools and `openPage` stay. */
 export async function attachToWindow({ pipe, ended }: Browser, onLink: (address: string) => void) {
   const first = Promise.withResolvers<Attachment>();
-  const divertPage = createPageDiverter(pipe, onLink);
+  const openedAddresses = new Set<string>();
+  const mayStay = (address: string) => address.startsWith('devtools:') || openedAddresses.delete(address);
+  const divertPage = createPageDiverter(pipe, mayStay, onLink);
   let hasWindow = false;
 
   pipe.on<Attachment>('Target.attachedToTarget', (attachment) => {
@@ -73,5 +76,9 @@ export async function attachToWindow({ pipe, ended }: Browser, onLink: (address:
     });
     void ended.then(() => resolve());
   });
-  return { page: pipe.getSession(attachment.sessionId), targetId: attachment.targetInfo.targetId, closed };
+  function openPage(url: string) {
+    openedAddresses.add(url);
+    pipe.send('Target.createTarget', { url, newWindow: true }).catch(ignoreFailure);
+  }
+  return { page: pipe.getSession(attachment.sessionId), targetId: attachment.targetInfo.targetId, closed, openPage };
 }

@@ -1,5 +1,6 @@
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { isCurrentUserAvailable, isCurrentUserEmailVerified } from '../../../user/currentUserSelector.ts';
+import { OutboxHint } from '../../emailVerification/OutboxHint.tsx';
 import { ResendVerificationLine } from '../../emailVerification/ResendVerificationLine.tsx';
 import { AccessDeniedActions } from './AccessDeniedActions.tsx';
 import { AccountActions, type ErrorContentProps, SupportSection, useWhenFirstShown } from './errorContentParts.tsx';
@@ -24,6 +25,7 @@ export function BoardAccessDeniedErrorContent(props: ErrorContentProps) {
           <p>
             If it was shared with your email address, please verify the address first. The board then opens by itself.
           </p>
+          <OutboxHint />
           <ResendVerificationLine />
         </>
       ) : (

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
-import { OutboxHint } from '../../../auth/OutboxHint.tsx';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
+import { OutboxHint } from '../../../components/emailVerification/OutboxHint.tsx';
 import { ResendVerificationLine } from '../../../components/emailVerification/ResendVerificationLine.tsx';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserEmail, isCurrentUserEmailVerified } from '../../currentUserSelector.ts';

@@ -9,6 +9,7 @@ export const EmailVerificationSuccessRoot = MobileComponentSwitch(
   lazyView(() => import('./EmailVerificationSuccessModal.tsx'), 'EmailVerificationSuccessModal'),
   lazyView(() => import('./EmailVerificationSuccessSheet.tsx'), 'EmailVerificationSuccessSheet'),
 );
+export const LoadableVerifyEmailModal = lazyView(() => import('./VerifyEmailModal.tsx'), 'VerifyEmailModal');
 export const LoadableEmailVerificationFailureModal = lazyView(
   () => import('./EmailVerificationFailureModal.tsx'),
   'EmailVerificationFailureModal',

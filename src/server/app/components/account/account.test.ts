@@ -2,7 +2,7 @@ import { groupBy } from 'es-toolkit';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import type { CurrentUserResponse, UsersResponse } from '#common/api/usersApi.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
-import { getMailedLink, type TestAccount } from '../../../testing/apiClient.ts';
+import { getMailedLink, type TestAccount, verifyByLink } from '../../../testing/apiClient.ts';
 import { startTestService, type TestService } from '../../../testing/testService.ts';
 
 let service: TestService;
@@ -44,15 +44,15 @@ describe('a new address', () => {
 
   it('is unverified until its own link is followed, and signs the other devices out', async () => {
     const oldLink = await getMailedLink(service.origin, ada.email);
-    await fetch(oldLink, { redirect: 'manual' });
+    await verifyByLink(oldLink);
     const phone = (await logIn(ada.email)).body.token;
 
     await change(' New@Example.com ');
-    await fetch(oldLink, { redirect: 'manual' });
+    await verifyByLink(oldLink);
     expect((await getMe()).body.user).toMatchObject({ email: 'new@example.com', isEmailVerified: false });
     expect([(await getMe(phone)).status, (await logIn(ada.email)).status]).toEqual([401, 401]);
 
-    await fetch(await getMailedLink(service.origin, 'new@example.com'), { redirect: 'manual' });
+    await verifyByLink(await getMailedLink(service.origin, 'new@example.com'));
     expect((await getMe()).body.user.isEmailVerified).toBe(true);
   });
 
@@ -96,7 +96,7 @@ it('leaves a deleted user in no table but those that say what an account did and
 });
 
 it('unsubscribes only by a link for that address and category, or as that user', async () => {
-  const { MENTIONS, REMINDERS, COMMENTS } = COMMUNICATION_PREFERENCES;
+  const { MENTIONS, REMINDERS, COMMENTS, ASSIGNMENTS } = COMMUNICATION_PREFERENCES;
   const bob = await service.signUp();
   const sign = (email: string, category: number) =>
     new URL(service.stores.unsubscribeLinks.getPath(email, category), service.origin).searchParams.get('signature');
@@ -116,5 +116,16 @@ it('unsubscribes only by a link for that address and category, or as that user',
 
   const before = ada.user.settings;
   const emailPreferences = (before?.emailPreferences ?? 0) - MENTIONS - REMINDERS;
+  // Mail programs post a form to the link itself. Following it only shows a page.
+  const link = service.origin + service.stores.unsubscribeLinks.getPath(ada.email, ASSIGNMENTS);
+  const post = async (url: string, body: BodyInit) => (await fetch(url, { method: 'POST', body })).status;
+  const form = { 'List-Unsubscribe': 'One-Click' };
+  await fetch(link);
   expect((await getMe()).body.user.settings).toEqual({ ...before, emailPreferences });
+  expect(await post(link.replace('signature=', 'signature=x'), new URLSearchParams(form))).toBe(403);
+  const multipart = new FormData();
+  multipart.set('List-Unsubscribe', 'One-Click');
+  for (const body of [multipart, new URLSearchParams(form)]) expect(await post(link, body)).toBe(200);
+
+  expect((await getMe()).body.user.settings).toEqual({ ...before, emailPreferences: emailPreferences - ASSIGNMENTS });
 });

@@ -42,6 +42,7 @@ async function changeEmail(call: UserCall): Promise<EmailChangeResponse> {
   const email = readNewEmail(call.body);
   if (email === user.email) return { user: toOwnView(user, call.experiments) };
   requireFreeEmail(users, email);
+  call.mailLimits.requireRoom(origin.ip);
 
   const otherSessions = sessions.getAllOfUser(userId).filter(({ sid }) => sid !== session.sid);
   const changes = db.transaction(() => {

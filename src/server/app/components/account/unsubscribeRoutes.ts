@@ -7,7 +7,7 @@ import type { GuestCall, Route } from '../../http/route.ts';
 import { readEmail } from '../auth/registration.ts';
 import { tellOwnWindows } from '../users/tellOwnWindows.ts';
 
-function unsubscribe(call: GuestCall) {
+export function unsubscribe(call: GuestCall) {
   const { body, user: caller, users, unsubscribeLinks } = call;
   const email = readEmail(body);
   const category = Object.values(COMMUNICATION_PREFERENCES).find((bit) => bit === readNumber(body, 'unsubscribeType'));

@@ -70,7 +70,8 @@ async function register(call: GuestCall): Promise<TokenResponse> {
     const account = createAccount(call, registration, passwordHash, invited);
     linkSharedBoards(call, account);
     linkPublishedBoard(call, account);
-    sendVerificationMail(call, account);
+    // An account without the mail can ask for it later.
+    if (call.mailLimits.takeRoom(call.origin.ip)) sendVerificationMail(call, account);
     return account;
   });
   const userId = user._id;

@@ -1,12 +1,14 @@
 import { createHash } from 'node:crypto';
-import { DAY, MINUTE } from '#common/utils/timeUtil.ts';
+import { DAY, HOUR, MINUTE } from '#common/utils/timeUtil.ts';
 import type { Database } from '../../../database/database.ts';
 import { createSecretId } from '../ids/idSource.ts';
 
-type CodeKind = 'RESET' | 'VERIFICATION' | 'INVITATION';
+export type CodeKind = 'RESET' | 'VERIFICATION' | 'INVITATION';
 
 /** `email` is the address that the code was sent to, and so the one that it proves. */
 type IssuedCode = { userId: string; email: string; createdAt: number };
+
+export const RESET_CODE_LIFETIME = HOUR;
 
 const CODE_LENGTH = 32;
 const PAUSE_BETWEEN_MAILS = MINUTE;

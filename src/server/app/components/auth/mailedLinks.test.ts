@@ -1,7 +1,9 @@
-import { get } from 'node:http';
+import { readFile, stat } from 'node:fs/promises';
+import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { OutboxResponse } from '#common/api/mailApi.ts';
 import { HOUR, MINUTE } from '#common/utils/timeUtil.ts';
-import { getMailedLink, getMailsTo, type TestAccount } from '../../../testing/apiClient.ts';
+import { getMailedLink, getMailsTo, getOutboxKey, type TestAccount, verifyByLink } from '../../../testing/apiClient.ts';
 import { startTestService, type TestService } from '../../../testing/testService.ts';
 import { connectSocket } from '../../../testing/testSocket.ts';
 
@@ -40,7 +42,8 @@ describe('password reset', () => {
       await askFor(ada.email),
     ];
     expect(answers.map(({ status, body }) => [status, body])).toEqual(Array(3).fill([200, {}]));
-    const { mails } = (await service.request<{ mails: { subject: string }[] }>('outbox')).body;
+    const token = getOutboxKey(service.origin);
+    const { mails } = (await service.request<OutboxResponse>('outbox', { token })).body;
     expect(mails.filter(({ subject }) => subject.startsWith('Reset'))).toHaveLength(1);
   });
 
@@ -88,13 +91,17 @@ describe('password reset', () => {
 });
 
 describe('verification', () => {
-  it('verifies by the link, as often as it is followed, and tells the open windows', async () => {
+  const isVerified = () => service.stores.users.get(ada.userId)?.isEmailVerified;
+
+  it('verifies by the button behind the link, not by the link, and tells the open windows', async () => {
     const { socket, take } = await connect();
     const link = await getMailedLink(service.origin, ada.email);
+    expect(await follow(link)).toBe(`/verify-email${link.search}`);
+    expect(isVerified()).toBe(false);
 
-    expect([await follow(link), await follow(link)]).toEqual(Array(2).fill('/verification-success'));
+    expect([await verifyByLink(link), await verifyByLink(link)]).toMatchObject([{ status: 200 }, { status: 200 }]);
     expect((await take())[0]).toMatchObject({ type: 'USER_UPDATE', changes: { isEmailVerified: true } });
-    expect(service.stores.users.get(ada.userId)?.isEmailVerified).toBe(true);
+    expect(isVerified()).toBe(true);
     socket.close();
   });
 
@@ -105,9 +112,12 @@ describe('verification', () => {
 
     service.stores.users.update(ada.userId, { email: 'another@example.com' });
     expect(await follow(link)).toBe('/verification-failure?errorCode=2');
+    expect((await verifyByLink(link)).status).toBe(400);
+    expect(isVerified()).toBe(false);
 
     service.stores.users.remove(ada.userId);
     expect(await follow(link)).toBe(`/verification-failure?errorCode=3&email=${encodeURIComponent(ada.email)}`);
+    expect((await verifyByLink(link)).status).toBe(400);
   });
 
   it('sends the mail again after a minute', async () => {
@@ -130,23 +140,40 @@ it('redirects to no foreign address', async () => {
   expect(await follow('/api/auth/social/apple?origin=//evil.test')).toBe('/login?error=unavailable&provider=Apple');
 });
 
-describe.each(['/outbox', '/api/outbox'])('%s', (path) => {
-  const getStatus = (origin: string, headers = {}) =>
-    new Promise((resolve) => get(origin + path, { headers }, (response) => resolve(response.resume().statusCode)));
+describe('the outbox', () => {
+  const open = (path: string, headers = {}) => fetch(service.origin + path, { headers, redirect: 'manual' });
 
-  it('is closed to other sites, to proxies and to foreign names for this machine', async () => {
-    const response = await fetch(service.origin + path);
-    expect(await response.text()).toContain(await getMailedCode());
-    expect(response.headers.get('access-control-allow-origin')).toBeNull();
-
-    for (const headers of [{ host: 'evil.test' }, { 'x-forwarded-for': '127.0.0.1' }, { forwarded: 'for=x' }]) {
-      expect(await getStatus(service.origin, headers)).toBe(404);
+  it('opens to nobody without its key, wherever they seem to come from', async () => {
+    const wrong = [{}, { authorization: `Bearer ${ada.token}` }, { authorization: 'Bearer ' }, { cookie: 'outbox-0=' }];
+    for (const path of ['/outbox', '/outbox?key=', '/outbox?key=a&key=b', '/api/outbox']) {
+      for (const headers of wrong) {
+        const response = await open(path, headers);
+        expect([path, response.status]).toEqual([path, 401]);
+        expect(await response.text()).not.toContain(ada.email);
+      }
     }
   });
 
-  it.each([{ isOutboxOn: false }, { host: '0.0.0.0' }])('is absent with %j', async (settings) => {
-    const other = await startTestService(settings);
-    expect(await getStatus(`http://127.0.0.1:${new URL(other.origin).port}`)).toBe(404);
+  it('takes its key from the address into a cookie that no other page and no script gets', async () => {
+    const key = await readFile(join(service.settings.dataDir, 'outbox-key'), 'utf8');
+    expect((await stat(join(service.settings.dataDir, 'outbox-key'))).mode & 0o777).toBe(0o600);
+
+    const response = await open(`/outbox?key=${key}`);
+    expect([response.status, response.headers.get('location')]).toEqual([303, '/outbox']);
+    const [cookie, ...attributes] = response.headers.get('set-cookie')?.split('; ') ?? [];
+    expect(attributes).toEqual(expect.arrayContaining(['Path=/outbox', 'HttpOnly', 'SameSite=Strict']));
+
+    const page = await open('/outbox', { cookie: `other=1; ${cookie}` });
+    expect(await page.text()).toContain(await getMailedCode());
+    expect(page.headers.get('access-control-allow-origin')).toBeNull();
+  });
+
+  it('is absent when it is switched off', async () => {
+    const other = await startTestService({ isOutboxOn: false });
+    const headers = { authorization: `Bearer ${await readFile(join(other.settings.dataDir, 'outbox-key'), 'utf8')}` };
+    for (const path of ['/outbox', '/api/outbox']) {
+      expect((await fetch(other.origin + path, { headers })).status).toBe(404);
+    }
     await other.close();
   });
 });

@@ -5,26 +5,25 @@ import {
   PASSWORD_RESET_ROUTE,
   type ResetCodeResponse,
 } from '#common/api/authApi.ts';
-import { HOUR } from '#common/utils/timeUtil.ts';
 import { readText } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
 import { passwordResetMail } from '../mail/accountMails.ts';
 import { endSessions } from '../sessions/endSessions.ts';
+import { RESET_CODE_LIFETIME } from './codeStore.ts';
 import { hashPassword } from './passwords.ts';
 import { readEmail, readNewPassword } from './registration.ts';
 import { getAccountKey } from './signInLimit.ts';
 import { confirmEmail } from './verification.ts';
 
-const CODE_LIFETIME = HOUR;
-
 const wrongCode = () => badRequest('This code is not valid.');
 
 /** The answer never tells whether the address is known. */
-function requestReset({ body, users, codes, mailer }: GuestCall) {
+function requestReset({ body, origin, users, codes, mailer, mailLimits }: GuestCall) {
   const email = readEmail(body);
+  const hasRoom = mailLimits.takeRoomForReset(origin.ip);
   const user = users.getByEmail(email);
-  if (user && !codes.isTooSoon('RESET', user._id)) {
+  if (hasRoom && user && !codes.isTooSoon('RESET', user._id)) {
     mailer.send(email, passwordResetMail(codes.issue('RESET', user._id, email)));
   }
   return {};
@@ -33,7 +32,8 @@ function requestReset({ body, users, codes, mailer }: GuestCall) {
 function requireResetCode({ codes, users }: GuestCall, code = '') {
   const issued = codes.find('RESET', code);
   if (!issued || users.get(issued.userId)?.email !== issued.email) throw wrongCode();
-  if (Date.now() - issued.createdAt > CODE_LIFETIME) throw badRequest('This code has expired.', CODE_EXPIRED_STATUS);
+  if (Date.now() - issued.createdAt > RESET_CODE_LIFETIME)
+    throw badRequest('This code has expired.', CODE_EXPIRED_STATUS);
   return issued;
 }
 

@@ -1,7 +1,7 @@
 import { AUTH_PAGES, REQUEST_VERIFICATION_ROUTE, VERIFY_EMAIL_ROUTE } from '#common/api/authApi.ts';
 import { EMAIL_VERIFICATION_ERRORS } from '#common/users/emailVerificationConstants.ts';
 import { readText } from '../../http/input.ts';
-import { tooManyRequests } from '../../http/refusals.ts';
+import { badRequest, tooManyRequests } from '../../http/refusals.ts';
 import { type GuestCall, Redirect, type Route, type UserCall } from '../../http/route.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { mergeInvitedUser } from '../invitations/invitedUsers.ts';
@@ -38,6 +38,7 @@ function requestVerification(call: UserCall) {
   if (call.codes.isTooSoon('VERIFICATION', call.user._id)) {
     throw tooManyRequests('Please wait a while before sending the verification email again.');
   }
+  call.mailLimits.requireRoom(call.origin.ip);
   sendVerificationMail(call, call.user);
   return {};
 }
@@ -45,23 +46,29 @@ function requestVerification(call: UserCall) {
 const toFailurePage = (errorCode: number, email?: string) =>
   new Redirect(AUTH_PAGES.VERIFICATION_FAILURE, { errorCode: String(errorCode), email });
 
-/** The link keeps working, since mail programs open links ahead of their readers. */
-function verify(call: GuestCall) {
-  const code = readText(call.query, 'code');
+/** Changes nothing, since mail programs and scanners follow links ahead of their readers. */
+function showVerification({ query, codes, users }: GuestCall) {
+  const code = readText(query, 'code');
   if (!code) return toFailurePage(CODE_REQUIRED);
 
-  const issued = call.codes.find('VERIFICATION', code);
+  const issued = codes.find('VERIFICATION', code);
   if (!issued) return toFailurePage(CODE_INVALID);
 
-  const user = call.users.get(issued.userId);
+  const user = users.get(issued.userId);
   if (!user?.email) return toFailurePage(USER_NO_LONGER_EXISTS, issued.email);
-  if (user.email !== issued.email) return toFailurePage(CODE_INVALID);
+  return user.email === issued.email ? new Redirect(AUTH_PAGES.VERIFY_EMAIL, { code }) : toFailurePage(CODE_INVALID);
+}
 
-  confirmEmail(call, user._id, user.email);
-  return new Redirect(AUTH_PAGES.VERIFICATION_SUCCESS);
+/** The code keeps working, since people press twice. */
+function verify(call: GuestCall) {
+  const issued = call.codes.find('VERIFICATION', readText(call.body, 'code') ?? '');
+  if (!issued || call.users.get(issued.userId)?.email !== issued.email) throw badRequest('This code is not valid.');
+  confirmEmail(call, issued.userId, issued.email);
+  return {};
 }
 
 export const verificationRoutes: Route[] = [
   { method: 'GET', path: REQUEST_VERIFICATION_ROUTE, handle: requestVerification },
-  { method: 'GET', path: VERIFY_EMAIL_ROUTE, access: 'open', handle: verify },
+  { method: 'GET', path: VERIFY_EMAIL_ROUTE, access: 'open', handle: showVerification },
+  { method: 'POST', path: VERIFY_EMAIL_ROUTE, access: 'open', handle: verify },
 ];

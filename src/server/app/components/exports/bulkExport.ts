@@ -2,6 +2,7 @@ import { isElementInTrashSection } from '#common/elements/utils/elementLocationU
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { ExportFormat, ExportMimeType, ExportQuality } from '#common/export/exportConstants.ts';
+import { HOUR } from '#common/utils/timeUtil.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
 import { oneOf, optional, record, text } from '../../parsers.ts';
@@ -57,6 +58,7 @@ async function exportBoards(call: UserCall, root: StoredElement, boards: StoredE
     subject: `${getName(root)}.zip is ready`,
     paragraphs: [...outcome, 'The link works for one hour.'],
     button: { label: 'Download the ZIP file', path: getMailedLink(call, path) },
+    endsAt: Date.now() + HOUR,
   });
 }
 

@@ -12,6 +12,7 @@ import { getIsPublishedMediaDownloadDisabled } from '#common/permissions/boardSh
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { HOUR } from '#common/utils/timeUtil.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
 import { parseElement, type StoredElement } from '../elementStore/elementStore.ts';
@@ -119,5 +120,6 @@ export async function sendMediaArchive(call: UserCall, board: StoredElement, ses
     subject: `${fileName} is ready`,
     paragraphs: ['The images and files of your board are ready to download. The link works for one hour.'],
     button: { label: 'Download the ZIP file', path: getMailedLink(call, path) },
+    endsAt: Date.now() + HOUR,
   });
 }

@@ -3,7 +3,7 @@ import { SEND_INVITES_ROUTE } from '#common/api/mailApi.ts';
 import { notFound } from '../../http/refusals.ts';
 import type { GuestCall, Route, UserCall } from '../../http/route.ts';
 import { invitationMail } from '../mail/accountMails.ts';
-import { countAgainstDailyLimit, readInvites, requireVerifiedSender } from './inviteChecks.ts';
+import { countAgainstLimits, readInvites, requireVerifiedSender } from './inviteChecks.ts';
 import { findInvitedUser, getOrAddInvitedUser } from './invitedUsers.ts';
 
 /** People who have an account get no mail, and the sender does not learn who they are. */
@@ -13,7 +13,7 @@ function sendInvites(call: UserCall) {
   const { emails, message } = readInvites(body, 'emails');
 
   db.transaction(() => {
-    countAgainstDailyLimit(call, emails.length);
+    countAgainstLimits(call, emails.length);
     for (const email of emails.filter((address) => !users.getByEmail(address))) {
       const code = codes.issue('INVITATION', getOrAddInvitedUser(call, email)._id, email);
       mailer.send(email, invitationMail(code, user, message));

@@ -1,10 +1,12 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { HOUR } from '#common/utils/timeUtil.ts';
 import {
   buildRegistration,
   getMailedLink,
   getMailsTo,
   signUpVerified,
   type TestAccount,
+  verifyByLink,
 } from '../../../testing/apiClient.ts';
 import { startTestService, type TestService } from '../../../testing/testService.ts';
 import { connectSocket } from '../../../testing/testSocket.ts';
@@ -67,7 +69,7 @@ it('gives the bare claim of the address nothing, and its proof the rights and th
   expect([getValue(mira, boardId), getHomeLinks(mira)]).toEqual([0, []]);
 
   const { take } = await connectSocket(service.origin, ada, [boardId]);
-  await fetch(await getMailedLink(service.origin, email), { redirect: 'manual' });
+  await verifyByLink(await getMailedLink(service.origin, email));
   expect([getValue(mira, boardId), getHomeLinks(mira)]).toEqual([15, [{ linkTo: boardId }]]);
   expect(getValue(mira, closedId)).toBeLessThanOrEqual(0);
   expect(await take()).toContainEqual(
@@ -98,6 +100,32 @@ it('takes 20 good addresses at once and 200 a day', async () => {
 
   service.stores.users.update(ada.userId, { flags: { disableInviteLimit: true } });
   expect((await invite([email])).status).toBe(200);
+});
+
+it('mails only so many addresses an hour for one network, which keeps nobody from an account or a password', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + HOUR });
+  const bob = await signUpVerified(service.origin);
+  const inviteTwenty = (sender: TestAccount, round: number) =>
+    invite(
+      Array.from({ length: 20 }, (_, index) => `guest${round}-${index}@example.com`),
+      sender,
+    );
+  const statuses: number[] = [];
+  for (let round = 0; round < 15; round++) statuses.push((await inviteTwenty(round < 10 ? ada : bob, round)).status);
+  // The mail for Bob's own sign-up counts too.
+  expect(statuses).toEqual([...Array(14).fill(200), 429]);
+  for (let index = 0; index < 19; index++) await invite([`last${index}@example.com`], bob);
+
+  const eve = await service.signUp();
+  expect(await getMailsTo(service.origin, eve.email)).toEqual([]);
+  const askAgain = async () => (await service.request('auth/email/request-verification', eve)).status;
+  expect(await askAgain()).toBe(429);
+  await service.request('auth/password/reset', { body: { email: eve.email } });
+  expect(await getMailsTo(service.origin, eve.email)).toHaveLength(1);
+
+  vi.advanceTimersByTime(HOUR);
+  expect(await askAgain()).toBe(200);
+  vi.useRealTimers();
 });
 
 it('leads a guest who signs up on a published board back to it, by the link alone', async () => {

@@ -29,7 +29,7 @@ export function readInvites(body: Fields, key: string, otherCount = 0) {
 }
 
 /** To be called within a transaction, so that a refused request is not counted. */
-export function countAgainstDailyLimit({ db, user, experiments }: UserCall, count: number) {
+export function countAgainstLimits({ db, user, experiments, mailLimits, origin }: UserCall, count: number) {
   if (experiments.isOnFor(user, ExperimentId.disableInviteLimit)) return;
 
   db.run('DELETE FROM sent_invites WHERE sent_at <= ?', Date.now() - DAY);
@@ -38,6 +38,7 @@ export function countAgainstDailyLimit({ db, user, experiments }: UserCall, coun
   if (sent && sent.total > MAX_INVITES_PER_DAY) {
     throw tooManyRequests(`You can send up to ${MAX_INVITES_PER_DAY} invitations a day. Please try again tomorrow.`);
   }
+  mailLimits.requireRoom(origin.ip, count);
 }
 
 export function requireVerifiedSender({ user }: UserCall) {

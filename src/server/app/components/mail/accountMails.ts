@@ -1,5 +1,6 @@
 import { AUTH_PAGES, VERIFY_EMAIL_ROUTE } from '#common/api/authApi.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
+import { RESET_CODE_LIFETIME } from '../auth/codeStore.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import type { MailContent } from './renderMail.ts';
 
@@ -11,6 +12,7 @@ export const verificationMail = (code: string): MailContent => ({
     'If the account is not yours, do not follow the link.',
   ],
   button: { label: 'Verify email', path: `/api/${VERIFY_EMAIL_ROUTE}?code=${code}` },
+  code: { kind: 'VERIFICATION', code },
 });
 
 export const passwordResetMail = (code: string): MailContent => ({
@@ -20,6 +22,8 @@ export const passwordResetMail = (code: string): MailContent => ({
     'If you did not ask for it, ignore this email: your password stays as it is.',
   ],
   button: { label: 'Choose a new password', path: `${AUTH_PAGES.CHANGE_PASSWORD}?code=${code}` },
+  code: { kind: 'RESET', code },
+  endsAt: Date.now() + RESET_CODE_LIFETIME,
 });
 
 export function invitationMail(code: string, { name, email }: StoredUser, message?: string): MailContent {
@@ -28,5 +32,6 @@ export function invitationMail(code: string, { name, email }: StoredUser, messag
     subject: `${sender} invited you to ${APP_NAME}`,
     paragraphs: [`${sender} (${email}) would like you to join ${APP_NAME}.`, { lines: [message] }],
     button: { label: 'Accept the invitation', path: `${AUTH_PAGES.REGISTER}?inviteCode=${code}` },
+    code: { kind: 'INVITATION', code },
   };
 }

@@ -1,28 +1,28 @@
 import { compact } from 'es-toolkit';
 import type { Mail } from '#common/api/mailApi.ts';
 import type { Database } from '../../../database/database.ts';
-import { type MailContent, renderMail } from './renderMail.ts';
+import type { MailQueue } from './mailQueue.ts';
+import { type MailContent, renderMail, renderPlainMail } from './renderMail.ts';
 
 const KEPT_MAILS = 500;
 
 /**
- * Mails are not delivered but kept in an outbox. Their links name the address that the service listens at,
- * never the host of a request: whoever asks for a reset link could choose that.
+ * The outbox keeps the latest mails, whether there is a queue that sends them or not. Their links name the address that
+ * the service listens at, never the host of a request: whoever asks for a reset link could choose that.
  */
-export const createMailer = (db: Database, getAppOrigin: () => string) => ({
+export const createMailer = (db: Database, getAppOrigin: () => string, queue?: Pick<MailQueue, 'add'>) => ({
   send(to: string, content: MailContent) {
+    const { subject, code, endsAt, unsubscribePath } = content;
     const link = new URL(content.button.path, getAppOrigin()).href;
-    const unsubscribeLink = content.unsubscribePath && getAppOrigin() + content.unsubscribePath;
-    const mail = {
-      to,
-      subject: content.subject,
-      html: renderMail(content, link, unsubscribeLink),
-      links: compact([link, unsubscribeLink]),
-      timestamp: Date.now(),
-    };
+    const unsubscribeLink = unsubscribePath && getAppOrigin() + unsubscribePath;
+    const mail = { to, subject, html: renderMail(content, link, unsubscribeLink), timestamp: Date.now() };
     db.transaction(() => {
-      db.run('INSERT INTO outbox (record) VALUES (?)', JSON.stringify(mail));
+      db.run(
+        'INSERT INTO outbox (record) VALUES (?)',
+        JSON.stringify({ ...mail, links: compact([link, unsubscribeLink]) }),
+      );
       db.run('DELETE FROM outbox WHERE id <= last_insert_rowid() - ?', KEPT_MAILS);
+      queue?.add({ ...mail, text: renderPlainMail(content, link, unsubscribeLink), unsubscribeLink, code, endsAt });
     });
   },
 

@@ -1,5 +1,5 @@
 import { escape as escapeHtml } from 'es-toolkit';
-import type { Mail } from '#common/api/mailApi.ts';
+import { type Mail, OUTBOX_KEY_FILE } from '#common/api/mailApi.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
 import { renderPlainPage } from '../../http/plainPage.ts';
 
@@ -8,7 +8,8 @@ const STYLE = `
   article { margin-top: 1.5em; border: 1px solid #8886; border-radius: 12px; overflow: hidden; }
   article > :is(header, p) { margin: 0; padding: 1em 1.25em; }
   h2 { margin: 0; font-size: 1.15em; }
-  small { opacity: 0.7; }`;
+  small { opacity: 0.7; }
+  input, button { font: inherit; padding: 0.3em 0.6em; }`;
 
 const renderEntry = ({ to, subject, html, timestamp }: Mail) => `
     <article>
@@ -19,10 +20,26 @@ const renderEntry = ({ to, subject, html, timestamp }: Mail) => `
       ${html}
     </article>`;
 
-export const renderOutboxPage = (mails: readonly Mail[]) =>
+const SENT = 'These are copies of the latest emails. The mail server gets them too.';
+const NOT_SENT = `This installation of ${APP_NAME} delivers no emails. Here they can be read.`;
+
+export const renderOutboxPage = (mails: readonly Mail[], areSent: boolean) =>
   renderPlainPage({
     title: 'Outbox',
     style: STYLE,
-    body: `<p>This installation of ${APP_NAME} delivers no emails. It keeps them here, for this computer only.</p>
+    body: `<p>${areSent ? SENT : NOT_SENT}</p>
     ${mails.map(renderEntry).join('') || '<p>There are none yet.</p>'}`,
+  });
+
+export const renderLockedOutbox = () =>
+  renderPlainPage({
+    title: 'Outbox',
+    style: STYLE,
+    body: `
+    <p>Only whoever runs this service can read its emails. They open to a key, which lies in the file
+      <code>${OUTBOX_KEY_FILE}</code> of the data folder. The address that <code>npm start</code> names for the outbox
+      holds it too.</p>
+    <form>
+      <label>Key <input name="key" type="password" autocomplete="off" required autofocus></label> <button>Open</button>
+    </form>`,
   });

@@ -1,5 +1,6 @@
 import { compact, escape as escapeHtml } from 'es-toolkit';
 import { APP_NAME } from '#common/config/clientConfig.ts';
+import type { MailedCode } from '../auth/mailedCodes.ts';
 
 /** Somebody's own words, or a list: set apart from what the application says. Absent without a line. */
 type MailExcerpt = { title?: string; lines: readonly (string | undefined)[] };
@@ -12,6 +13,9 @@ export type MailContent = {
   paragraphs: (string | MailExcerpt)[];
   button: { label: string; path: string };
   unsubscribePath?: string;
+  /** What the button's link needs. The mail is not sent once the code is used, or the time has come. */
+  code?: MailedCode;
+  endsAt?: number;
 };
 
 // Mail programs drop style sheets, and some of them everything that is newer than tables.
@@ -55,4 +59,13 @@ ${paragraphs.map(renderPart).join('\n')}
 </td></tr></table>
 ${unsubscribeLink ? renderFooter(unsubscribeLink) : ''}
 </div>`;
+}
+
+/** For mail programs that show no markup. */
+export function renderPlainMail({ heading, paragraphs, button }: MailContent, link: string, unsubscribeLink?: string) {
+  const parts = paragraphs.map((part) =>
+    typeof part === 'string' ? part : compact([part.title, ...part.lines]).join('\n'),
+  );
+  const footer = unsubscribeLink && `Unsubscribe from emails like this one:\n${unsubscribeLink}`;
+  return compact([heading, ...parts, `${button.label}:\n${link}`, footer]).join('\n\n');
 }

@@ -1,33 +1,59 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { OUTBOX_PAGE, OUTBOX_ROUTE, type OutboxResponse } from '#common/api/mailApi.ts';
-import { isLoopbackHost } from '#common/utils/loopback.ts';
+import { getOutboxKeyPath, OUTBOX_PAGE, OUTBOX_ROUTE, type OutboxResponse } from '#common/api/mailApi.ts';
+import { SECOND, YEAR } from '#common/utils/timeUtil.ts';
 import type { Settings } from '../../../settings.ts';
-import { notFound } from '../../http/refusals.ts';
-import type { Mailer } from './mailer.ts';
-import { renderOutboxPage } from './outboxPage.ts';
-
-const FORWARDING_HEADER = /^(forwarded|via|x-real-ip|x-forwarded-.*)$/;
+import { readFields } from '../../http/input.ts';
+import { credentialsRequired, notFound } from '../../http/refusals.ts';
+import type { ServiceContext } from '../../serviceContext.ts';
+import { isSameSecret } from '../sessions/isSameSecret.ts';
+import { readOutboxKey } from './outboxKey.ts';
+import { renderLockedOutbox, renderOutboxPage } from './outboxPage.ts';
 
 const OUTBOX_HEADERS = {
   'Cache-Control': 'no-store',
   'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'none'",
+  'Referrer-Policy': 'no-referrer',
 };
 
-/** Behind a proxy every visitor would look local, and so would a foreign site whose name is pointed at this machine. */
-const isFromThisMachine = ({ ip, hostname, headers }: FastifyRequest) =>
-  isLoopbackHost(ip) && isLoopbackHost(hostname) && !Object.keys(headers).some((name) => FORWARDING_HEADER.test(name));
+/** Answers the address that opens the outbox, for whoever runs the service. */
+export function serveOutbox(
+  app: FastifyInstance,
+  { mailer, getAppOrigin }: Pick<ServiceContext, 'mailer' | 'getAppOrigin'>,
+  { isOutboxOn, dataDir, port, mail }: Settings,
+) {
+  const key = readOutboxKey(dataDir);
+  // Browsers send a cookie to every port of its host, and there may be a second service.
+  const cookieName = `outbox-${port}`;
 
-/** Whoever reads the outbox can take over any account by its reset link. */
-export function serveOutbox(app: FastifyInstance, mailer: Mailer, { isOutboxOn, host }: Settings) {
-  async function onRequest(request: FastifyRequest, reply: FastifyReply) {
-    if (!isOutboxOn || !isLoopbackHost(host) || !isFromThisMachine(request)) throw notFound();
-    // With this header, any site that is open in a browser on this machine could read the outbox.
+  const isKey = (text = '') => text !== '' && isSameSecret(text, key);
+  const hasKey = ({ headers }: FastifyRequest) =>
+    isKey(headers.authorization?.match(/^Bearer (.+)$/i)?.[1]) ||
+    (headers.cookie ?? '').split('; ').some((cookie) => isKey(cookie.split(`${cookieName}=`)[1]));
+
+  async function onRequest(_request: FastifyRequest, reply: FastifyReply) {
+    if (!isOutboxOn) throw notFound();
     reply.removeHeader('Access-Control-Allow-Origin');
     reply.headers(OUTBOX_HEADERS);
   }
 
-  app.get(`/api/${OUTBOX_ROUTE}`, { onRequest }, (): OutboxResponse => ({ mails: mailer.getSent() }));
-  app.get(OUTBOX_PAGE, { onRequest }, (_request, reply) =>
-    reply.type('text/html; charset=utf-8').send(renderOutboxPage(mailer.getSent())),
-  );
+  /** The key moves from the address into a cookie, so that nobody reads it from the screen or passes it on. */
+  function keepKey(reply: FastifyReply) {
+    const security = getAppOrigin().startsWith('https:') ? '; Secure' : '';
+    const cookie = `${cookieName}=${key}; Path=${OUTBOX_PAGE}; Max-Age=${YEAR / SECOND}; HttpOnly; SameSite=Strict`;
+    return reply.header('Set-Cookie', cookie + security).redirect(OUTBOX_PAGE, 303);
+  }
+
+  app.get(`/api/${OUTBOX_ROUTE}`, { onRequest }, (request): OutboxResponse => {
+    if (!hasKey(request)) throw credentialsRequired('The outbox opens to its key.');
+    return { mails: mailer.getSent() };
+  });
+  app.get(OUTBOX_PAGE, { onRequest }, (request, reply) => {
+    if (isKey(String(readFields(request.query).key ?? ''))) return keepKey(reply);
+    reply.type('text/html; charset=utf-8');
+    return hasKey(request)
+      ? reply.send(renderOutboxPage(mailer.getSent(), mail !== undefined))
+      : reply.status(401).send(renderLockedOutbox());
+  });
+
+  return () => (isOutboxOn ? getAppOrigin() + getOutboxKeyPath(key) : undefined);
 }

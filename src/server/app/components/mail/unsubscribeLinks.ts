@@ -1,5 +1,5 @@
-import { timingSafeEqual } from 'node:crypto';
 import { UNSUBSCRIBE_PAGE } from '#common/api/accountApi.ts';
+import { isSameSecret } from '../sessions/isSameSecret.ts';
 import type { Signer } from '../sessions/signer.ts';
 
 /** A link is good for one address and one category of mail, and never expires. */
@@ -10,9 +10,6 @@ export function createUnsubscribeLinks(signer: Signer) {
     getPath: (email: string, category: number) =>
       `${UNSUBSCRIBE_PAGE}?${new URLSearchParams({ email, type: String(category), signature: sign(email, category) })}`,
 
-    isSigned(email: string, category: number, signature: string) {
-      const [given, expected] = [Buffer.from(signature), Buffer.from(sign(email, category))];
-      return given.length === expected.length && timingSafeEqual(given, expected);
-    },
+    isSigned: (email: string, category: number, signature: string) => isSameSecret(signature, sign(email, category)),
   };
 }

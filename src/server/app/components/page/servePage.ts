@@ -25,7 +25,7 @@ function withClientConfig(html: string, config: ClientConfig) {
 /** Answers every GET that no route owns: a file of the build, a page of the site, or the application. */
 export async function servePage(
   app: FastifyInstance,
-  { pageDir }: Settings,
+  { pageDir, mail }: Settings,
   { getFilesPort, pushKey }: { getFilesPort(): number; pushKey: string },
 ) {
   await app.register(fastifyStatic, { root: pageDir, serve: false });
@@ -42,7 +42,7 @@ export async function servePage(
     return reply
       .type(HTML)
       .header('Cache-Control', 'no-cache')
-      .send(withClientConfig(html, createClientConfig({ ...origins, pushKey })));
+      .send(withClientConfig(html, createClientConfig({ ...origins, pushKey, hasMailServer: mail !== undefined })));
   }
 
   app.get<{ Params: { '*': string } }>('/*', async (request, reply) => {

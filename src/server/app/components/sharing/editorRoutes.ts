@@ -16,7 +16,7 @@ import { badRequest, forbidden, noSuchUser } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { oneOf, optional } from '../../parsers.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
-import { countAgainstDailyLimit, readInvites, requireVerifiedSender } from '../invitations/inviteChecks.ts';
+import { countAgainstLimits, readInvites, requireVerifiedSender } from '../invitations/inviteChecks.ts';
 import { getOrAddInvitedUser } from '../invitations/invitedUsers.ts';
 import { getPermission, isNamedOn } from '../permissions/rights.ts';
 import type { StoredUser } from '../users/userStore.ts';
@@ -73,7 +73,7 @@ function share(call: UserCall) {
   const userIds = readList(body, 'addUserIds');
   const { emails, message } = readInvites(body, 'addNewUserEmails', userIds.length);
   const people = db.transaction(() => {
-    countAgainstDailyLimit(call, userIds.length + emails.length);
+    countAgainstLimits(call, userIds.length + emails.length);
     const invited = [
       ...userIds.map((id) => requireAcquaintance(call, id)),
       ...emails.map((email) => findOrInvite(call, email)),

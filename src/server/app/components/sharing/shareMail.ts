@@ -30,12 +30,14 @@ export function sendShareMail(call: UserCall, person: StoredUser, { board, value
     `${sender} (${user.email}) invited you to ${describeAccess(value)} ${title}.`,
     { lines: [message] },
   ];
+  let mailedCode: MailContent['code'];
   let button = { label: 'Open the board', path: getBoardUrl({ boardId: board._id }) };
 
   if (person.isInvited && users.getByEmail(email)) {
     paragraphs.push('The board opens once you have verified the email address of your account.');
   } else if (person.isInvited) {
     const code = codes.issue('INVITATION', person._id, email);
+    mailedCode = { kind: 'INVITATION', code };
     const query = new URLSearchParams({ inviteCode: code, [INITIAL_ONBOARDING_QUERY_KEY]: INVITED_USER_ONBOARDING });
     button = { label: 'Accept the invitation', path: `${AUTH_PAGES.REGISTER}?${query}` };
   }
@@ -46,5 +48,6 @@ export function sendShareMail(call: UserCall, person: StoredUser, { board, value
     paragraphs,
     button,
     unsubscribePath,
+    code: mailedCode,
   });
 }

@@ -2,7 +2,7 @@ import { describe, expect } from 'vitest';
 import type { BoardsResponse } from '#common/api/elementsApi.ts';
 import type { BoardPermissionsResponse } from '#common/api/permissionsApi.ts';
 import type { EditorsResponse, PublishResponse, ViewsResponse } from '#common/api/sharingApi.ts';
-import { getMailedLink, getMailsTo } from '../../../testing/apiClient.ts';
+import { getMailedLink, getMailsTo, verifyByLink } from '../../../testing/apiClient.ts';
 import { it, type Scene, update } from '../../../testing/sharedBoard.ts';
 
 type Caller = { token?: string };
@@ -177,8 +177,7 @@ describe('editors', () => {
     const getInvitedId = (email: string) => scene.stores.users.getInvited(email)?._id;
     for (const { email } of [di, eve]) await expect.poll(() => getNews(getInvitedId(email))).toHaveLength(1);
 
-    for (const link of [await getMailedLink(origin, di.email), eveVerification])
-      await fetch(link, { redirect: 'manual' });
+    for (const link of [await getMailedLink(origin, di.email), eveVerification]) await verifyByLink(link);
     for (const claimant of [di, eve]) {
       expect(await as(scene, claimant).open()).toBe('OPEN');
       expect(getNews(claimant.userId)).toMatchObject([{ type: 'SHARE' }]);

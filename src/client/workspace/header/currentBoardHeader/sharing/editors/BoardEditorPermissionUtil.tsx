@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { BoardEditorTimes } from '#common/api/sharingApi.ts';
 import { isBlocked } from '#common/permissions/permissionUtil.ts';
-import { isInvitedUser } from '#common/users/utils/userPropertyUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { Spinner } from '../../../../../components/loaders/Spinner.tsx';
@@ -17,7 +16,7 @@ import { SharingPopup } from '../SharingPopup.tsx';
 import { describeSharingFailure, removeSharedUser } from '../sharingService.ts';
 import { useLeaveShareModal } from '../useLeaveShareModal.ts';
 import { BoardEditorPermissionPopupActions } from './BoardEditorPermissionPopupActions.tsx';
-import { type AccessRequest, getPopupSelectorId } from './boardEditorPermissionUtils.ts';
+import { type AccessRequest, getPopupSelectorId, hasOnlyInvite } from './boardEditorPermissionUtils.ts';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
 
 const MobileBoardEditorPermissionSheet = lazyView(
@@ -38,10 +37,10 @@ const InviteSent = () => (
 function BoardEditorListEntryStatus({ editor, times }: EditorProps) {
   if (isBlocked(editor.permission)) return 'Blocked';
   if (!times) return null;
-  if (isInvitedUser(editor.user)) return <InviteSent />;
+  if (hasOnlyInvite(editor, times)) return <InviteSent />;
   if (times.lastEdit) return `Edited ${formatVisitTime(times.lastEdit)}`;
   if (times.lastView) return `Viewed ${formatVisitTime(times.lastView)}`;
-  return times.hasViewedParent || !editor.isSpecificallyShared ? 'Never viewed' : <InviteSent />;
+  return 'Never viewed';
 }
 
 /** Says what the editor last did, and opens the choices about their access. */

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { isBlocked } from '#common/permissions/permissionUtil.ts';
+import { OutboxHint } from '../../../../../components/emailVerification/OutboxHint.tsx';
 import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
 import { classNames } from '../../../../../utils/classNames.ts';
 import { useBooleanRatchet } from '../../../../../utils/react/useBooleanRatchet.ts';
@@ -7,7 +8,12 @@ import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncReso
 import { BoardEditorListEntry } from './BoardEditorListEntry.tsx';
 import { BoardNotificationToggleSettingsRow } from './BoardNotificationToggleSettingsRow.tsx';
 import { fetchBoardEditorTimes } from './boardEditorPanelActions.ts';
-import { currentBoardEditorsSelector, currentBoardEditorTimesSelector } from './boardEditorsSelector.ts';
+import { hasOnlyInvite } from './boardEditorPermissionUtils.ts';
+import {
+  type BoardEditorEntry,
+  currentBoardEditorsSelector,
+  currentBoardEditorTimesSelector,
+} from './boardEditorsSelector.ts';
 import './BoardEditorsSection.scss';
 
 export function BoardEditorsSection({ boardId }: { boardId: string }) {
@@ -28,19 +34,16 @@ export function BoardEditorsSection({ boardId }: { boardId: string }) {
 
   if (!isShown) return null;
 
+  const getTimes = (editor: BoardEditorEntry) => times?.find(({ userId }) => userId === editor.userId);
   return (
     <div className="BoardEditorsSection">
       <h3>Current editors{admittedCount > 1 && ` (${admittedCount})`}</h3>
       <ul className={classNames('BoardEditorList', { 'multi-editors': editors.length > 1 })}>
         {editors.map((editor) => (
-          <BoardEditorListEntry
-            key={editor.userId}
-            boardId={boardId}
-            editor={editor}
-            times={times?.find(({ userId }) => userId === editor.userId)}
-          />
+          <BoardEditorListEntry key={editor.userId} boardId={boardId} editor={editor} times={getTimes(editor)} />
         ))}
       </ul>
+      {editors.some((editor) => hasOnlyInvite(editor, getTimes(editor))) && <OutboxHint />}
       <BoardNotificationToggleSettingsRow boardId={boardId} />
     </div>
   );

@@ -1,5 +1,6 @@
+import type { BoardEditorTimes } from '#common/api/sharingApi.ts';
 import { isBlocked, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
-import { getGivenName, isRegisteredUser } from '#common/users/utils/userPropertyUtils.ts';
+import { getGivenName, isInvitedUser, isRegisteredUser } from '#common/users/utils/userPropertyUtils.ts';
 import type { IconName } from '../../../../../components/icons/iconSets.ts';
 import {
   type EditorOfBoard,
@@ -21,6 +22,13 @@ export type AccessChoice = {
 };
 
 type Editor = Pick<BoardEditorEntry, 'user' | 'permission' | 'isCurrentUser'>;
+
+/** Whether all that is known of an editor is that an invite was sent. Nothing is known before the times have come. */
+export function hasOnlyInvite({ user, permission, isSpecificallyShared }: BoardEditorEntry, times?: BoardEditorTimes) {
+  if (!times || isBlocked(permission)) return false;
+  const { lastEdit, lastView, hasViewedParent } = times;
+  return isInvitedUser(user) || (isSpecificallyShared && !lastEdit && !lastView && !hasViewedParent);
+}
 
 export const getPopupSelectorId = (userId: string) => `user-permission-${userId}`;
 
