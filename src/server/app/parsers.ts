@@ -1,6 +1,6 @@
 import { isPlainObject } from 'es-toolkit';
 import { isAppError } from '#common/error/AppError.ts';
-import type { Fields } from './http/input.ts';
+import { type Fields, MAX_TEXT_LENGTH } from './http/input.ts';
 import { badRequest } from './http/refusals.ts';
 
 /** Checks a value from outside and answers what may be trusted of it. Refuses anything else as a bad request. */
@@ -26,9 +26,14 @@ export function requireShallow(value: unknown) {
   if (isDeeperThan(MAX_DEPTH, value)) throw badRequest('The content is nested too deeply.');
 }
 
-export const text = checked((value) => typeof value === 'string');
+export const textUpTo = (maxLength: number) =>
+  checked((value): value is string => typeof value === 'string' && value.length <= maxLength);
+
+export const text = textUpTo(MAX_TEXT_LENGTH);
 /** For names by which something is kept. Every real one is shorter. */
-export const shortText = checked((value): value is string => typeof value === 'string' && value.length <= 64);
+export const shortText = textUpTo(64);
+/** For what people write on their boards. Only the whole record has a limit, which its store knows. */
+export const contentText = textUpTo(Number.POSITIVE_INFINITY);
 export const flag = checked((value) => typeof value === 'boolean');
 export const number = checked((value): value is number => Number.isFinite(value));
 export const time = checked(

@@ -6,6 +6,7 @@ import { createClock } from '../database/clock.ts';
 import { openDatabase } from '../database/database.ts';
 import type { Settings } from '../settings.ts';
 import { createCodeStore } from './components/auth/codeStore.ts';
+import { createKnownBrowsers } from './components/auth/knownBrowsers.ts';
 import { createSignInLimit } from './components/auth/signInLimit.ts';
 import { createChores } from './components/chores/chores.ts';
 import { createCommentStore } from './components/comments/commentStore.ts';
@@ -63,6 +64,7 @@ export function openStores(dataDir: string) {
     mailLimits: createMailLimits(),
     unsubscribeLinks: createUnsubscribeLinks(signer),
     signInLimit: createSignInLimit(),
+    knownBrowsers: createKnownBrowsers(db),
     boardPasswordLimit: createRateLimit(10, MINUTE, 'Too many attempts. Try again in a minute.'),
     storage: createFileStorage(db, dataDir),
     uploadTickets: createUploadTickets(signer),

@@ -23,3 +23,40 @@ export function createTurns() {
     },
   };
 }
+
+/**
+ * Does what many people ask for, so many things at once: each person's one after the other, and everybody's in rotation.
+ * Nobody waits for all that somebody else has asked for.
+ */
+export function createSharedTurns(maxAtOnce: number) {
+  /** In the order in which the people come next. */
+  const waiting = new Map<string, (() => Promise<void>)[]>();
+  const busy = new Set<string>();
+
+  function end(person: string) {
+    busy.delete(person);
+    const others = waiting.get(person);
+    waiting.delete(person);
+    if (others) waiting.set(person, others);
+    beginNext();
+  }
+
+  function beginNext() {
+    for (const [person, queue] of waiting) {
+      if (busy.size >= maxAtOnce) return;
+      if (busy.has(person)) continue;
+      const next = queue.shift();
+      if (queue.length === 0) waiting.delete(person);
+      busy.add(person);
+      void next?.().then(() => end(person));
+    }
+  }
+
+  return <Result>(person: string, work: () => Promise<Result>) =>
+    new Promise<Result>((resolve, reject) => {
+      const queue = waiting.get(person) ?? [];
+      queue.push(() => work().then(resolve, reject));
+      waiting.set(person, queue);
+      beginNext();
+    });
+}

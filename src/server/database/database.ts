@@ -1,6 +1,7 @@
-import { existsSync } from 'node:fs';
+import { closeSync, existsSync, openSync } from 'node:fs';
 import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
 import { MIGRATIONS } from './migrations.ts';
+import { keepPrivate } from './secretFile.ts';
 
 /** In KiB. What is read again and again, such as the indexes of a large store, stays in memory. */
 const CACHE_SIZE = 64 * 1024;
@@ -119,7 +120,16 @@ function requireSound({ get }: Database) {
   if (result !== 'ok') throw new Error(DAMAGED);
 }
 
+/** SQLite gives the files that it lays beside one the same rights. */
+function keepFilesPrivate(path: string) {
+  for (const name of [path, `${path}.lock`]) {
+    closeSync(openSync(name, 'a', 0o600));
+    for (const suffix of ['', '-wal', '-shm', '-journal']) if (existsSync(name + suffix)) keepPrivate(name + suffix);
+  }
+}
+
 export function openDatabase(path: string): Database {
+  keepFilesPrivate(path);
   const unlock = lock(`${path}.lock`);
   // This file is gone after a regular end, but not after a crash or in a copy that was made of an open database.
   const wasInUse = existsSync(`${path}-wal`);

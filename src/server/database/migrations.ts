@@ -194,4 +194,8 @@ export const MIGRATIONS: readonly string[] = [
 
   `CREATE TABLE mail_queue (id INTEGER PRIMARY KEY, mail TEXT NOT NULL, tries INTEGER NOT NULL, next_try INTEGER NOT NULL) STRICT;
    CREATE INDEX mail_queue_by_time ON mail_queue (next_try);`,
+
+  `CREATE TABLE known_browsers (
+     user_id TEXT NOT NULL, hash TEXT NOT NULL, signed_in_at INTEGER NOT NULL, PRIMARY KEY (user_id, hash)
+   ) STRICT, WITHOUT ROWID;`,
 ];

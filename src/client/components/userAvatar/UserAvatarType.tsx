@@ -1,5 +1,6 @@
 import { getInitials } from '../../user/userUtil.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { ErrorBoundary } from '../error/ErrorBoundary.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { AvatarImage, type AvatarImageProps } from '../images/AvatarImage.tsx';
 import { AVATAR_TYPES, getAvatarColorClass, getAvatarType } from './userAvatarUtils.ts';
@@ -10,6 +11,8 @@ const GuestAvatar = () => (
   </div>
 );
 
+const Initials = ({ user }: AvatarImageProps) => <span className="initals">{getInitials(user)}</span>;
+
 export function UserAvatarType(props: AvatarImageProps) {
   const type = getAvatarType(props);
   return (
@@ -19,8 +22,13 @@ export function UserAvatarType(props: AvatarImageProps) {
         type === AVATAR_TYPES.INITIALS ? getAvatarColorClass(props.user) : undefined,
       )}
     >
-      {type === AVATAR_TYPES.IMAGE && <AvatarImage {...props} />}
-      {type === AVATAR_TYPES.INITIALS && <span className="initals">{getInitials(props.user)}</span>}
+      {type === AVATAR_TYPES.IMAGE && (
+        // Faces stand everywhere: one with a damaged picture must not take down what is around it.
+        <ErrorBoundary<AvatarImageProps> {...props} doNotReport ErrorRenderer={Initials}>
+          <AvatarImage {...props} />
+        </ErrorBoundary>
+      )}
+      {type === AVATAR_TYPES.INITIALS && <Initials {...props} />}
       {type === AVATAR_TYPES.GUEST && <GuestAvatar />}
     </div>
   );

@@ -1,8 +1,11 @@
 import fastify, { type FastifyInstance, type FastifyReply } from 'fastify';
 import { CUSTOM_HTTP_HEADERS, HEADERS } from '#common/utils/http/httpConstants.ts';
 import { notFound, toErrorAnswer } from './refusals.ts';
+import { JsonText } from './route.ts';
+import { limitTime } from './timeLimit.ts';
 
-const BODY_LIMIT = 64 * 1024 * 1024;
+/** In bytes. Whoever has not shown a good token needs no more. */
+export const STRANGERS_BODY_LIMIT = 64 * 1024;
 
 // Any page may call: rights come from tokens in headers, never from cookies.
 const COMMON_HEADERS = {
@@ -26,18 +29,16 @@ function sendError(error: unknown, _request: unknown, reply: FastifyReply) {
   reply.headers(COMMON_HEADERS).status(status).send(body);
 }
 
-/** Clients name JSON as the type of a DELETE or POST that has no body. */
-function acceptEmptyJsonBodies(app: FastifyInstance) {
-  const parseJson = app.getDefaultJsonParser('error', 'error');
-  app.addContentTypeParser<string>('application/json', { parseAs: 'string' }, (request, text, done) => {
-    if (text === '') done(null, {});
-    else parseJson(request, text, done);
-  });
+/** A large body may take seconds to parse, so it stays text until its sender has a turn. */
+function leaveJsonUnparsed(app: FastifyInstance) {
+  app.addContentTypeParser<string>('application/json', { parseAs: 'string' }, (_request, text, done) =>
+    done(null, new JsonText(text)),
+  );
 }
 
 export function createHttpServer() {
   const app = fastify({
-    bodyLimit: BODY_LIMIT,
+    bodyLimit: STRANGERS_BODY_LIMIT,
     // A request carries every permission token that its client holds.
     http: { maxHeaderSize: 256 * 1024 },
     forceCloseConnections: true,
@@ -45,7 +46,8 @@ export function createHttpServer() {
     frameworkErrors: sendError,
   });
 
-  acceptEmptyJsonBodies(app);
+  leaveJsonUnparsed(app);
+  app.addHook('onRequest', async ({ raw }) => limitTime(raw, STRANGERS_BODY_LIMIT));
   app.addHook('onRequest', async (_request, reply) => void reply.headers(COMMON_HEADERS));
   app.options('*', (_request, reply) => reply.headers(PREFLIGHT_HEADERS).status(204).send());
   app.setErrorHandler(sendError);

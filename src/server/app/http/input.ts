@@ -1,6 +1,9 @@
 import { MAX_IDS_PER_REQUEST } from '#common/api/elementsApi.ts';
 import { badRequest } from './refusals.ts';
 
+/** Of any text but the contents of boards, in characters: what is stored is read again and again. */
+export const MAX_TEXT_LENGTH = 10_000;
+
 /** A query or a body, unchecked. */
 export type Fields = Record<string, unknown>;
 
@@ -10,6 +13,7 @@ export const readFields = (value: unknown): Fields =>
 export function readText(fields: Fields, key: string): string | undefined {
   const value = fields[key] ?? undefined;
   if (value !== undefined && typeof value !== 'string') throw badRequest(`"${key}" must be a text.`);
+  if (value && value.length > MAX_TEXT_LENGTH) throw badRequest(`"${key}" is too long.`);
   return value;
 }
 
@@ -33,6 +37,7 @@ export const readFlag = (fields: Fields, key: string) => fields[key] === true ||
 export function readList(fields: Fields, key: string): string[] {
   const texts = [fields[key], fields[`${key}[]`]].flat().filter((value) => typeof value === 'string');
   const entries = texts.flatMap((text) => text.split(',')).map((entry) => entry.trim());
+  if (entries.some((entry) => entry.length > MAX_TEXT_LENGTH)) throw badRequest(`"${key}" holds too long a text.`);
   return [...new Set(entries.filter(Boolean))];
 }
 

@@ -9,11 +9,14 @@ export type GuestCall = ServiceContext & {
   query: Fields;
   body: Fields;
   origin: Origin;
+  cookie?: string;
   /** The origin of the stored files, under the name by which the caller has reached the service. */
   filesOrigin: string;
   session?: Session;
   user?: StoredUser;
   holder: PermissionHolder;
+  /** Whose turn it is, and whose limits count: the user, or else the network address. */
+  caller: string;
   setHeaders(headers: Record<string, string | number>): void;
 };
 
@@ -26,7 +29,7 @@ export type Route = { method: 'GET' | 'POST' | 'PUT' | 'DELETE'; path: string } 
   | { access: 'guest' | 'open'; handle(call: GuestCall): unknown }
 );
 
-/** An answer that is JSON already. */
+/** An answer that is JSON already, or a body that is still to be parsed. */
 export class JsonText {
   readonly text: string;
 

@@ -1,14 +1,23 @@
 import { setImmediate as letOthersRun } from 'node:timers/promises';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
+import type { Session } from '../components/sessions/sessionStore.ts';
 import { requireShallow } from '../parsers.ts';
 import type { ServiceContext } from '../serviceContext.ts';
 import { createTurns } from '../turns.ts';
+import { STRANGERS_BODY_LIMIT } from './httpServer.ts';
 import { readFields, readList } from './input.ts';
-import { credentialsRequired } from './refusals.ts';
+import { readBody } from './readBody.ts';
+import { badRequest, credentialsRequired, tooManyRequests } from './refusals.ts';
 import { Binary, type GuestCall, JsonText, Redirect, type Route } from './route.ts';
+import { limitTime } from './timeLimit.ts';
 
 type Request = FastifyRequest<{ Params: GuestCall['params'] }>;
+
+/** In bytes: documents, tables and drawings can be as large. */
+const BODY_LIMIT = 64 * 1024 * 1024;
+
+const MAX_USER_AGENT_LENGTH = 500;
 
 const turns = createTurns();
 let lastBegun = Promise.resolve();
@@ -23,14 +32,56 @@ function letOthersWork() {
 const takeTurn = (person: string) =>
   new Promise<void>((begin) => void turns.take(person, () => letOthersWork().then(begin)));
 
+type OpenRoute = Extract<Route, { access: string }>;
+
+const isOpen = (route: Route, { headers }: FastifyRequest): route is OpenRoute =>
+  route.access === 'open' || (route.access === 'guest' && !headers.authorization);
+
+/** The sessions behind requests that are under way. */
+const sessions = new WeakMap<FastifyRequest, Session>();
+
+/** In bytes, of all requests of one person that are under way: they lie in memory. */
+const MAX_SENT_AT_ONCE = 4 * BODY_LIMIT;
+const sentAtOnce = new Map<string, number>();
+
+function countSent({ raw }: FastifyRequest, person: string, length: number) {
+  // A request that has been broken off meanwhile would never be taken from the sum.
+  if (raw.destroyed) return;
+  const getSum = () => sentAtOnce.get(person) ?? 0;
+  if (getSum() + length > MAX_SENT_AT_ONCE) throw tooManyRequests('Please wait until your other files are sent.');
+  sentAtOnce.set(person, getSum() + length);
+  raw.once('close', () => {
+    const rest = getSum() - length;
+    if (rest > 0) sentAtOnce.set(person, rest);
+    else sentAtOnce.delete(person);
+  });
+}
+
+/** Nothing large is read of anybody who has not shown a good token. */
+async function admit(context: ServiceContext, route: Route, request: FastifyRequest) {
+  const { headers, raw } = request;
+  const isUnmeasured = headers['transfer-encoding'] !== undefined;
+  const length = isUnmeasured ? BODY_LIMIT : Number(headers['content-length'] ?? 0);
+  const session = await context.sessions.authenticate(headers.authorization?.match(/^Bearer (.+)$/i)?.[1]);
+  if (session) {
+    countSent(request, session.userId, length);
+    sessions.set(request, session);
+    return limitTime(raw, length);
+  }
+  if (!isOpen(route, request)) throw credentialsRequired();
+  if (isUnmeasured) throw badRequest('The length of the request is missing.', 411);
+  if (length > STRANGERS_BODY_LIMIT) throw badRequest('The request is too large.', 413);
+}
+
 async function readCall(context: ServiceContext, request: Request, reply: FastifyReply): Promise<GuestCall> {
   const { headers, params, ip } = request;
+  const known = sessions.get(request);
+  const caller = known?.userId ?? ip;
+  await takeTurn(caller);
   const query = readFields(request.query);
-  const body = readFields(request.body);
+  const body = readFields(await readBody(request));
   requireShallow(body);
 
-  const known = await context.sessions.authenticate(headers.authorization?.match(/^Bearer (.+)$/i)?.[1]);
-  await takeTurn(known?.userId ?? ip);
   const session = known && context.sessions.get(known.sid);
   const claims = await context.permissionTokens.present(session, [
     ...readList(headers, CUSTOM_HTTP_HEADERS.PERMISSION_TOKENS),
@@ -44,31 +95,35 @@ async function readCall(context: ServiceContext, request: Request, reply: Fastif
     params,
     query,
     body,
-    origin: { ip, userAgent: headers['user-agent'] },
+    origin: { ip, userAgent: headers['user-agent']?.slice(0, MAX_USER_AGENT_LENGTH) },
+    cookie: headers.cookie,
     filesOrigin: `${request.protocol}://${request.hostname}:${context.getFilesPort()}`,
     session,
     user: session && context.users.get(session.userId),
     holder: context.permissionTokens.getHolder(session, claims),
+    caller,
     setHeaders: (values) => reply.headers(values),
   };
 }
 
-function runHandler(route: Route, call: GuestCall, hasToken: boolean) {
+function runHandler(route: Route, call: GuestCall, request: FastifyRequest) {
   const { session, user } = call;
   if (session && user) return route.handle({ ...call, session, user });
-  if (route.access === 'open' || (route.access === 'guest' && !hasToken)) return route.handle(call);
+  if (isOpen(route, request)) return route.handle(call);
   throw credentialsRequired();
 }
 
 export function serveRoutes(app: FastifyInstance, context: ServiceContext, routes: readonly Route[], prefix = 'api') {
   for (const route of routes) {
-    app.route({
+    app.route<{ Params: GuestCall['params'] }>({
       method: route.method,
       url: `/${prefix}/${route.path}`,
-      async handler(request: Request, reply) {
+      bodyLimit: BODY_LIMIT,
+      onRequest: (request) => admit(context, route, request),
+      async handler(request, reply) {
         reply.header('Cache-Control', 'no-store');
         const call = await readCall(context, request, reply);
-        const answer = await runHandler(route, call, Boolean(request.headers.authorization));
+        const answer = await runHandler(route, call, request);
         if (answer instanceof Redirect) return reply.redirect(answer.url);
         if (answer instanceof Binary) return reply.type(answer.contentType).send(answer.data);
         return answer instanceof JsonText ? reply.type('application/json').send(answer.text) : answer;

@@ -8,19 +8,18 @@ import type { Route, UserCall } from '../../http/route.ts';
 import { getConversations } from '../ai/conversationStore.ts';
 import { isPasswordRight } from '../auth/passwords.ts';
 import { readNewEmail, requireFreeEmail } from '../auth/registration.ts';
-import { getAccountKey } from '../auth/signInLimit.ts';
 import { replaceEmail } from '../auth/verification.ts';
 import { endSessions } from '../sessions/endSessions.ts';
 import { tellOwnWindows } from '../users/tellOwnWindows.ts';
 import { toOwnView } from '../users/userViews.ts';
 import { leaveAllBoards } from './leftBoards.ts';
 
-/** A token alone must not be a faster way to guess the password, so failures count as those of signing in do. */
+/** A token alone must not be a faster way to guess the password, so its user's failures are limited as those of signing in. */
 async function requirePassword({ user, session, body, users, sessions, signInLimit }: UserCall) {
-  const limitKeys = [getAccountKey(user.email ?? '')];
+  const limitKeys = [`user ${user._id}`];
   const requireTurn = () => signInLimit.requireTurn(limitKeys);
   const hash = users.getPasswordHash(user._id);
-  const isRight = await isPasswordRight(readText(body, 'password') ?? '', hash, requireTurn);
+  const isRight = await isPasswordRight(readText(body, 'password') ?? '', hash, { person: user._id, requireTurn });
   requireTurn();
 
   // The password may have been reset, or the account deleted, while the hash was worked out.
@@ -55,7 +54,7 @@ async function changeEmail(call: UserCall): Promise<EmailChangeResponse> {
 }
 
 async function deleteAccount(call: UserCall) {
-  const { user, origin, db, users, sessions, chores, publisher } = call;
+  const { user, origin, db, users, sessions, chores, publisher, knownBrowsers } = call;
   const userId = user._id;
   await requirePassword(call);
 
@@ -64,6 +63,7 @@ async function deleteAccount(call: UserCall) {
     leaveAllBoards(call);
     chores.noteFilesOf(user.image);
     users.anonymise(userId);
+    knownBrowsers.removeAll(userId);
     call.notifications.removeAllOf(userId);
     call.history.removeAllOf(userId);
     call.editLog.removeAllOf(userId);

@@ -21,7 +21,7 @@ import {
 import { isStaffUser } from '#common/users/utils/userPropertyUtils.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
-import { anyFields, flag, listOf, oneOf, optional, record, text } from '../../parsers.ts';
+import { anyFields, flag, listOf, oneOf, optional, record, text, textUpTo } from '../../parsers.ts';
 import { createObjectId } from '../ids/idSource.ts';
 import { answer, suggestTitle } from './answerRules.ts';
 import { ASSISTANT_SHORTCUTS } from './assistantShortcuts.ts';
@@ -37,7 +37,7 @@ const parsePromptRequest = record<AiPromptRequest>({
   prompts: listOf(
     record<AIConversationMessage>({
       role: oneOf(['user']),
-      content: text,
+      content: textUpTo(MAX_REQUEST_LENGTH),
       visibility: record({ user: flag, assistant: flag }),
     }),
   ),
@@ -48,7 +48,7 @@ const parseFeedback = record<AiFeedbackRequest>({
   title: optional(text),
   feedbackCategories: listOf(oneOf(AI_FEEDBACK_OPTIONS.map(({ id }) => id))),
   debugInfo: optional(anyFields),
-  text: optional(text),
+  text: optional(textUpTo(MAX_REQUEST_LENGTH)),
 });
 
 function readPromptRequest(body: unknown) {

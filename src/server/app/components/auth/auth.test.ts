@@ -100,9 +100,34 @@ it('answers only five guesses, even side by side, and then makes the wait grow',
   expect(await statusAfter(1000, password)).toBe(200);
 });
 
-it('answers a guess of any length, and leaves room for files while many sign up', async () => {
+it('lets a browser in again that has signed in before, whatever others have guessed, but limits it too', async () => {
+  const { email, password } = await service.signUp();
+  const other = await service.signUp();
+  const signIn = async (fields: object, cookie = '') => {
+    const { status, headers } = await service.request('auth/login', { body: fields, headers: { Cookie: cookie } });
+    return { status, cookie: headers.get('set-cookie') ?? '' };
+  };
+  const first = (await signIn({ email, password })).cookie;
+  expect(first).toMatch(/HttpOnly; SameSite=Strict/);
+  // The same browser is used for two accounts.
+  const { cookie } = await signIn({ email: other.email, password }, first);
+  const secrets = cookie.match(/=([\w.]+);/)?.[1]?.split('.') ?? [];
+  expect(secrets).toHaveLength(2);
+  expect(JSON.stringify(service.stores.db.all('SELECT * FROM known_browsers'))).not.toContain(secrets[0]);
+
+  for (const _ of range(6)) await signIn({ email, password: 'guess' });
+  expect((await signIn({ email, password })).status).toBe(429);
+  for (const account of [{ email }, { email: other.email }])
+    expect((await signIn({ ...account, password }, cookie)).status).toBe(200);
+
+  const again = (await signIn({ email, password }, cookie)).cookie;
+  for (const _ of range(5)) await signIn({ email, password: 'guess' }, again);
+  expect((await signIn({ email, password }, again)).status).toBe(429);
+});
+
+it('answers a guess as long as it lets in, and leaves room for files while many sign up', async () => {
   const { email } = await service.signUp();
-  expect((await logIn(email, `a${'\u0301\u0316'.repeat(500_000)}`)).status).toBe(401);
+  expect((await logIn(email, `a${'\u0301\u0316'.repeat(4000)}`)).status).toBe(401);
 
   let count = 0;
   const all = range(12).map(() => hashPassword('correct horse').then(() => count++));

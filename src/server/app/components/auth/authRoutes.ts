@@ -13,24 +13,25 @@ import { endSessions } from '../sessions/endSessions.ts';
 import { createAccount } from '../users/createAccount.ts';
 import { addHomeAlias } from '../users/homeAliases.ts';
 import type { StoredUser } from '../users/userStore.ts';
+import { findKnownBrowser, rememberBrowser } from './knownBrowsers.ts';
 import { hashPassword, isPasswordRight } from './passwords.ts';
-import { readEmail, readRegistration, requireFreeEmail } from './registration.ts';
-import { getAccountKey, getAddressKey } from './signInLimit.ts';
+import { readDeviceId, readEmail, readRegistration, requireFreeEmail } from './registration.ts';
+import { getLimitKeys } from './signInLimit.ts';
 import { sendVerificationMail } from './verification.ts';
 
-async function login({ body, origin, users, sessions, signInLimit }: GuestCall): Promise<TokenResponse> {
+async function login(call: GuestCall): Promise<TokenResponse> {
+  const { body, origin, users, sessions, signInLimit, caller } = call;
   const email = readEmail(body);
   const password = readText(body, 'password') ?? '';
-  const deviceId = readText(body, 'deviceId') ?? null;
-  const accountKey = getAccountKey(email);
-  const limitKeys = [accountKey, getAddressKey(origin.ip)];
+  const user = users.getByEmail(email);
+  const limitKeys = getLimitKeys(email, origin.ip, user && findKnownBrowser(call, user._id));
   const requireTurn = () => signInLimit.requireTurn(limitKeys);
 
-  const user = users.getByEmail(email);
   const getHash = () => user && users.getPasswordHash(user._id);
   const hash = getHash();
   // A password that was changed while it was being tested must not start a session that outlives the change.
-  const isRight = (await isPasswordRight(password, hash, requireTurn)) && hash === getHash();
+  const isRight =
+    (await isPasswordRight(password, hash, { person: `${email} at ${caller}`, requireTurn })) && hash === getHash();
   // The limit is tested again after the wait: guesses that are sent side by side would otherwise all get their answer.
   requireTurn();
 
@@ -41,8 +42,9 @@ async function login({ body, origin, users, sessions, signInLimit }: GuestCall):
   if (user.isLocked)
     throw new AppError({ status: 403, code: RESPONSE_ERROR.LOCKED, message: 'This account is locked.' });
 
-  signInLimit.forget(accountKey);
-  return { token: await sessions.start(user._id, 'LOGIN', deviceId, origin) };
+  signInLimit.forget(limitKeys);
+  rememberBrowser(call, user._id);
+  return { token: await sessions.start(user._id, 'LOGIN', readDeviceId(body), origin) };
 }
 
 /** A guest who signs up on a published board finds it again at home. The link stays the only right to it. */
@@ -57,7 +59,7 @@ function linkPublishedBoard(call: GuestCall, user: StoredUser) {
 
 async function register(call: GuestCall): Promise<TokenResponse> {
   const { password, deviceId, inviteCode, ...registration } = readRegistration(call.body);
-  const passwordHash = await hashPassword(password);
+  const passwordHash = await hashPassword(password, call.caller);
 
   // Nothing is awaited between these tests and the insert, so two sign-ups cannot both pass them.
   const { email } = registration;
@@ -78,6 +80,7 @@ async function register(call: GuestCall): Promise<TokenResponse> {
   // Whoever has shared a board with the invited person knows no more than the address.
   const changes = pick(user, ['name', 'isRegistered', 'isInvited']);
   if (invited) call.publisher.publish([userId], { type: USER_UPDATE, userId, changes });
+  rememberBrowser(call, userId);
   return { token: await call.sessions.start(userId, 'REGISTER', deviceId, call.origin) };
 }
 

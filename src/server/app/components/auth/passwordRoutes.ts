@@ -11,9 +11,10 @@ import type { GuestCall, Route } from '../../http/route.ts';
 import { passwordResetMail } from '../mail/accountMails.ts';
 import { endSessions } from '../sessions/endSessions.ts';
 import { RESET_CODE_LIFETIME } from './codeStore.ts';
+import { rememberBrowser } from './knownBrowsers.ts';
 import { hashPassword } from './passwords.ts';
 import { readEmail, readNewPassword } from './registration.ts';
-import { getAccountKey } from './signInLimit.ts';
+import { getLimitKeys } from './signInLimit.ts';
 import { confirmEmail } from './verification.ts';
 
 const wrongCode = () => badRequest('This code is not valid.');
@@ -42,12 +43,12 @@ const getResetEmail = (call: GuestCall): ResetCodeResponse => ({
 });
 
 async function changePassword(call: GuestCall) {
-  const { body, origin, db, users, codes, sessions, signInLimit } = call;
+  const { body, origin, db, users, codes, sessions, signInLimit, knownBrowsers } = call;
   const code = readText(body, 'code');
   const { userId, email } = requireResetCode(call, code);
   if (readEmail(body) !== email) throw wrongCode();
 
-  const passwordHash = await hashPassword(readNewPassword(body));
+  const passwordHash = await hashPassword(readNewPassword(body), call.caller);
   // Another request may have used the code in the meantime.
   requireResetCode(call, code);
 
@@ -56,8 +57,11 @@ async function changePassword(call: GuestCall) {
     codes.revokeAll('RESET', userId);
     sessions.logActivity(userId, 'PASSWORD_CHANGE', null, origin);
     endSessions(call, sessions.getAllOfUser(userId), origin);
+    knownBrowsers.removeAll(userId);
   });
-  signInLimit.forget(getAccountKey(email));
+  // Whoever has read the mail gets in at once, however many have guessed before.
+  rememberBrowser(call, userId);
+  signInLimit.forget(getLimitKeys(email, origin.ip));
   // The address is confirmed last: whoever had signed up with somebody else's address is out by now, and must not get
   // what waits for that address.
   confirmEmail(call, userId, email);

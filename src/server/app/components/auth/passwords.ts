@@ -1,6 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
-import { Semaphore } from 'es-toolkit';
 import { PASSWORD_FIELD } from '#common/validation/validationConstants.ts';
+import { createSharedTurns } from '../../turns.ts';
 
 // One of the settings that OWASP recommends: 16 MB for each hash.
 const COST = { N: 2 ** 14, r: 8, p: 5 };
@@ -8,13 +8,8 @@ const KEY_LENGTH = 32;
 
 // Anybody can ask for any number of hashes. They share four threads with all reading and writing of files, so they get
 // three, and sign-ups leave one to those who sign in.
-const newPasswords = new Semaphore(2);
-const guesses = new Semaphore(1);
-
-async function inTurn<Result>(turns: Semaphore, work: () => Promise<Result>) {
-  await turns.acquire();
-  return work().finally(() => turns.release());
-}
+const takeTurnForNew = createSharedTurns(2);
+const takeTurnForGuess = createSharedTurns(1);
 
 function deriveKey(password: string, salt: string, cost: typeof COST) {
   // A guess can be of any length. One that is longer than every password is wrong without its end, too.
@@ -24,10 +19,10 @@ function deriveKey(password: string, salt: string, cost: typeof COST) {
   });
 }
 
-/** The hash names its cost, so that the cost can be raised later. */
-export async function hashPassword(password: string) {
+/** The hash names its cost, so that the cost can be raised later. `person` is who asks for it. */
+export async function hashPassword(password: string, person = '') {
   const salt = randomBytes(16).toString('base64url');
-  const key = await inTurn(newPasswords, () => deriveKey(password, salt, COST));
+  const key = await takeTurnForNew(person, () => deriveKey(password, salt, COST));
   return [COST.N, COST.r, COST.p, salt, key.toString('base64url')].join('$');
 }
 
@@ -35,9 +30,13 @@ export async function hashPassword(password: string) {
  * Without a hash the answer takes just as long, so that its time does not tell which accounts exist. The limit is tested
  * when the guess has its turn: everybody who signs in would otherwise wait for the thousands that somebody sends at once.
  */
-export async function isPasswordRight(password: string, hash: string | undefined, requireTurn: () => void) {
+export async function isPasswordRight(
+  password: string,
+  hash: string | undefined,
+  { person = '', requireTurn }: { person?: string; requireTurn(): void },
+) {
   const [N, r, p, salt = '', key = ''] = (hash ?? '').split('$');
-  const derived = await inTurn(guesses, async () => {
+  const derived = await takeTurnForGuess(person, async () => {
     requireTurn();
     return deriveKey(password, salt, hash ? { N: Number(N), r: Number(r), p: Number(p) } : COST);
   });

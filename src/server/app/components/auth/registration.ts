@@ -1,4 +1,4 @@
-import { mapValues, pickBy } from 'es-toolkit';
+import { mapValues } from 'es-toolkit';
 import { ValidationError } from '#common/error/ValidationError.ts';
 import {
   DEFAULT_USER_INITIAL_EDUCATION,
@@ -8,13 +8,27 @@ import {
 import { EMAIL_FIELD, ERROR, PASSWORD_FIELD, REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
 import type { FieldDefinition } from '#common/validation/validationTypes.ts';
 import { validateFields } from '#common/validation/validationUtil.ts';
-import { type Fields, readFields, readNumber, readText } from '../../http/input.ts';
+import { type Fields, readNumber, readText } from '../../http/input.ts';
+import { lenient, record, shortText, textUpTo } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { NewAccount } from '../users/createAccount.ts';
 
 type Registration = NewAccount & { password: string; deviceId: string | null; inviteCode?: string };
 
 const findFieldErrors = validateFields(Object.values(REGISTRATION_FIELDS));
+
+const campaignText = lenient(textUpTo(250));
+
+/** What an advertisement's address tells of where somebody came from. */
+const parseCampaign = lenient(
+  record({
+    utm_source: campaignText,
+    utm_medium: campaignText,
+    utm_campaign: campaignText,
+    utm_term: campaignText,
+    utm_content: campaignText,
+  }),
+);
 
 const MISSING_VALUE = 'Please fill in this field';
 
@@ -48,6 +62,8 @@ export function requireFreeEmail(users: Stores['users'], email: string) {
   throw new ValidationError({ field: 'email', value: email, message: 'An account with this email already exists.' });
 }
 
+export const readDeviceId = (body: Fields) => lenient(shortText)(body.deviceId) ?? null;
+
 export function readRegistration(body: Fields): Registration {
   const values = {
     givenName: readText(body, 'givenName')?.trim() ?? '',
@@ -59,14 +75,14 @@ export function readRegistration(body: Fields): Registration {
 
   return {
     ...values,
-    deviceId: readText(body, 'deviceId') ?? null,
+    deviceId: readDeviceId(body),
     inviteCode: readText(body, 'inviteCode'),
     subscribeToProductUpdates: body.subscribeToProductUpdates === true,
     education: readNumber(body, 'initialEducation') ?? DEFAULT_USER_INITIAL_EDUCATION,
     onboarding: ONBOARDING_FLOW_IDS.find((id) => id === body.onboarding) ?? DEFAULT_USER_ONBOARDING,
     acquisition: {
-      utm: pickBy(readFields(body.utm), (value) => typeof value === 'string'),
-      referrerCode: readText(body, 'referrerCode'),
+      utm: parseCampaign(body.utm) ?? {},
+      referrerCode: campaignText(body.referrerCode),
     },
   };
 }

@@ -2,17 +2,18 @@ import { range } from 'es-toolkit';
 import { afterEach, expect, it, vi } from 'vitest';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { isPasswordRight } from './passwords.ts';
-import { createSignInLimit, getAccountKey, getAddressKey } from './signInLimit.ts';
+import { createSignInLimit, getLimitKeys } from './signInLimit.ts';
 
 afterEach(() => vi.useRealTimers());
 
+const SCHOOL = '192.0.2.1';
+
 it('lets people in from an address at which others mistype, but not without end', () => {
   const limit = createSignInLimit();
-  const address = getAddressKey('192.0.2.1');
   const mistype = (count: number) => {
-    for (let at = 0; at < count; at++) limit.countFailure([getAccountKey(`pupil${at}@example.com`), address]);
+    for (let at = 0; at < count; at++) limit.countFailure(getLimitKeys(`pupil${at}@example.com`, SCHOOL));
   };
-  const signIn = () => limit.requireTurn([getAccountKey('teacher@example.com'), address]);
+  const signIn = () => limit.requireTurn(getLimitKeys('teacher@example.com', SCHOOL));
 
   mistype(20);
   expect(signIn).not.toThrow();
@@ -23,22 +24,36 @@ it('lets people in from an address at which others mistype, but not without end'
 it('does not add up what people at one address mistype all day', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const limit = createSignInLimit();
-  const address = getAddressKey('192.0.2.1');
-  for (const _ of range(200)) {
+  for (const at of range(200)) {
     vi.advanceTimersByTime(2 * MINUTE);
-    limit.countFailure([address]);
+    limit.countFailure(getLimitKeys(`pupil${at}@example.com`, SCHOOL));
   }
-  expect(() => limit.requireTurn([address])).not.toThrow();
+  expect(() => limit.requireTurn(getLimitKeys('teacher@example.com', SCHOOL))).not.toThrow();
+});
+
+it('keeps nobody out for what somebody elsewhere guesses, until that comes from many addresses', () => {
+  const limit = createSignInLimit();
+  const guess = (ip: string) => limit.countFailure(getLimitKeys('ada@example.com', ip));
+  const signIn = (ip: string, secret?: string) => () => limit.requireTurn(getLimitKeys('ada@example.com', ip, secret));
+
+  for (const _ of range(6)) guess('198.51.100.7');
+  expect(signIn('198.51.100.7')).toThrow('Too many');
+  expect(signIn(SCHOOL)).not.toThrow();
+  for (const at of range(60)) guess(`198.51.100.${at}`);
+  expect(signIn(SCHOOL)).toThrow('Too many');
+  expect(signIn(SCHOOL, 'known')).not.toThrow();
 });
 
 it('has nobody wait for a thousand guesses that are sent at once', async () => {
   const limit = createSignInLimit();
-  const keys = [getAccountKey('pupil@example.com')];
+  const keys = getLimitKeys('pupil@example.com', SCHOOL);
   let count = 0;
   const guess = async () => {
-    await isPasswordRight('guess', undefined, () => {
-      limit.requireTurn(keys);
-      count += 1;
+    await isPasswordRight('guess', undefined, {
+      requireTurn() {
+        limit.requireTurn(keys);
+        count += 1;
+      },
     });
     limit.countFailure(keys);
   };

@@ -2,27 +2,34 @@ import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { tooManyRequests } from '../../http/refusals.ts';
 
 const FREE_FAILURES = 5;
-/** Behind one router, or the server that adds HTTPS, a whole school has one address. */
-const FREE_FAILURES_OF_ADDRESS = 50;
+/** Behind one router a whole school has one address, and anybody can guess at an account from many addresses. */
+const FREE_FAILURES_ALONE = 50;
 const LONGEST_WAIT = MINUTE;
 /** So long without another one makes up for one failure: behind one address, somebody always mistypes. */
 const TIME_FOR_ONE = MINUTE;
 const FORGET_AFTER = 15 * MINUTE;
 const MAX_EMAIL_LENGTH = 254;
 
-/** The address is cut, since anybody can send one of any length. */
-export const getAccountKey = (email: string) => `account ${email.slice(0, MAX_EMAIL_LENGTH)}`;
-const ADDRESS_KEY_START = 'address ';
-export const getAddressKey = (ip = '') => ADDRESS_KEY_START + ip;
+const ALONE = 'alone ';
 
-/** Slows the guessing of passwords down. A key stands for an account or for a network address. */
+/**
+ * What a failed sign-in counts for: account and address together, and more slowly each alone. A browser that has signed in
+ * to the account before has a count of its own, so that it is not held up by anybody else's failures.
+ */
+export function getLimitKeys(email: string, ip = '', browserSecret?: string) {
+  if (browserSecret) return [`browser ${browserSecret}`];
+  // The address is cut, since anybody can send one of any length.
+  const account = email.slice(0, MAX_EMAIL_LENGTH);
+  return [`together ${account} ${ip}`, `${ALONE}${account}`, `${ALONE}${ip}`];
+}
+
+/** Slows the guessing of passwords down. */
 export function createSignInLimit() {
   const failures = new Map<string, { count: number; time: number }>();
 
   function getWait(key: string) {
     const failure = failures.get(key);
-    const excess =
-      (failure?.count ?? 0) - (key.startsWith(ADDRESS_KEY_START) ? FREE_FAILURES_OF_ADDRESS : FREE_FAILURES);
+    const excess = (failure?.count ?? 0) - (key.startsWith(ALONE) ? FREE_FAILURES_ALONE : FREE_FAILURES);
     if (!failure || excess < 0) return 0;
     return failure.time + Math.min(SECOND * 2 ** excess, LONGEST_WAIT) - Date.now();
   }
@@ -46,6 +53,9 @@ export function createSignInLimit() {
       }
     },
 
-    forget: (key: string) => failures.delete(key),
+    /** What counts for others too is not forgotten: whoever has an account could otherwise go on guessing at theirs. */
+    forget(keys: string[]) {
+      for (const key of keys) if (!key.startsWith(ALONE)) failures.delete(key);
+    },
   };
 }

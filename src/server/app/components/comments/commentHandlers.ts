@@ -10,7 +10,19 @@ import { applyReaction } from '#common/reactions/applyReaction.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
 import type { Fields } from '../../http/input.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
-import { anyFields, lenient, listOf, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
+import {
+  anyFields,
+  contentText,
+  lenient,
+  listOf,
+  oneOf,
+  optional,
+  type Parser,
+  record,
+  shortText,
+  text,
+  time,
+} from '../../parsers.ts';
 import { relayToAudience } from '../elementChanges/audience.ts';
 import { findElement, requireBits } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId, noteEdit } from '../elementChanges/elementWrites.ts';
@@ -34,7 +46,7 @@ function commentText(value: unknown) {
 const parseAdd = record({ _id: commentId, threadId: text, text: commentText, createdAt: lenient(time) });
 
 const parseReaction = record({
-  reactionLatest: record({ emojiCode: text }),
+  reactionLatest: record({ emojiCode: shortText }),
   updateType: oneOf([ElementUpdateType.REACTION, ElementUpdateType.TOGGLE_REACTION]),
 });
 
@@ -42,9 +54,9 @@ const parseUpdate = record({
   _id: commentId,
   text: optional(commentText),
   contentUpdate: optional(parseReaction),
-  knownWork: optional(listOf(text)),
+  knownWork: optional(listOf(contentText)),
 });
-const parseDelete = record({ _id: commentId, knownWork: optional(listOf(text)) });
+const parseDelete = record({ _id: commentId, knownWork: optional(listOf(contentText)) });
 
 /** Answers nothing for a thread that has been deleted meanwhile. */
 function findOpenThread(context: ActionContext, threadId: string) {

@@ -10,15 +10,10 @@ import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { EMAIL_REGEX } from '#common/validation/validationConstants.ts';
 import { badRequest, notFound } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
-import { flag, oneOf, optional, record, text } from '../../parsers.ts';
+import { flag, oneOf, optional, record, text, textUpTo } from '../../parsers.ts';
 import { createObjectId } from '../ids/idSource.ts';
 
 const MAX_FIELD_LENGTH = 254;
-
-const textUpTo = (length: number) => (value: unknown) => {
-  if (text(value).length > length) throw badRequest('The report is too long.');
-  return text(value);
-};
 
 const parseReport = record<ContentReportRequest>({
   boardId: text,

@@ -17,7 +17,7 @@ it.for<[string, Deed, (scene: Scene) => string, 'stays' | 'goes']>([
   [
     'words by a link',
     async ({ eve, stores, seed, boardId }, id) => {
-      const link = seed.publish(boardId, { publicEditEnabled: true });
+      const link = seed.publish(boardId, { value: 15 });
       stores.history.recordView(eve.userId, boardId, 1, link.id);
       const tokens = [await stores.permissionTokens.issue(link)];
       expect(await eve.send({ ...update(id, words), tokens })).toEqual({ status: 200 });

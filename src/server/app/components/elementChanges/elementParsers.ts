@@ -4,14 +4,28 @@ import type { ElementContent } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { MAX_SCORE } from '#common/elements/listOrderScores/scoreCalculator.ts';
 import { badRequest } from '../../http/refusals.ts';
-import { anyFields, lenient, listOf, number, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
+import {
+  anyFields,
+  contentText,
+  lenient,
+  listOf,
+  number,
+  oneOf,
+  optional,
+  type Parser,
+  record,
+  shortText,
+  text,
+  time,
+} from '../../parsers.ts';
+import { parseImage } from '../media/imageParser.ts';
 import { requireReadableText } from './richTextParser.ts';
 
 const PLACEHOLDER_TYPES: ElementType[] = [ElementType.SKELETON_ELEMENT_TYPE, ElementType.UNKNOWN_ELEMENT_TYPE];
 
 export const parseElementType = oneOf(Object.values(ElementType).filter((type) => !PLACEHOLDER_TYPES.includes(type)));
 
-const coordinate = optional((value) => (typeof value === 'string' ? value : number(value)));
+const coordinate = optional((value) => (typeof value === 'string' ? shortText(value) : number(value)));
 
 /** A step beyond the highest that counts is possible, but no real one leads much further. */
 export function parseScore(value: unknown) {
@@ -36,9 +50,9 @@ export const parseLocation = record({
 
 const parseShapes = record({
   linkTo: optional(text),
-  title: optional(text),
-  url: optional(text),
-  image: optional(anyFields),
+  title: optional(contentText),
+  url: optional(contentText),
+  image: optional(parseImage),
   file: optional(anyFields),
   link: optional(anyFields),
   media: optional(anyFields),

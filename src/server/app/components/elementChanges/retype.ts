@@ -19,7 +19,7 @@ import { losesMore } from '#common/elements/utils/handWork.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { canRead, isOwner } from '#common/permissions/permissionUtil.ts';
 import { badRequest } from '../../http/refusals.ts';
-import { anyFields, listOf, optional, record, text } from '../../parsers.ts';
+import { anyFields, contentText, listOf, optional, record, text } from '../../parsers.ts';
 import { passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
 import { getWrittenSince } from '../editLog/overtaken.ts';
@@ -144,7 +144,7 @@ const parseSetType = record({
   changes: parseContent,
   meta: parseVersionStamp,
   textBases: optional(anyFields),
-  knownWork: optional(listOf(text)),
+  knownWork: optional(listOf(contentText)),
   expected: parseExpected,
 });
 
@@ -215,7 +215,7 @@ export const handleSetType: ActionHandler = (action, context) => {
   }));
 };
 
-const parseConversion = record({ id: text, originalElementId: text, knownWork: optional(listOf(text)) });
+const parseConversion = record({ id: text, originalElementId: text, knownWork: optional(listOf(contentText)) });
 
 export const handleConvertToClone: ActionHandler = (action, context) => {
   const { id, originalElementId, knownWork } = parseConversion(action);

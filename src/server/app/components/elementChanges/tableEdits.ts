@@ -7,7 +7,18 @@ import { completeExcerpt, takeExcerpt } from '#common/table/tableExcerpt.ts';
 import { TABLE_MAX_SIZE } from '#common/table/tableStructureUtils.ts';
 import type { TableAxis, TableCell, TableContent, TableEdit, TableExcerpt } from '#common/table/tableTypes.ts';
 import { badRequest, refuseDifference } from '../../http/refusals.ts';
-import { anyFields, clearable, lenient, listOf, number, optional, type Parser, record, text } from '../../parsers.ts';
+import {
+  anyFields,
+  clearable,
+  contentText,
+  lenient,
+  listOf,
+  number,
+  optional,
+  type Parser,
+  record,
+  text,
+} from '../../parsers.ts';
 
 /** Crossed insertions can take a table beyond the size that one person can give it. */
 const MERGED_SIZE_FACTOR = 2;
@@ -22,7 +33,7 @@ const linesOf =
 
 function parseCell(value: unknown) {
   const cell = anyFields(value);
-  clearable(text)(cell.value);
+  clearable(contentText)(cell.value);
   return cell as TableCell;
 }
 

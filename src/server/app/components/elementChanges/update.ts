@@ -20,7 +20,7 @@ import { applyReaction, isReactionUpdate } from '#common/reactions/applyReaction
 import { getCellNames } from '#common/table/tableExcerpt.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { badRequest, forbidden, refuseDifference } from '../../http/refusals.ts';
-import { anyFields, flag, lenient, listOf, number, optional, record, text } from '../../parsers.ts';
+import { anyFields, flag, lenient, listOf, number, optional, record, shortText, text } from '../../parsers.ts';
 import { getWrittenSince, isPlaceHeld } from '../editLog/overtaken.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { type ActionContext, type ActionHandler, toChannels } from '../socket/actionHandler.ts';
@@ -48,7 +48,7 @@ const parseUpdate = record({
   textBases: optional(anyFields),
   touchedStrokeIds: optional(listOf(text)),
   imageRotation: optional(number),
-  reactionLatest: optional(record({ emojiCode: text })),
+  reactionLatest: optional(record({ emojiCode: shortText })),
   expected: parseExpected,
 });
 

@@ -47,7 +47,7 @@ async function exportBoards(call: UserCall, root: StoredElement, boards: StoredE
     }
   }
 
-  const path = await call.exportFiles.add(`${getName(root)}.zip`, writeZip(writeDocuments()));
+  const path = await call.exportFiles.add(call.caller, `${getName(root)}.zip`, writeZip(writeDocuments()));
   const outcome = [
     `Bulk export of ${root._id}: ${boards.length - failures.length} of ${boards.length} boards.`,
     ...failures,

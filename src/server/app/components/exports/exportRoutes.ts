@@ -34,7 +34,7 @@ function requireReadable({ elements, holder, params: { elementId = '' } }: Guest
 }
 
 /** A person's next export waits for the one that is being made, but not longer than the limit says. */
-const requireTurn = ({ exportLimit, user, origin }: GuestCall) => exportLimit.requireTurn(user?._id ?? origin.ip);
+const requireTurn = ({ exportLimit, caller }: GuestCall) => exportLimit.requireTurn(caller);
 
 function exportAsLaidOut(call: GuestCall, board: StoredElement, request: ExportRequest) {
   const { fileType, quality, permissionId, locale, timezone } = request;
@@ -69,7 +69,7 @@ async function exportElement(call: GuestCall) {
   const write = request.format === ExportFormat.canvas ? exportAsLaidOut : exportAsDocument;
   const data = await write(call, element, request);
   const fileName = `${toFileName(String(getTitle(element) ?? ''))}.${EXTENSIONS[request.fileType]}`;
-  return { fileUrl: call.filesOrigin + (await call.exportFiles.add(fileName, [data])) };
+  return { fileUrl: call.filesOrigin + (await call.exportFiles.add(call.caller, fileName, [data])) };
 }
 
 function exportBoardMedia(call: UserCall) {

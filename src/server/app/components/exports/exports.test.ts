@@ -15,6 +15,7 @@ import { createPng } from '../../../testing/sampleFiles.ts';
 import { it, type Scene } from '../../../testing/sharedBoard.ts';
 import { startTestService } from '../../../testing/testService.ts';
 
+import { createExportFiles } from './exportFiles.ts';
 import { withHeadlessPage } from './headlessPage.ts';
 import { readRichText } from './linear/blocks.ts';
 import { writeMarkdown, writePlainText } from './linear/writeText.ts';
@@ -367,7 +368,9 @@ it('serves an export for an hour', async ({ scene }) => {
   expect((await fetch(fileUrl)).status).toBe(404);
 });
 
-it('packs files under safe and distinct names, names what is missing, and tells only the asker', async ({ scene }) => {
+it('packs each file once, under safe and distinct names, names what is missing, and tells only the asker', async ({
+  scene,
+}) => {
   const { ann, bob } = scene;
   for (const text of ['one', 'two'])
     place(scene, 'FILE', 1, {
@@ -375,6 +378,7 @@ it('packs files under safe and distinct names, names what is missing, and tells 
     });
   const renamed = { filename: 'scan 7.txt', url: await store(scene, Buffer.from('three'), 'scan 7.txt') };
   place(scene, 'FILE', 1, { title: 'Äpfel', file: renamed });
+  place(scene, 'FILE', 2, { title: 'Äpfel again', file: renamed });
   const damaged = { filename: 7, url: await store(scene, Buffer.from('four'), 'damaged.txt') };
   place(scene, 'FILE', 1, { file: damaged as never });
   place(scene, 'IMAGE', 2, { image: { original: 'http://10.0.0.1/private.png' } });
@@ -391,6 +395,16 @@ it('packs files under safe and distinct names, names what is missing, and tells 
     { type: 'BOARD_EXPORT_MEDIA', sessionId: 'window-1', downloadUrl: mail.links[0] },
   ]);
   expect(await bob.take()).toEqual([]);
+});
+
+it("lets the old exports of a person make room for a new one, and nobody else's", async ({ onTestFinished }) => {
+  const dataDir = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
+  onTestFinished(() => rm(dataDir, { recursive: true }));
+  const files = createExportFiles(dataDir, 10);
+  const add = (person: string) => files.add(person, 'a.zip', [Buffer.alloc(2), Buffer.alloc(2)]);
+  const keys: string[] = [];
+  for (const person of ['ann', 'bob', 'ann', 'ann']) keys.push((await add(person)).split('/')[2] ?? '');
+  expect(keys.map(files.has)).toEqual([false, true, true, true]);
 });
 
 it('keeps the files from readers where the owner has switched downloads off', async ({ scene }) => {

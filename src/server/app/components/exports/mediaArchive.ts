@@ -1,5 +1,6 @@
 import { createReadStream } from 'node:fs';
 import { join, parse } from 'node:path';
+import { uniqBy } from 'es-toolkit';
 import { Zip, ZipPassThrough } from 'fflate';
 import { boardMediaFilter } from '#common/boards/boardMediaFilter.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -55,13 +56,13 @@ async function open(storage: FileStorage, element: StoredElement, url: string, r
   return fetched && { size: fetched.data.length, chunks: [fetched.data] };
 }
 
-/** Files that cannot be had are named in a last entry. */
+/** A file comes once, however many elements show it. Those that cannot be had are named in a last entry. */
 async function* listEntries(storage: FileStorage, media: StoredElement[]): AsyncIterable<Entry> {
   const getFreeName = createNamer();
   const missing: string[] = [];
   let room = MAX_ARCHIVE_SIZE;
 
-  for (const element of media) {
+  for (const element of uniqBy(media, (each) => storage.find(getMediaUrl(each))?.id ?? getMediaUrl(each))) {
     const url = getMediaUrl(element);
     if (typeof url !== 'string') continue;
     const name = getFreeName(getDownloadName(element, url));
@@ -109,7 +110,7 @@ export async function sendMediaArchive(call: UserCall, board: StoredElement, ses
       notifyBoardExport({ id: board._id, userId: user._id, fileName, downloadUrl, sessionId }),
     );
 
-  const path = await exportFiles.add(fileName, writeZip(listEntries(storage, media))).catch((error) => {
+  const path = await exportFiles.add(user._id, fileName, writeZip(listEntries(storage, media))).catch((error) => {
     announce(null);
     throw error;
   });

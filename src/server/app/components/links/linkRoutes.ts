@@ -34,18 +34,18 @@ async function readPage({ storage }: UserCall, url: string): Promise<PageFacts> 
 }
 
 /** Pictures are copied, so that the site does not learn who looks at the board. */
-async function copyPicture({ storage, filesOrigin }: UserCall, url: string) {
+async function copyPicture({ storage, filesOrigin, caller }: UserCall, url: string) {
   const { data } = await safeFetch(storage, url, FETCH_RULES);
-  return createImageRecord(storage, data, { imageType: IMAGE_TYPES.LINK, filesOrigin });
+  return createImageRecord(storage, data, { person: caller, imageType: IMAGE_TYPES.LINK, filesOrigin });
 }
 
-async function copyFavicon({ storage, filesOrigin }: UserCall, url: string) {
+async function copyFavicon({ storage, filesOrigin, caller }: UserCall, url: string) {
   const { data } = await safeFetch(storage, url, FETCH_RULES);
   // ICO is the commonest format of these icons, and only browsers read it.
   if (data.toString('hex', 0, 4) === ICO_SIGNATURE && data.length <= MAX_ICO_SIZE) {
     return storage.add(data, { filesOrigin, name: 'favicon.ico', contentType: 'image/x-icon' });
   }
-  const icon = await runPictureJob('createIcon', data);
+  const icon = await runPictureJob(caller, 'createIcon', data);
   return storage.add(icon, { filesOrigin, name: 'favicon.png', contentType: 'image/png' });
 }
 

@@ -4,7 +4,7 @@ import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { type Fields, readFields } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { Binary, type GuestCall, type Route } from '../../http/route.ts';
-import { oneOf, optional, text } from '../../parsers.ts';
+import { contentText, oneOf, optional, text } from '../../parsers.ts';
 import { runPictureJob } from './pictures/runPictureJob.ts';
 import { createImageRecord } from './renditions.ts';
 import { safeFetch } from './safeFetch.ts';
@@ -20,36 +20,36 @@ function parseOptions(options: unknown) {
 }
 
 function readPicture({ file, dataUri }: Fields) {
-  const data = Buffer.isBuffer(file) ? file : Buffer.from(text(dataUri).replace(/^data:[^,]*,/, ''), 'base64');
+  const data = Buffer.isBuffer(file) ? file : Buffer.from(contentText(dataUri).replace(/^data:[^,]*,/, ''), 'base64');
   if (data.length > MAX_IMAGE_SIZE) throw badRequest('The picture is too large.');
   return data;
 }
 
-async function fetchPicture({ storage, fetchLimit, user, origin }: GuestCall, url: unknown) {
-  if (!storage.find(url)) fetchLimit.requireTurn(user?._id ?? origin.ip);
+async function fetchPicture({ storage, fetchLimit, caller }: GuestCall, url: unknown) {
+  if (!storage.find(url)) fetchLimit.requireTurn(caller);
   return (await safeFetch(storage, text(url), { maxSize: MAX_IMAGE_SIZE })).data;
 }
 
-function uploadImage({ storage, filesOrigin, body }: GuestCall) {
+function uploadImage({ storage, filesOrigin, body, caller }: GuestCall) {
   const imageType = parseImageType(parseOptions(body.options).imageType);
-  return createImageRecord(storage, readPicture(body), { imageType, filesOrigin });
+  return createImageRecord(storage, readPicture(body), { person: caller, imageType, filesOrigin });
 }
 
 async function resizeImage(call: GuestCall) {
-  const { storage, filesOrigin, body } = call;
+  const { storage, filesOrigin, body, caller } = call;
   const imageType = parseImageType(body.imageType);
   const data = await fetchPicture(call, body.url);
   const original = storage.find(body.url) && text(body.url);
-  return createImageRecord(storage, data, { imageType, filesOrigin, original });
+  return createImageRecord(storage, data, { person: caller, imageType, filesOrigin, original });
 }
 
 const getThumb = async (call: GuestCall) => ({
-  thumb: await runPictureJob('createThumb', await fetchPicture(call, call.query.url)),
+  thumb: await runPictureJob(call.caller, 'createThumb', await fetchPicture(call, call.query.url)),
 });
 
 async function passPictureOn(call: GuestCall) {
   const data = await fetchPicture(call, call.query.url);
-  const { format, contentType } = await runPictureJob('inspectPicture', data);
+  const { format, contentType } = await runPictureJob(call.caller, 'inspectPicture', data);
   // A drawing would be served from the origin of the page, and can hold scripts.
   if (format === 'svg') throw badRequest('Drawings are not passed on.');
   call.setHeaders({ 'Cache-Control': 'private, max-age=86400' });

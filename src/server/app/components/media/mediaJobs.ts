@@ -10,6 +10,7 @@ import { getImageTypeForElementType } from '#common/media/getImageTypeForElement
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { attempt } from '../../backgroundWork.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
+import { createSharedTurns } from '../../turns.ts';
 import { getCloneBoardIds, getHomeBoardIds } from '../elementChanges/audience.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { renderPdfPreview } from './pdfPreview.ts';
@@ -19,6 +20,9 @@ type Context = Pick<ServiceContext, 'db' | 'elements' | 'storage' | 'publisher'>
 
 /** In bytes: the whole file is read into memory. */
 const MAX_SOURCE_SIZE = 200e6;
+
+/** Nobody waits for the slow file of one other person. */
+const MAX_AT_ONCE = 2;
 
 const PREVIEW_FAILURE = { previewError: { message: 'No preview could be made of this file' } };
 
@@ -30,21 +34,24 @@ function getPendingSource(element: StoredElement | undefined) {
   return isFile(element) && getFileIsAwaitingPreview(element) ? file?.url : undefined;
 }
 
+const getAuthor = ({ meta }: StoredElement) => meta?.modifiedBy ?? meta?.creator ?? '';
+
 /** Answers the copies' record, or nothing when the source is no picture after all. */
-async function createCopies({ storage }: Context, { elementType, content }: StoredElement, source: string) {
+async function createCopies({ storage }: Context, element: StoredElement, source: string) {
+  const { elementType, content } = element;
   const stored = storage.find(source);
   if (!stored || stored.size > MAX_SOURCE_SIZE) return undefined;
 
   const data = await storage.read(stored);
   // The name by which the uploader reaches the service.
-  const filesOrigin = new URL(source).origin;
+  const order = { person: getAuthor(element), filesOrigin: new URL(source).origin };
   try {
     if (content?.image) {
       const imageType = getImageTypeForElementType(elementType);
-      return await createImageRecord(storage, data, { imageType, filesOrigin, original: source });
+      return await createImageRecord(storage, data, { ...order, imageType, original: source });
     }
     const picture = content?.file?.type === FileType.PDF ? await renderPdfPreview(data) : data;
-    return await createImageRecord(storage, picture, { imageType: IMAGE_TYPES.FILE, filesOrigin });
+    return await createImageRecord(storage, picture, { ...order, imageType: IMAGE_TYPES.FILE });
   } catch (error) {
     console.warn(`No copies could be made of a file: ${error}`);
     return undefined;
@@ -78,13 +85,14 @@ async function completeElement(context: Context, id: ElementId) {
 }
 
 /**
- * Gives each element that holds an upload its copies or its preview, one element at a time, those first that the last
- * run left unfinished. Answers the function that stops it.
+ * Gives each element that holds an upload its copies or its preview, one element of each person at a time, those first
+ * that the last run left unfinished. Answers the function that stops it.
  */
 export function startMediaJobs(context: Context) {
   const { db, elements, storage } = context;
   const waitingIds = new Set<ElementId>();
-  let queue = Promise.resolve();
+  const takeTurn = createSharedTurns(MAX_AT_ONCE);
+  const jobs = new Set<Promise<void>>();
   let isStopped = false;
 
   async function run(id: ElementId) {
@@ -97,7 +105,9 @@ export function startMediaJobs(context: Context) {
   function consider(element: StoredElement | undefined) {
     if (!element || waitingIds.has(element._id) || !storage.find(getPendingSource(element))) return;
     waitingIds.add(element._id);
-    queue = queue.then(() => run(element._id));
+    const job = takeTurn(getAuthor(element), () => run(element._id));
+    jobs.add(job);
+    void job.then(() => jobs.delete(job));
   }
 
   elements.onSave(consider);
@@ -110,6 +120,6 @@ export function startMediaJobs(context: Context) {
 
   return () => {
     isStopped = true;
-    return queue;
+    return Promise.all(jobs);
   };
 }

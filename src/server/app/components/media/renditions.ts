@@ -5,6 +5,8 @@ import type { FileStorage } from '../storage/fileStorage.ts';
 import { runPictureJob } from './pictures/runPictureJob.ts';
 
 type RenditionOrder = {
+  /** Who asks for them. */
+  person: string;
   imageType: ImageType;
   filesOrigin: string;
   /** The address at which the picture is stored already. */
@@ -13,9 +15,10 @@ type RenditionOrder = {
 
 /** Stores the copies that a kind of picture has, and answers its record. */
 export async function createImageRecord(storage: FileStorage, data: Buffer, order: RenditionOrder) {
-  const { imageType, filesOrigin, original } = order;
+  const { person, imageType, filesOrigin, original } = order;
   const [originals, copied] = partition(IMAGE_TYPE_CONFIGS[imageType].sizes, (preset) => !!preset.original);
   const { width, height, format, contentType, transparent, thumb, copies } = await runPictureJob(
+    person,
     'createCopies',
     data,
     copied,

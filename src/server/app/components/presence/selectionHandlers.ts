@@ -5,13 +5,13 @@ import { canRead, hasPermission } from '#common/permissions/permissionUtil.ts';
 import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
 import type { Fields } from '../../http/input.ts';
 import { forbidden } from '../../http/refusals.ts';
-import { listOf, record, text } from '../../parsers.ts';
+import { listOf, record, shortText, text } from '../../parsers.ts';
 import { getPermission, requirePermission } from '../permissions/rights.ts';
 import { type ActionContext, type ActionHandler, type Relay, toChannels } from '../socket/actionHandler.ts';
 
 type BoardIdsByElement = ReadonlyMap<ElementId, ElementId>;
 
-const parseIds = listOf(text);
+const parseIds = listOf(shortText);
 
 /**
  * The elements that the sender may take into hand, each with its board. A selection takes an element from everybody

@@ -66,7 +66,7 @@ function disablePublicEditing(call: UserCall) {
 
 async function setPassword(call: UserCall) {
   requireLink(call);
-  const passwordHash = await hashPassword(readNewPassword(call.body));
+  const passwordHash = await hashPassword(readNewPassword(call.body), call.caller);
   // Board and link may have changed while the hash was made.
   saveLink(call, requireLink(call).board, { passwordHash });
   return {};

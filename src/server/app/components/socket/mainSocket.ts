@@ -10,6 +10,7 @@ import {
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { repeat } from '../../backgroundWork.ts';
+import { getSendingTime } from '../../http/timeLimit.ts';
 import { lenient, listOf, optional, record, shortText, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
@@ -24,6 +25,7 @@ import { type Connection, createConnections, cutOff } from './connections.ts';
 import { type Acknowledge, createEmissionRounds, describeFailure } from './emissionRounds.ts';
 import { forgetOldEmissions } from './emissionStore.ts';
 import { requireSession } from './handshake.ts';
+import { limitMessages } from './strangers.ts';
 
 /** Drawings and batches are large, and a message that cuts the connection would hold up all later ones. */
 const MAX_MESSAGE_SIZE = 64 * 1024 * 1024;
@@ -59,8 +61,10 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
     pingInterval: DEFAULT_SOCKET_INTERVAL,
     pingTimeout: DEFAULT_SOCKET_TIMEOUT,
     maxHttpBufferSize: MAX_MESSAGE_SIZE,
+    httpRequestBodyTimeout: getSendingTime(MAX_MESSAGE_SIZE),
     allowRequest: ({ socket }, decide) => decide(null, !isAddressBanned(stores.db, socket.remoteAddress)),
   });
+  limitMessages(io);
   const connections = createConnections(io, stores);
   const publish: Publisher['publish'] = (channels, action) => connections.deliver(toChannels(channels, action));
   const presence = createPresenceRegistry(publish, (id) => !!stores.users.get(id)?.settings?.enableAnonymousViewing);

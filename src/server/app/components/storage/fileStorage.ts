@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { parseStoredFileUrl, STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import type { Database } from '../../../database/database.ts';
+import { keepPrivate } from '../../../database/secretFile.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { createSecretId } from '../ids/idSource.ts';
 
@@ -42,6 +43,7 @@ export function createFileStorage(db: Database, dataDir: string) {
   const incomingIds = new Set<string>();
   rmSync(incomingFolder, { recursive: true, force: true });
   mkdirSync(incomingFolder, { recursive: true });
+  keepPrivate(folder);
 
   const get = (id: string) =>
     db.get<StoredFile>('SELECT id, content_type AS contentType, size FROM stored_files WHERE id = ?', id);

@@ -4,6 +4,7 @@ import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import { createHttpServer } from '../../http/httpServer.ts';
 import { readFields, readText } from '../../http/input.ts';
 import { forbidden, notFound } from '../../http/refusals.ts';
+import { limitTime } from '../../http/timeLimit.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { turnAwayBannedAddresses } from '../admin/addressRules.ts';
 import { EXPORTS_PATH } from '../exports/exportFiles.ts';
@@ -53,6 +54,7 @@ export async function createFilesServer({ db, storage, uploadTickets, exportFile
     async handler({ params, query, raw }) {
       const file = await uploadTickets.read(readText(readFields(query), 'signature') ?? '');
       if (file?.id !== params.id) throw forbidden('This upload address is wrong or has expired.');
+      limitTime(raw, file.size);
       // The request is left open when the file is refused midway, so that the refusal can be sent.
       await storage.write(file, raw.iterator({ destroyOnReturn: false }));
       return {};

@@ -4,6 +4,7 @@ import { cutText } from '#common/utils/stringUtil.ts';
 import { REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { anyFields, anyList, clearable, lenient, number, optional, record, text, time } from '../../parsers.ts';
+import { parseImage } from '../media/imageParser.ts';
 import { type ActionHandler, toOwnDevices } from '../socket/actionHandler.ts';
 
 /** A given name, a blank and a family name. */
@@ -17,7 +18,7 @@ const nameText = optional((value) => cutText(text(value), MAX_NAME_LENGTH));
 /** All that users may change of themselves. Any other key is dropped. */
 const parseUserChanges = record({
   name: optional(record({ displayName: nameText, givenName: nameText, familyName: nameText })),
-  image: clearable(anyFields),
+  image: clearable(parseImage),
   settings: optional(anyFields),
   education: optional(number),
   onboarding: clearable(text),

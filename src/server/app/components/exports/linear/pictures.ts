@@ -1,8 +1,8 @@
 import { chunk } from 'es-toolkit';
 import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
+import type { GuestCall } from '../../../http/route.ts';
 import { runPictureJob } from '../../media/pictures/runPictureJob.ts';
 import { safeFetch } from '../../media/safeFetch.ts';
-import type { FileStorage } from '../../storage/fileStorage.ts';
 import type { Block, PictureBlock } from './blocks.ts';
 
 const REGULAR_WIDTH = 1200;
@@ -16,14 +16,16 @@ export type Picture = { data: Buffer; width: number; height: number };
 /** Pictures that could not be had are missing. */
 export type Pictures = ReadonlyMap<PictureBlock, Picture>;
 
-async function loadPicture(storage: FileStorage, block: PictureBlock, isOriginalSize: boolean): Promise<Picture> {
+type Tools = Pick<GuestCall, 'storage' | 'caller'>;
+
+async function loadPicture({ storage, caller }: Tools, block: PictureBlock, isOriginalSize: boolean): Promise<Picture> {
   if (block.type === 'sketch') {
     const options = { background: block.paper, maxWidth: REGULAR_WIDTH, density: SKETCH_DENSITY };
-    return runPictureJob('createPrint', Buffer.from(block.svg), options);
+    return runPictureJob(caller, 'createPrint', Buffer.from(block.svg), options);
   }
   const url = isOriginalSize ? block.originalUrl : block.url;
   const { data } = await safeFetch(storage, url, { maxSize: MAX_IMAGE_SIZE });
-  const print = await runPictureJob('createPrint', data, {
+  const print = await runPictureJob(caller, 'createPrint', data, {
     background: '#fff',
     maxWidth: isOriginalSize ? undefined : REGULAR_WIDTH,
     drawing: block.drawing,
@@ -32,14 +34,14 @@ async function loadPicture(storage: FileStorage, block: PictureBlock, isOriginal
   return { data: print.data, width: print.width * scale, height: print.height * scale };
 }
 
-export async function loadPictures(storage: FileStorage, blocks: Block[], isOriginalSize: boolean): Promise<Pictures> {
+export async function loadPictures(tools: Tools, blocks: Block[], isOriginalSize: boolean): Promise<Pictures> {
   const pictures = new Map<PictureBlock, Picture>();
   for (const group of chunk(
     blocks.filter((block) => block.type === 'picture' || block.type === 'sketch'),
     LOADED_AT_ONCE,
   ))
     await Promise.allSettled(
-      group.map(async (block) => pictures.set(block, await loadPicture(storage, block, isOriginalSize))),
+      group.map(async (block) => pictures.set(block, await loadPicture(tools, block, isOriginalSize))),
     );
   return pictures;
 }

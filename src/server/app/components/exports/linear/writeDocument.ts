@@ -4,7 +4,7 @@ import type { Block } from './blocks.ts';
 import type { loadPictures } from './pictures.ts';
 import { writeMarkdown, writePlainText } from './writeText.ts';
 
-type Tools = Pick<GuestCall, 'storage' | 'browser'>;
+type Tools = Pick<GuestCall, 'storage' | 'browser' | 'caller'>;
 type Pictures = Awaited<ReturnType<typeof loadPictures>>;
 
 async function makePdf(browser: Tools['browser'], blocks: Block[], pictures: Pictures) {
@@ -30,7 +30,7 @@ export async function writeDocument(
 
   // The code of the other formats is loaded late: most runs of the service never write a document.
   const { loadPictures } = await import('./pictures.ts');
-  const pictures = await loadPictures(tools.storage, blocks, quality === ExportQuality.high);
+  const pictures = await loadPictures(tools, blocks, quality === ExportQuality.high);
   switch (fileType) {
     case ExportMimeType.DOCX:
       return (await import('./writeDocx.ts')).writeDocx(blocks, pictures);

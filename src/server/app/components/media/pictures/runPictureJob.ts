@@ -1,8 +1,9 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
-import { remove, Semaphore } from 'es-toolkit';
+import { remove } from 'es-toolkit';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { badRequest } from '../../../http/refusals.ts';
+import { createSharedTurns } from '../../../turns.ts';
 import type { PictureJobs } from './pictureJobs.ts';
 
 export type PictureOrder = { name: keyof PictureJobs; args: [Buffer, ...unknown[]] };
@@ -12,7 +13,7 @@ export type PictureAnswer = { result?: unknown; error?: string };
 const MAX_PROCESSES = 2;
 const IDLE_TIME = MINUTE;
 
-const turns = new Semaphore(MAX_PROCESSES);
+const takeTurn = createSharedTurns(MAX_PROCESSES);
 const idle: { child: ChildProcess; timer: NodeJS.Timeout }[] = [];
 
 function startProcess() {
@@ -47,20 +48,20 @@ async function ask(child: ChildProcess, order: PictureOrder): Promise<PictureAns
 
 /**
  * Opens a picture in another process, which ends when the picture takes too long. Here it would hold the threads that
- * sign-ins and files wait for. Refuses what is no picture.
+ * sign-ins and files wait for. Refuses what is no picture. `person` is who asks for it.
  */
-export async function runPictureJob<Name extends keyof PictureJobs>(
+export const runPictureJob = <Name extends keyof PictureJobs>(
+  person: string,
   name: Name,
   ...args: Parameters<PictureJobs[Name]>
-) {
-  await turns.acquire();
-  const child = takeProcess();
-  try {
-    const { result, error } = await ask(child, { name, args });
-    if (error) throw badRequest('This is no picture that can be read.');
-    return result as Awaited<ReturnType<PictureJobs[Name]>>;
-  } finally {
-    if (child.connected) keepProcess(child);
-    turns.release();
-  }
-}
+) =>
+  takeTurn(person, async () => {
+    const child = takeProcess();
+    try {
+      const { result, error } = await ask(child, { name, args });
+      if (error) throw badRequest('This is no picture that can be read.');
+      return result as Awaited<ReturnType<PictureJobs[Name]>>;
+    } finally {
+      if (child.connected) keepProcess(child);
+    }
+  });

@@ -5,6 +5,7 @@ import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { type NotificationGroupType, NotificationType } from '#common/notifications/notificationConstants.ts';
 import { getNotificationPermissionId, isNotificationViewed } from '#common/notifications/notificationPropertyUtils.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
+import { ErrorBoundary } from '../../../../../components/error/ErrorBoundary.tsx';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { ListItemBoardIcon } from '../../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
 import { getCurrentBoardId } from '../../../../../currentBoard/currentBoardIdSelector.ts';
@@ -92,7 +93,17 @@ const GROUP_VIEWS: Record<NotificationGroupType, ComponentType<NotificationGroup
   GENERAL: (props) => <BaseNotificationGroup {...props} className="NotificationGroupGeneral" />,
 };
 
+const UnreadableNotification = () => (
+  <li className="NotificationGroup">
+    <div className="group-entry">This notification can’t be shown</div>
+  </li>
+);
+
 export function NotificationGroup(props: NotificationGroupProps) {
   const GroupView = GROUP_VIEWS[props.group.groupType];
-  return <GroupView {...props} />;
+  return (
+    <ErrorBoundary ErrorRenderer={UnreadableNotification}>
+      <GroupView {...props} />
+    </ErrorBoundary>
+  );
 }
