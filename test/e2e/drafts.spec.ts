@@ -1,13 +1,7 @@
 import { devices, expect, type Locator, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getBox, hide } from './pageSteps.ts';
+import { die, getBox, hide } from './pageSteps.ts';
 import { test, visitBoard } from './scene.ts';
-
-async function die(page: Page) {
-  const crash = page.waitForEvent('crash');
-  page.goto('chrome://crash').catch(() => {});
-  await crash;
-}
 
 const getHeaderTitle = (page: Page) => page.locator('.CurrentBoardHeaderTitle .text');
 const getTileTitle = (page: Page) => page.locator('.CanvasElement .Board .EditableTitle .text');

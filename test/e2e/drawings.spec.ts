@@ -1,7 +1,10 @@
 import { expect, type Locator, type Page } from '@playwright/test';
+import { getDrawing } from '#common/drawings/drawingModel.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { drag, reachMoreTool } from './dragging.ts';
-import { getButton } from './pageSteps.ts';
+import { RECONNECTION } from './offlineFixtures.ts';
+import { die, getButton } from './pageSteps.ts';
 import { addNote, join, test, visitBoard } from './scene.ts';
 
 type Spot = [x: number, y: number];
@@ -128,10 +131,36 @@ test('a page that dies takes the strokes of the last five seconds with it, and n
 
   // The drawing's editor is still open.
   const other = await visitBoard(await context.newPage(), scene);
-  const crash = page.waitForEvent('crash');
-  page.goto('chrome://crash').catch(() => {});
-  await crash;
+  await die(page);
   await expect(other.locator('.Annotation')).toHaveCount(0);
   await other.reload();
   await expect(getSavedStrokes(other, '.Annotation')).toHaveCount(1);
+});
+
+test('strokes that were drawn without a line wait for a right that has ended meanwhile', async ({ browser, scene }) => {
+  const line = await startFaultyProxy(Number(new URL(scene.origin).port));
+  const { userId, token } = await scene.signUp();
+  scene.seed.grant(scene.boardId, userId, PERMISSION_VALUES.FULL_ACCESS);
+  const context = await browser.newContext();
+  const page = await visitBoard(await context.newPage(), { ...scene, origin: line.origin }, token);
+  await page.keyboard.press('d');
+  await expect(getCanvas(page)).toBeVisible();
+  line.cut();
+  await stroke(page, [500, 500], [700, 600]);
+  await getButton(page, 'Save').click();
+  await expect(getCanvas(page)).toBeHidden();
+
+  scene.seed.grant(scene.boardId, userId, PERMISSION_VALUES.READ_ONLY);
+  line.mend();
+  await expect(page.getByText('What you drew is kept on this device')).toBeVisible(RECONNECTION);
+  await page.close();
+  scene.seed.grant(scene.boardId, userId, PERMISSION_VALUES.FULL_ACCESS);
+  await visitBoard(await context.newPage(), { ...scene, origin: line.origin }, token);
+  await expect
+    .poll(() =>
+      scene.stores.elements.getChildren(scene.boardId).filter((child) => getDrawing(child)?.paths.length === 1),
+    )
+    .toHaveLength(1);
+  await context.close();
+  await line.dispose();
 });

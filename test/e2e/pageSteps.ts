@@ -50,3 +50,10 @@ export const hide = (page: Page) =>
     Object.defineProperty(document, 'visibilityState', { value: 'hidden' });
     document.dispatchEvent(new Event('visibilitychange'));
   });
+
+/** Ends the page as a crash does. */
+export async function die(page: Page) {
+  const crash = page.waitForEvent('crash');
+  page.goto('chrome://crash').catch(() => {});
+  await crash;
+}

@@ -3,7 +3,8 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getMailedLink, signUpVerified, verifyByLink } from '#server/testing/apiClient.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
-import { getNote, type Scene, storeToken, test } from './scene.ts';
+import { die, hide } from './pageSteps.ts';
+import { getNote, type Scene, storeToken, test, visitBoard } from './scene.ts';
 
 async function openShareModal(page: Page, { owner, boardId }: Scene) {
   await storeToken(page, owner.token);
@@ -192,4 +193,26 @@ test('a preview leads through an alias up to the home board, and out of it from 
   await expect(page).toHaveURL(new RegExp(`/publish-preview/${owner.homeId}`));
   await page.getByRole('button', { name: 'Exit preview' }).click();
   await expect(page).toHaveURL(new RegExp(`^${scene.origin}/${boardId}`));
+});
+
+test('a welcome message that is being written outlasts a reload, and the death of its page', async ({
+  context,
+  page,
+  scene,
+}) => {
+  const getMessage = () => scene.stores.elements.get(scene.boardId)?.content?.welcomeMessage;
+  const modal = await openShareModal(page, scene);
+  await modal.getByText('Read-only link').click();
+  await modal.getByText('Show a welcome message').click();
+  const field = modal.getByRole('textbox', { name: 'Welcome message' });
+  await field.fill('Mind the paint');
+  await page.reload();
+  await expect.poll(getMessage).toBe('Mind the paint');
+
+  await openShareModal(page, scene);
+  await field.fill('Mind the wet paint');
+  await hide(page);
+  await die(page);
+  await visitBoard(await context.newPage(), scene);
+  await expect.poll(getMessage).toBe('Mind the wet paint');
 });

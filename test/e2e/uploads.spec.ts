@@ -7,6 +7,9 @@ import { getOverlay, RECONNECTION } from './offlineFixtures.ts';
 import { getBox } from './pageSteps.ts';
 import { addNote, getNote, type Scene, storeToken, test, visitBoard } from './scene.ts';
 
+/** Without it, the page does not learn what the storage has answered. */
+const ANY_ORIGIN = { 'Access-Control-Allow-Origin': '*' };
+
 const NOTES: SampleFile = { name: 'notes.txt', type: 'text/plain', data: 'Plant in May' };
 
 const getStored = ({ stores, boardId }: Scene, type: string) =>
@@ -174,20 +177,20 @@ test('a pasted picture covers no card, and a text says that it takes none', asyn
   await expect(page.getByRole('heading', { name: 'A text holds no pictures or files' })).toBeVisible();
 });
 
-test('a running upload guards the tab, and a failed one leaves nothing behind', async ({ page, scene }) => {
-  const isGuarded = () => page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })));
-  const failure = Promise.withResolvers<void>();
-  await page.route('**/storage/**', (route) => failure.promise.then(() => route.abort()));
+test('an upload goes on however often the line breaks, and a failed one leaves nothing behind', async ({
+  page,
+  scene,
+}) => {
+  await page.route('**/storage/**', (route) => route.abort(), { times: 4 });
   await visitBoard(page, scene);
-
   await dropFiles(page, [NOTES], 500, 350);
   await expect(page.getByText('Uploading 1 file')).toBeVisible();
-  await expect.poll(isGuarded).toBe(true);
+  await expect.poll(() => getStored(scene, 'FILE')[0]?.content?.file, { timeout: 60_000 }).toMatchObject({ size: 12 });
 
-  failure.resolve();
-  await expect(page.getByText('"notes.txt" failed to upload')).toBeVisible({ timeout: 30_000 });
-  await expect.poll(() => getStored(scene, 'FILE')).toEqual([]);
-  expect(await isGuarded()).toBe(false);
+  await page.route('**/storage/**', (route) => route.fulfill({ status: 403, headers: ANY_ORIGIN }));
+  await dropFiles(page, [{ ...NOTES, name: 'more.txt' }], 800, 350);
+  await expect(page.getByText('"more.txt" failed to upload')).toBeVisible();
+  await expect.poll(() => getStored(scene, 'FILE')).toHaveLength(1);
 });
 
 test('a picture stored under an earlier address shows, and a broken-off upload can be made up for', async ({

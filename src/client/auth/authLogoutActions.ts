@@ -4,7 +4,7 @@ import { LOGOUT } from '#common/auth/authConstants.ts';
 import { HEADERS } from '#common/utils/http/httpConstants.ts';
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 import { getDeviceId } from '../device/deviceService.ts';
-import { hasUploads } from '../element/attachments/attachmentsSelector.ts';
+import { hasUploads, hasUploadsAtRisk } from '../element/attachments/attachmentsSelector.ts';
 import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/store/commentsInputSelector.ts';
 import { getLocationUrl } from '../routing/locationUtils.ts';
 import { redirectToLogin } from '../routing/navigationActions.ts';
@@ -56,12 +56,12 @@ export const simpleLogout = (): AppThunk => (dispatch) => {
 export const logout = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const draftCount = selectUnsavedCommentsOnCurrentBoardCount(getState());
   if (draftCount > 0 && !window.confirm(getUnsavedCommentsQuestion(draftCount))) return;
-  if (hasUploads(getState()) && !window.confirm(UPLOADS_QUESTION)) return;
+  if (hasUploadsAtRisk(getState()) && !window.confirm(UPLOADS_QUESTION)) return;
 
   const isSameSession = watchSession();
   closeScreens();
-  const areEditsSaved = await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT));
-  if (isSameSession() && (areEditsSaved || window.confirm(UNSAVED_QUESTION))) dispatch(simpleLogout());
+  const isAllSaved = (await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT))) && !hasUploads(getState());
+  if (isSameSession() && (isAllSaved || window.confirm(UNSAVED_QUESTION))) dispatch(simpleLogout());
   else reopenScreens();
 };
 

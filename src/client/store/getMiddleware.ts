@@ -2,12 +2,13 @@ import { compact } from 'es-toolkit';
 import { analyticsMiddleware } from '../analytics/analyticsMiddleware.ts';
 import { createCanvasMiddleware } from '../canvas/middleware/canvasMiddleware.ts';
 import { collisionDetectionMiddleware } from '../components/collision/collisionDetectionMiddleware.ts';
-import { lostTextMiddleware } from '../components/error/lostTextMiddleware.ts';
+import { lostWorkMiddleware } from '../components/error/lostWorkMiddleware.ts';
 import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
 import { closedBoardsMiddleware } from '../element/board/closedBoardsMiddleware.ts';
 import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts';
 import { commentDraftMiddleware } from '../element/comment/store/commentDraftMiddleware.ts';
 import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/store/commentsInputSelector.ts';
+import { refusedStrokesMiddleware } from '../element/drafts/refusedStrokesMiddleware.ts';
 import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddleware.ts';
 import { remoteWritesMiddleware } from '../element/remoteWrites.ts';
 import { LoggerChannel } from '../logger/loggerConstants.ts';
@@ -85,7 +86,8 @@ const getStages = ({ socketManager, thunkArg }: MiddlewareOptions) => ({
   consequences: [
     userLogoutMiddleware,
     commentDraftMiddleware,
-    lostTextMiddleware,
+    lostWorkMiddleware,
+    refusedStrokesMiddleware,
     createCanvasMiddleware(thunkArg),
     lineConnectionMiddleware,
     collisionDetectionMiddleware,

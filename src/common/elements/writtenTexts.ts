@@ -36,14 +36,15 @@ function getCellsText(id: ElementId, { tableBase, tableEdit }: Partial<TableEdit
   return [{ id, place, text: convertSimpleStringToTiptapContent(texts.join('\n')) }];
 }
 
+const PLAIN_TEXT_KEYS = ['title', 'welcomeMessage'] as const;
+
 function getUpdateTexts({ id, changes, ...edit }: Writing): WrittenText[] {
-  // The changes may be null, and a title anything: the service reads here what has been sent.
-  const title = isString(changes?.title) ? convertSimpleStringToTiptapContent(changes.title) : undefined;
-  return [
-    ...getContentTexts(id, changes),
-    ...(title ? [{ id, place: 'title', text: title }] : []),
-    ...getCellsText(id, edit),
-  ];
+  const plainTexts = PLAIN_TEXT_KEYS.flatMap((place) => {
+    // The changes may be null, and a title anything: the service reads here what has been sent.
+    const text = changes?.[place];
+    return isString(text) ? { id, place, text: convertSimpleStringToTiptapContent(text) } : [];
+  });
+  return [...getContentTexts(id, changes), ...plainTexts, ...getCellsText(id, edit)];
 }
 
 function getMemberTexts(action: AppAction): WrittenText[] {

@@ -16,7 +16,7 @@ import {
 } from './boardFailureActions.ts';
 import { DesktopErrorModal } from './DesktopErrorModal.tsx';
 import { closeErrorNotice } from './errorNoticeActions.ts';
-import { getActiveErrorNoticeId, getErrorNoticeData } from './errorNoticeSelector.ts';
+import { getActiveErrorNoticeId, getErrorNoticeData, hasLostWork } from './errorNoticeSelector.ts';
 import { getErrorNoticeContent } from './getErrorNoticeContent.ts';
 
 const ErrorNoticeView = MobileComponentSwitch(
@@ -24,10 +24,10 @@ const ErrorNoticeView = MobileComponentSwitch(
   lazyView(() => import('./MobileErrorSheet.tsx'), 'MobileErrorSheet'),
 );
 
-/** Lost texts stand nowhere else, so only their reader closes them. */
+/** Lost work stands nowhere else, so only its reader closes the notice. */
 const closeOpenNotice = (): AppThunk => (dispatch, getState) => {
   const state = getState();
-  if (getActiveErrorNoticeId(state) && !getErrorNoticeData(state)?.lostTexts) dispatch(closeErrorNotice());
+  if (getActiveErrorNoticeId(state) && !hasLostWork(getErrorNoticeData(state))) dispatch(closeErrorNotice());
 };
 
 /** Correcting a board's address is no leaving, and neither is the step from "/" to the board. */

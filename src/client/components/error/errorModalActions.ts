@@ -1,5 +1,6 @@
 import type { Action } from '#common/actions/actionTypes.ts';
 import type { StoredText } from '#common/elements/writtenTexts.ts';
+import type { LostFile } from '../../element/drafts/keepDraft.ts';
 
 export const ErrorModalActionType = {
   ERROR_MODAL_OPEN: 'ERROR_MODAL_OPEN',
@@ -18,6 +19,8 @@ export type ErrorNoticeData = {
   attachmentErrors?: string[];
   /** What the user has written, and nobody will find where it was meant to stand. */
   lostTexts?: StoredText[];
+  /** Files that lie on this device, but will not reach the service. */
+  lostFiles?: LostFile[];
   validationError?: unknown;
 };
 

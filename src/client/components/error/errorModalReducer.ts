@@ -1,19 +1,31 @@
 import { type ErrorModalAction, ErrorModalActionType, type ErrorNoticeData } from './errorModalActions.ts';
+import { hasLostWork } from './errorNoticeSelector.ts';
 
 type ErrorModalState = { activeErrorNoticeId?: string; data?: ErrorNoticeData };
 type OpenAction = Extract<ErrorModalAction, { type: typeof ErrorModalActionType.ERROR_MODAL_OPEN }>;
 
 const NO_NOTICE: ErrorModalState = {};
 
+/** Answers nothing if both are empty. */
+const join = <Item>(first: Item[] = [], second: Item[] = []) =>
+  first.length + second.length > 0 ? [...first, ...second] : undefined;
+
 function openNotice(state: ErrorModalState, { modalId, data, keepsFirst }: OpenAction): ErrorModalState {
-  const lostTexts = state.data?.lostTexts;
-  // Lost texts stand nowhere else, so no other notice may take their place.
-  const isKept = state.activeErrorNoticeId && !data?.lostTexts && (keepsFirst || lostTexts);
+  // Lost work stands nowhere else, so no other notice may take its place.
+  const isKept = state.activeErrorNoticeId && !hasLostWork(data) && (keepsFirst || hasLostWork(state.data));
   if (!isKept) {
-    if (!data?.lostTexts) return { activeErrorNoticeId: modalId, data };
-    const texts = [...(lostTexts ?? []), ...data.lostTexts];
-    // Whichever notice came first, the address of a board that failed is left when this one is closed.
-    return { activeErrorNoticeId: modalId, data: { isBoardFailure: state.data?.isBoardFailure, lostTexts: texts } };
+    if (!hasLostWork(data)) return { activeErrorNoticeId: modalId, data };
+    const before = hasLostWork(state.data) ? state.data : undefined;
+    return {
+      // The notice of texts shows files too.
+      activeErrorNoticeId: before?.lostTexts && !data?.lostTexts ? state.activeErrorNoticeId : modalId,
+      data: {
+        // Whichever notice came first, the address of a board that failed is left when this one is closed.
+        isBoardFailure: state.data?.isBoardFailure,
+        lostTexts: join(before?.lostTexts, data?.lostTexts),
+        lostFiles: join(before?.lostFiles, data?.lostFiles),
+      },
+    };
   }
   return data?.isBoardFailure ? { ...state, data: { ...state.data, isBoardFailure: true } } : state;
 }

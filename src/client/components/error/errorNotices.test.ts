@@ -13,12 +13,20 @@ import { getErrorNoticeContent } from './getErrorNoticeContent.ts';
 
 type Notice = [id: string, data?: ErrorNoticeData];
 
+const PHOTO = { fileKey: 'file 1', filename: 'pond.png' };
 const lost = (text: string): Notice => ['LOST_TEXT', { lostTexts: [text] }];
 
 it.each<[string, boolean, Notice[], string, ErrorNoticeData | undefined]>([
   ['replaces the first', false, [['A'], ['B']], 'B', undefined],
   ['waits in vain on the phone', true, [['A'], ['B']], 'A', undefined],
   ['does not bury a text that stands nowhere else', false, [lost('Milk'), ['B']], 'LOST_TEXT', { lostTexts: ['Milk'] }],
+  [
+    'shows files beside a text',
+    false,
+    [lost('Milk'), ['FILES', { lostFiles: [PHOTO] }], ['B']],
+    'LOST_TEXT',
+    { lostTexts: ['Milk'], lostFiles: [PHOTO] },
+  ],
   ['joins its text to the first', true, [lost('Milk'), lost('Tea')], 'LOST_TEXT', { lostTexts: ['Milk', 'Tea'] }],
   [
     'about lost texts leaves it at that a board has failed',

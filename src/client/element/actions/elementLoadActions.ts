@@ -24,6 +24,6 @@ export type ElementsLoadAction = ReturnType<typeof loadElements>;
 /** Drops records from memory only; the service keeps them. */
 export const elementsPurge = (elementIds: string[], boardIds: string[]) =>
   ({ type: ELEMENTS_PURGE, elementIds, boardIds }) as const;
-type ElementsPurgeAction = ReturnType<typeof elementsPurge>;
+export type ElementsPurgeAction = ReturnType<typeof elementsPurge>;
 
 export type ElementLoadAction = ElementsLoadAction | ElementsPurgeAction;

@@ -18,11 +18,18 @@ function useShownUploads() {
   return [...shown.values()].filter((transfer) => transfer.isUploading);
 }
 
+function getActivity(isOffline: boolean, isServiceFull: boolean) {
+  if (isOffline) return 'Waiting for a connection to upload';
+  return isServiceFull ? 'Waiting for room on the server to upload' : 'Uploading';
+}
+
 export function FileTransferToast() {
   const uploads = useShownUploads();
   const isOffline = useAppSelector(selectHasSocketLostConnection);
   if (uploads.length === 0) return null;
 
+  const isServiceFull = uploads.some((upload) => upload.isServiceFull);
+  const isUnkept = uploads.some((upload) => upload.isKept === false);
   const total = sumBy(uploads, (upload) => upload.total ?? 0);
   const loaded = sumBy(uploads, (upload) => upload.loaded ?? 0);
 
@@ -30,8 +37,8 @@ export function FileTransferToast() {
     <Toast className="FileTransferToast" role="status">
       <ProgressBar percentageComplete={total ? (loaded / total) * 100 : undefined} />
       <span>
-        {isOffline ? 'Waiting for a connection to upload' : 'Uploading'} {uploads.length}{' '}
-        {pluralise('file', uploads.length)}
+        {getActivity(isOffline, isServiceFull)} {uploads.length} {pluralise('file', uploads.length)}
+        {isUnkept && '. This device has no room left: keep this page open'}
       </span>
       {!isOffline && <span className="ProgressSize">{getFileSizeComparisonString(loaded, total)}</span>}
     </Toast>

@@ -5,9 +5,9 @@ import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { FileInput } from '../../components/tools/files/FileInput.tsx';
-import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
+import { uploadOnceLoaded } from './loadForFiles.ts';
 import './MissingUpload.scss';
 
 type MissingUploadProps = { element: ImQVElement; elementId: string; isEditable?: boolean };
@@ -17,12 +17,14 @@ export function MissingUploadNote({ element, elementId, isEditable }: MissingUpl
   const dispatch = useAppDispatch();
   const inputRef = useRef<HTMLInputElement>(null);
 
-  async function upload(file: File) {
-    const { uploadElementFile, uploadElementImage } = await loadOnceServed(() => import('./uploadActions.ts'));
-    await (isImage(element)
-      ? dispatch(uploadElementImage(elementId, file, { changes: { uploadFilename: file.name } }))
-      : dispatch(uploadElementFile(elementId, file)));
-  }
+  const upload = (file: File) =>
+    dispatch(
+      uploadOnceLoaded(file, ({ uploadElementFile, uploadElementImage }) =>
+        isImage(element)
+          ? dispatch(uploadElementImage(elementId, file, { changes: { uploadFilename: file.name } }))
+          : dispatch(uploadElementFile(elementId, file)),
+      ),
+    );
 
   return (
     <>

@@ -3,7 +3,8 @@ import { useCloseBlocker } from '../../app/useCloseBlocker.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { useStalledBoolean } from '../../utils/react/useStalledBoolean.ts';
-import { hasUploads } from './attachmentsSelector.ts';
+import { hasUploads, hasUploadsAtRisk } from './attachmentsSelector.ts';
+import { useUploadRecovery } from './useUploadRecovery.ts';
 
 const FileTransferToast = lazyView(() => import('./FileTransferToast.tsx'), 'FileTransferToast');
 
@@ -12,6 +13,7 @@ const CLOSE_MESSAGE = { title: 'In-progress uploads', message: 'In-progress uplo
 export function UploadManager() {
   const isUploading = useAppSelector(hasUploads);
   const showsToast = useStalledBoolean(isUploading, 0, SECOND);
-  useCloseBlocker(isUploading ? CLOSE_MESSAGE : undefined);
+  useCloseBlocker(useAppSelector(hasUploadsAtRisk) ? CLOSE_MESSAGE : undefined);
+  useUploadRecovery();
   return showsToast && <FileTransferToast />;
 }

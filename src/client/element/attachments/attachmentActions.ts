@@ -1,6 +1,7 @@
 import type { ElementFile } from '#common/elements/elementModel.ts';
 
 export const ATTACHMENT_UPLOAD_START = 'ATTACHMENT_UPLOAD_START';
+export const ATTACHMENT_KEPT = 'ATTACHMENT_KEPT';
 export const ATTACHMENT_SET_DATA = 'ATTACHMENT_SET_DATA';
 export const ATTACHMENT_UPLOAD_PROGRESS = 'ATTACHMENT_UPLOAD_PROGRESS';
 export const ATTACHMENT_UPLOAD_COMPLETE = 'ATTACHMENT_UPLOAD_COMPLETE';
@@ -13,11 +14,15 @@ export type AttachmentData = ElementFile & { width?: number; height?: number; da
 export const attachmentUploadStart = (id: string, total: number) =>
   ({ type: ATTACHMENT_UPLOAD_START, id, total }) as const;
 
+/** Says whether the file lies on this device, and so outlasts the page. */
+export const attachmentKept = (id: string, isKept: boolean) => ({ type: ATTACHMENT_KEPT, id, isKept }) as const;
+
 export const attachmentSetData = (id: string, attachmentData: AttachmentData) =>
   ({ type: ATTACHMENT_SET_DATA, id, attachmentData }) as const;
 
-export const attachmentUploadProgress = (id: string, loaded: number) =>
-  ({ type: ATTACHMENT_UPLOAD_PROGRESS, id, loaded }) as const;
+/** `isServiceFull` says that the file waits for room on the service. */
+export const attachmentUploadProgress = (id: string, loaded: number, isServiceFull = false) =>
+  ({ type: ATTACHMENT_UPLOAD_PROGRESS, id, loaded, isServiceFull }) as const;
 
 export const attachmentUploadComplete = (id: string) => ({ type: ATTACHMENT_UPLOAD_COMPLETE, id }) as const;
 
@@ -29,6 +34,7 @@ export const cleanElementAttachment = (...ids: string[]) => ({ type: ATTACHMENT_
 
 export type AttachmentAction = ReturnType<
   | typeof attachmentUploadStart
+  | typeof attachmentKept
   | typeof attachmentSetData
   | typeof attachmentUploadProgress
   | typeof attachmentUploadComplete

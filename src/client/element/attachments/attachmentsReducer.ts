@@ -1,6 +1,7 @@
 import { Map as ImMap } from 'immutable';
 import {
   ATTACHMENT_CLEAN,
+  ATTACHMENT_KEPT,
   ATTACHMENT_SET_DATA,
   ATTACHMENT_UPLOAD_COMPLETE,
   ATTACHMENT_UPLOAD_FAILED,
@@ -18,6 +19,9 @@ export type AttachmentTransfer = {
   total?: number;
   /** Whether the file is stored, so that the local preview can go once the stored picture has loaded. */
   fetched?: boolean;
+  /** Whether the file outlasts the page. Nothing while it is being written. */
+  isKept?: boolean;
+  isServiceFull?: boolean;
 };
 
 /** The transfers by element id, with the suffix that the upload was given. */
@@ -27,10 +31,15 @@ export function attachmentsReducer(state: AttachmentsState = ImMap(), action: At
   switch (action.type) {
     case ATTACHMENT_UPLOAD_START:
       return state.set(action.id, { isUploading: true, loaded: 0, total: action.total });
+    case ATTACHMENT_KEPT:
+      return state.update(action.id, (transfer) => transfer && { ...transfer, isKept: action.isKept });
     case ATTACHMENT_SET_DATA:
       return state.update(action.id, (transfer) => ({ ...transfer, data: action.attachmentData }));
     case ATTACHMENT_UPLOAD_PROGRESS:
-      return state.update(action.id, (transfer) => transfer && { ...transfer, loaded: action.loaded });
+      return state.update(
+        action.id,
+        (transfer) => transfer && { ...transfer, loaded: action.loaded, isServiceFull: action.isServiceFull },
+      );
     case ATTACHMENT_UPLOAD_COMPLETE:
       return state.update(action.id, (transfer) => transfer && { ...transfer, isUploading: false, fetched: true });
     case ATTACHMENT_UPLOAD_FAILED:

@@ -26,6 +26,7 @@ import { restoreReplacedImage } from '../image/imageActions.ts';
 import { getNaturalWidth } from '../image/imageElementUtils.ts';
 import { getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
 import { getAttachment } from './attachmentsSelector.ts';
+import { type AddedFiles, type KeptUpload, keepUpload } from './keepUpload.ts';
 import { layOutInRows } from './layOutInRows.ts';
 import { toUploadableFile } from './toUploadableFile.ts';
 import { showAttachmentErrors } from './upload.ts';
@@ -126,13 +127,14 @@ const fillCopies =
       dispatch(updateMultipleElements({ updates, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
   };
 
-const fillElement =
-  (id: string, { file, elementType }: Plan): AppThunk<Promise<void>> =>
+/** Uploads the file for which the element was made. */
+export const fillElement =
+  (id: string, { file, elementType }: Pick<Plan, 'file' | 'elementType'>, kept?: KeptUpload): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const transactionId = IGNORE_UNDO_REDO_TRANSACTION_ID;
     if (elementType === ElementType.LINK_TYPE) return;
-    if (elementType === ElementType.IMAGE_TYPE) await dispatch(uploadElementImage(id, file, { transactionId }));
-    else await dispatch(uploadElementFile(id, file));
+    if (elementType === ElementType.IMAGE_TYPE) await dispatch(uploadElementImage(id, file, { transactionId, kept }));
+    else await dispatch(uploadElementFile(id, file, kept));
     dispatch(fillCopies(id));
 
     // An element whose upload failed is deleted: it has nothing to show, so nobody could take it away.
@@ -150,20 +152,22 @@ export type FileCreation = {
   creationSource?: ElementCreationSource;
 };
 
-/** Makes an image, a link or a file element of each file, all in one undo step. Ends when the uploads have. */
-export const createElementsFromFiles =
-  ({ files, creationSource, ...creation }: FileCreation): AppThunk<Promise<void>> =>
+/** Makes an element of each file, all in one undo step. Answers the uploads that have begun. */
+const createAndFill =
+  ({ files, creationSource, ...creation }: FileCreation, added?: AddedFiles): AppThunk<Promise<Promise<void>[]>> =>
   async (dispatch) => {
     const isImageWanted = creationSource === ElementCreationSource.IMAGE_UPLOAD_POPUP;
     const outcomes = await beforeStep(Promise.all(files.map((file) => dispatch(planElement(file, isImageWanted)))));
-    const plans = outcomes.filter((outcome) => typeof outcome !== 'string');
+    const plans = outcomes.flatMap((outcome, index) =>
+      typeof outcome === 'string' ? [] : { ...outcome, kept: added?.files[index] },
+    );
     const refusals = outcomes.filter((outcome) => typeof outcome === 'string');
     if (refusals.length > 0) dispatch(showAttachmentErrors(refusals));
 
-    if (plans.length === 0) return;
+    if (plans.length === 0) return [];
 
     const location = typeof creation.location === 'function' ? creation.location(plans) : creation.location;
-    if (!location) return;
+    if (!location) return [];
     const locations = spreadLocations(plans, location);
     const uploads = unlessRefused(() => {
       const planned = plans.map((plan) => ({ plan, id: dispatch(getNewElementId()) }));
@@ -172,7 +176,20 @@ export const createElementsFromFiles =
         location: locations[index] ?? location,
       }));
       dispatch(createElements({ elements }));
-      return planned.map(({ id, plan }) => dispatch(fillElement(id, plan)));
+      return planned.map(({ id, plan }) => {
+        const isUpload = plan.elementType !== ElementType.LINK_TYPE;
+        const kept = isUpload && plan.kept && dispatch(keepUpload(plan.kept, { elementId: id, isNew: true }));
+        return dispatch(fillElement(id, plan, kept || undefined));
+      });
     });
-    await Promise.all(uploads ?? []);
+    return uploads ?? [];
+  };
+
+/** Makes an image, a link or a file element of each file. Ends when the uploads have. */
+export const createElementsFromFiles =
+  (creation: FileCreation, added?: AddedFiles): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    // From now on each upload has a record of its own.
+    const uploads = await dispatch(createAndFill(creation, added)).finally(() => added?.end());
+    await Promise.all(uploads);
   };

@@ -3,7 +3,7 @@ import { createNetworkError, rejectRefusal } from '#common/utils/http/HttpError.
 import { HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
 import type { HttpResponse } from '#common/utils/http/httpTypes.ts';
 
-export type UploadControl = { signal: AbortSignal; onProgress: (loaded: number) => void };
+export type UploadControl = { signal: AbortSignal; onProgress: (loaded: number, isServiceFull?: boolean) => void };
 
 /** Each report becomes an action, so a few a second are enough. */
 const PROGRESS_INTERVAL = 333;
@@ -13,7 +13,7 @@ export async function putFile(url: string, file: File, { signal, onProgress }: U
   signal.throwIfAborted();
   const config = { url, method: METHODS.PUT };
   const request = new XMLHttpRequest();
-  const reportProgress = throttle(onProgress, PROGRESS_INTERVAL);
+  const reportProgress = throttle((loaded: number) => void onProgress(loaded), PROGRESS_INTERVAL);
 
   const answer = new Promise<HttpResponse>((resolve, reject) => {
     request.onload = () =>

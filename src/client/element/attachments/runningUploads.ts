@@ -1,11 +1,19 @@
+import { noop } from 'es-toolkit';
+import type { KeptUpload } from './keepUpload.ts';
+
 type Upload = {
   key: string;
+  elementId: string;
   /** Whether the file's place is still there for it. */
   isAwaited: () => boolean;
+  /** The file's record on this device. */
+  kept?: KeptUpload;
   /** Breaks off the present attempt. */
   stop?: () => void;
   /** Begins the next attempt, or with false ends the upload. */
   goOn?: (isAwaited: boolean) => void;
+  /** How it has ended before its time: its place is gone for good, or its owner has signed out. */
+  end?: 'lost' | 'left';
 };
 
 // The uploads are kept outside the store, because a function can neither cross to the shell nor be cached.
@@ -21,28 +29,55 @@ export function reviewUploads() {
   }
 }
 
-/** Registers an upload. Of two files for one place the later wins, however long the first takes. */
-export function registerUpload(key: string, isAwaited: Upload['isAwaited']) {
-  for (const earlier of uploads) {
-    if (earlier.key !== key || !earlier.isAwaited()) continue;
-    uploads.delete(earlier);
-    earlier.stop?.();
-    earlier.goOn?.(false);
+function endUpload(upload: Upload) {
+  uploads.delete(upload);
+  upload.stop?.();
+  upload.goOn?.(false);
+}
+
+/** For elements that the service does not have, or no longer shows to this user. What was taken away may still return. */
+export function giveUpUploads(elementIds: readonly string[]) {
+  for (const upload of uploads) {
+    if (upload.goOn || !elementIds.includes(upload.elementId)) continue;
+    upload.end = 'lost';
+    endUpload(upload);
   }
-  const upload: Upload = { key, isAwaited };
-  uploads.add(upload);
+}
+
+/** For a user who signs out. What lies on this device goes on when they are back. */
+export function leaveUploads() {
+  for (const upload of uploads) {
+    upload.end = 'left';
+    upload.kept?.release();
+    uploads.delete(upload);
+    upload.stop?.();
+  }
+}
+
+/** Registers an upload. Of two files for one place the later wins, however long the first takes. */
+export function registerUpload(upload: Pick<Upload, 'key' | 'elementId' | 'isAwaited' | 'kept'>) {
+  for (const earlier of uploads) if (earlier.key === upload.key && earlier.isAwaited()) endUpload(earlier);
+  const own: Upload = { ...upload };
+  uploads.add(own);
 
   return {
-    /** Answers false when another upload has taken its place. */
-    waitUntilAwaited() {
-      if (!uploads.has(upload) || isAwaited()) return uploads.has(upload);
-      return new Promise<boolean>((resolve) => {
-        upload.goOn = resolve;
+    /** Answers false when the upload has ended before its time. */
+    async waitUntilAwaited() {
+      if (own.end === 'left') return new Promise<never>(noop);
+      if (!uploads.has(own) || own.isAwaited()) return uploads.has(own);
+      own.kept?.noteTakenBack(true);
+      const isAwaited = await new Promise<boolean>((resolve) => {
+        own.goOn = resolve;
       });
+      own.goOn = undefined;
+      if (isAwaited) own.kept?.noteTakenBack(false);
+      return isAwaited;
     },
     setStop(stop: Upload['stop']) {
-      upload.stop = stop;
+      own.stop = stop;
     },
-    end: () => void uploads.delete(upload),
+    /** The element is gone although nobody here has taken it away. */
+    isLost: () => own.end === 'lost',
+    end: () => void uploads.delete(own),
   };
 }

@@ -1,36 +1,52 @@
 import { delay, limitAsync } from 'es-toolkit';
-import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
+import { INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { isNetworkError } from '../../utils/errorUtil.ts';
+import { getResponseStatusCode, isNetworkError } from '../../utils/errorUtil.ts';
 import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
 import { selectHasSocketLostConnection } from '../../utils/socket/socketConnectionSelector.ts';
 import { type UploadTarget, uploadFileToS3 } from './attachmentsService.ts';
 import type { UploadControl } from './putFile.ts';
 
 const RETRY_DELAY = 2 * SECOND;
-const MAX_RETRIES = 2;
+const MAX_RETRY_DELAY = 30 * SECOND;
+
+/** So often a file is sent that the service cannot take, for a reason of its own. */
+const MAX_FAILURES = 3;
 
 /** A few files go at a time: the first are soon complete, and each can use all the time that its ticket gives it. */
 const uploadInTurn = limitAsync(uploadFileToS3, 4);
 
 const isOffline = (state: RootState) => navigator.onLine === false || selectHasSocketLostConnection(state);
 
-/** Sends a file. It begins anew when the connection breaks, and waits for the next one however long that takes. */
+/**
+ * Whether the file is to be sent again. Nothing speaks against one that met a broken line, a full disk, a crowd or the
+ * end of a session.
+ */
+function isWorthRepeating(error: unknown, failures: number) {
+  const status = getResponseStatusCode(error) ?? 0;
+  if (isNetworkError(error) || status > 500 || [401, 429].includes(status)) return true;
+  return status === 500 && failures < MAX_FAILURES;
+}
+
+/** Sends a file, again and again until the service has answered it. */
 export const sendFile =
   (file: File, target: UploadTarget, control: UploadControl): AppThunk<Promise<string>> =>
   async (dispatch, getState) => {
-    for (let retries = 0; ; retries++) {
+    for (let failures = 1; ; failures++) {
+      // The element comes first. It may have been made without a connection, or be waiting for room.
+      await dispatch(waitForEditsSaved());
       try {
         return await uploadInTurn(file, target, control);
       } catch (error) {
-        if (!isNetworkError(error) || control.signal.aborted || retries === MAX_RETRIES) throw error;
+        if (control.signal.aborted || !isWorthRepeating(error, failures)) throw error;
+        control.onProgress(0, getResponseStatusCode(error) === INSUFFICIENT_STORAGE);
       }
 
-      await delay(RETRY_DELAY, control);
-      if (!isOffline(getState())) continue;
-      while (isOffline(getState())) await delay(RETRY_DELAY, control);
-      // The element may have been made while there was no connection.
-      await dispatch(waitForEditsSaved(MINUTE));
-      retries = -1;
+      await delay(Math.min(RETRY_DELAY * 2 ** (failures - 1), MAX_RETRY_DELAY), control);
+      while (isOffline(getState())) {
+        await delay(RETRY_DELAY, control);
+        failures = 0;
+      }
     }
   };

@@ -4,16 +4,15 @@ import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
-import { MINUTE } from '#common/utils/timeUtil.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
-import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import {
   type AttachmentData,
+  attachmentKept,
   attachmentSetData,
   attachmentUploadComplete,
   attachmentUploadFailed,
@@ -21,6 +20,7 @@ import {
   attachmentUploadStart,
 } from './attachmentActions.ts';
 import type { UploadTarget } from './attachmentsService.ts';
+import { type KeptUpload, offerFile } from './keepUpload.ts';
 import { registerUpload } from './runningUploads.ts';
 import { sendFile } from './sendFile.ts';
 
@@ -42,13 +42,15 @@ export type Upload<Data> = {
   failureMessage: string;
   /** Whether the element, being there, has room for this file. */
   isWanted?: (element: ImQVElement) => boolean;
+  /** The file's record on this device. Whoever stores the answer ends it. */
+  kept?: KeptUpload;
 };
 
 /** Answers undefined when the upload was stopped. */
 const attemptUpload =
   <Data extends AttachmentData>(
-    { key, file, target, readData }: Upload<Data>,
-    { setStop, isRepeat }: { setStop: (stop?: () => void) => void; isRepeat: boolean },
+    { key, file, target, readData, kept }: Upload<Data>,
+    setStop: (stop?: () => void) => void,
   ): AppThunk<Promise<{ data: Data; url?: string } | undefined>> =>
   async (dispatch, getState) => {
     const control = new AbortController();
@@ -61,7 +63,9 @@ const attemptUpload =
 
     try {
       const isSent = maySend(getState(), target);
+      if (kept && !isSent) throw new Error('The right to save here has ended');
       if (isSent) dispatch(attachmentUploadStart(key, file.size));
+      void kept?.isKept.then((isKept) => signal.aborted || dispatch(attachmentKept(key, isKept)));
       const showing = readData().then((data) => {
         signal.throwIfAborted();
         dispatch(attachmentSetData(key, data));
@@ -69,13 +73,9 @@ const attemptUpload =
       });
       if (!isSent) return { data: await showing };
 
-      const onProgress = (loaded: number) => signal.aborted || dispatch(attachmentUploadProgress(key, loaded));
-      const send = async () => {
-        // A repeat waits until the service has heard that the element is back.
-        if (isRepeat) await dispatch(waitForEditsSaved(MINUTE));
-        return dispatch(sendFile(file, target, { signal, onProgress }));
-      };
-      const [data, url] = await Promise.all([showing, send()]);
+      const onProgress = (loaded: number, isServiceFull?: boolean) =>
+        signal.aborted || dispatch(attachmentUploadProgress(key, loaded, isServiceFull));
+      const [data, url] = await Promise.all([showing, dispatch(sendFile(file, target, { signal, onProgress }))]);
       dispatch(attachmentUploadComplete(key));
       return { data, url };
     } catch (error) {
@@ -91,28 +91,32 @@ const attemptUpload =
 /**
  * Shows the file at once and sends it, unless the user cannot save: then it is only shown. An undo that takes the
  * element away stops the upload, and the redo begins it anew.
- * Answers the data with the stored address, or nothing. A failure is told to the user; a stopped upload is not.
+ * Answers the data with the stored address, or nothing. A refused file is offered to its owner; a stopped upload is not.
  */
 export const upload =
   <Data extends AttachmentData>(options: Upload<Data>): AppThunk<Promise<(Data & { url: string }) | undefined>> =>
   async (dispatch, getState) => {
-    const { key, target, failureMessage, isWanted = () => true } = options;
+    const { key, file, target, kept, failureMessage, isWanted = () => true } = options;
     function isAwaited() {
       if (target.imageType === IMAGE_TYPES.AVATAR) return true;
       const element = getElementByIdSelector(getState(), target);
       return !!element && !isLocationInTrash(getLocation(element)) && isWanted(element);
     }
-    const { waitUntilAwaited, setStop, end } = registerUpload(key, isAwaited);
+    const refuse = () =>
+      dispatch(kept ? offerFile(kept.edit.fileKey, file.name) : showAttachmentErrors([failureMessage]));
+    const { elementId } = target;
+    const { waitUntilAwaited, setStop, isLost, end } = registerUpload({ key, elementId, isAwaited, kept });
 
     try {
-      for (let isRepeat = false; await waitUntilAwaited(); isRepeat = true) {
-        const outcome = await dispatch(attemptUpload(options, { setStop, isRepeat }));
+      while (await waitUntilAwaited()) {
+        const outcome = await dispatch(attemptUpload(options, setStop));
         if (outcome) return outcome.url ? { ...outcome.data, url: outcome.url } : undefined;
       }
+      if (isLost()) refuse();
     } catch (error) {
       manuallyReportError({ errorMessage: failureMessage, error });
       dispatch(attachmentUploadFailed(key));
-      dispatch(showAttachmentErrors([failureMessage]));
+      refuse();
     } finally {
       end();
     }

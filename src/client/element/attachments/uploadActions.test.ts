@@ -4,6 +4,8 @@ import { createBatchAction } from '#common/actions/batchActions.ts';
 import { ELEMENT_DELETE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { getContentField, getImage, getLocation, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createNetworkError } from '#common/utils/http/HttpError.ts';
+import { delay } from '#common/utils/lib/delay.ts';
+import { getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { getImageFileSize, type ImageFileData, imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
@@ -11,15 +13,21 @@ import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts'
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { selectCanRedo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { createElements } from '../actions/elementCreateActions.ts';
+import { elementsPurge } from '../actions/elementLoadActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { replaceImageByElement } from '../image/imageActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { getAttachment, hasUploads } from './attachmentsSelector.ts';
 import { uploadFileToS3 } from './attachmentsService.ts';
 import { createElementsFromFiles } from './createFileElements.ts';
+import { keepAddedFiles } from './keepUpload.ts';
 import { uploadElementImage } from './uploadActions.ts';
 
 vi.mock('./attachmentsService.ts');
+vi.mock('../../offline/unsaved/deviceShelf.ts', async (importOriginal) => {
+  const { createMemoryShelf } = await import('../../offline/unsaved/testing/memoryShelf.ts');
+  return { ...(await importOriginal<object>()), deviceShelf: createMemoryShelf() };
+});
 vi.mock('../../utils/socket/saveCheck.ts', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   waitForEditsSaved: () => async () => true,
@@ -207,4 +215,23 @@ it('sends a file anew after the connection has broken', async () => {
   (await whenSending('new.png'))();
   await uploading;
   expect([getOriginal(), hasNotice()]).toEqual(['stored/new.png', false]);
+});
+
+it.each([
+  ['offers a file whose element the service does not have', elementsPurge, ['new.png']],
+  ['says nothing of one that was taken back', () => undoAction(), []],
+])('%s', async (_name, end, offered) => {
+  const { dispatch, getState } = setUp();
+  vi.mocked(getImageFileSize).mockResolvedValue(PREVIEW.size);
+  const files = [new File(['x'], 'new.png', { type: 'image/png' })];
+  const location = { parentId: 'board', section: 'CANVAS' } as const;
+  void dispatch(createElementsFromFiles({ files, location }, dispatch(keepAddedFiles(files))));
+  await whenSending('new.png');
+
+  const [id] = [...getElements(getState()).keys()].slice(-1);
+  dispatch(end([id], []));
+  await delay(0);
+  expect(hasUploads(getState())).toBe(false);
+  const { lostFiles = [] } = getErrorNoticeData(getState()) ?? {};
+  expect(lostFiles.map(({ filename }) => filename)).toEqual(offered);
 });

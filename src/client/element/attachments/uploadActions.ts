@@ -17,11 +17,12 @@ import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { cleanElementAttachment } from './attachmentActions.ts';
 import { addFilmPoster } from './filmPoster.ts';
+import { type KeptUpload, keepUpload } from './keepUpload.ts';
 import { toUploadableFile } from './toUploadableFile.ts';
 import { maySend, showAttachmentErrors, type Upload, upload } from './upload.ts';
 
 /** The content key that names the upload which is to replace the element's picture. */
-const UPLOAD_MARK = 'replacingUpload';
+export const UPLOAD_MARK = 'replacingUpload';
 
 const describeFile = (file: File) => ({ filename: file.name, size: file.size, ...getFileType(file) });
 
@@ -29,8 +30,7 @@ type ImageUploadOptions = {
   imageType?: ImageType;
   /** The suffix that keeps this upload apart from that of the element's own picture. */
   keySuffix?: string;
-  isWanted?: Upload<unknown>['isWanted'];
-};
+} & Pick<Upload<unknown>, 'isWanted' | 'kept'>;
 
 /** Uploads a picture of an element or a user. Answers the record for the caller to store, or nothing; never rejects. */
 export const uploadImageAttachment =
@@ -40,7 +40,7 @@ export const uploadImageAttachment =
     options: ImageUploadOptions = {},
   ): AppThunk<Promise<ElementImage | undefined>> =>
   async (dispatch) => {
-    const { imageType = IMAGE_TYPES.ELEMENT, keySuffix = '', isWanted } = options;
+    const { imageType = IMAGE_TYPES.ELEMENT, keySuffix = '', ...wish } = options;
     const file = await toUploadableFile(chosenFile);
     const refusal = validateImageFile(file);
     if (refusal) return void dispatch(showAttachmentErrors([refusal.message]));
@@ -52,14 +52,18 @@ export const uploadImageAttachment =
     const target = { elementId, fileType: ATTACHMENT_FILE_TYPES.IMAGE, imageType };
     const key = elementId + keySuffix;
     const stored = await dispatch(
-      upload({ key, file, target, readData, isWanted, failureMessage: 'The image failed to upload' }),
+      upload({ key, file, target, readData, failureMessage: 'The image failed to upload', ...wish }),
     );
     return (
       stored && { original: stored.url, width: stored.width, height: stored.height, transparent: stored.transparent }
     );
   };
 
-type UploadedImageOptions = Partial<Pick<ElementUpdate, 'changes' | 'touchedStrokeIds'>> & { transactionId?: number };
+type UploadedImageOptions = Partial<Pick<ElementUpdate, 'changes' | 'touchedStrokeIds'>> & {
+  transactionId?: number;
+  /** The file's record, where there is one already. */
+  kept?: KeptUpload;
+};
 
 /**
  * Uploads a picture and makes it the element's `image`, along with `changes`. The service adds the smaller copies.
@@ -69,7 +73,7 @@ export const uploadElementImage =
   (
     id: string,
     file: File,
-    { changes, transactionId = getNewTransactionId(), ...options }: UploadedImageOptions = {},
+    { changes, transactionId = getNewTransactionId(), kept: givenRecord, ...options }: UploadedImageOptions = {},
   ): AppThunk<Promise<ElementImage | undefined>> =>
   async (dispatch, getState) => {
     const getElement = () => getElementByIdSelector(getState(), { elementId: id });
@@ -80,17 +84,20 @@ export const uploadElementImage =
       maySend(getState(), { elementId: id, fileType: ATTACHMENT_FILE_TYPES.IMAGE, imageType });
 
     const earlier = getImage(getElement());
-    const [earlierMark, mark] = [getMark(), hasStep ? randomString(8) : null];
+    const knownMark = givenRecord?.edit.replacement?.mark;
+    const [earlierMark, mark] = [knownMark ? null : getMark(), knownMark ?? (hasStep ? randomString(8) : null)];
     if (hasStep) dispatch(updateElement({ id, changes: { [UPLOAD_MARK]: mark }, transactionId }));
+    const replacement = mark ? { ...options, changes: changes ?? {}, mark } : undefined;
+    const kept = givenRecord ?? (replacement && dispatch(keepUpload(file, { elementId: id, replacement })));
     const isWanted = (element: ImQVElement) =>
-      getMark(element) === mark && (hasStep || getImage(element)?.original === earlier?.original);
-    const image = await dispatch(uploadImageAttachment(id, file, { imageType, isWanted }));
+      getMark(element) === mark && (!!mark || getImage(element)?.original === earlier?.original);
+    const image = await dispatch(uploadImageAttachment(id, file, { imageType, isWanted, kept }));
 
     // From now on the element holds another picture than that of the upload for which it was made.
-    const markChange = hasStep && { [UPLOAD_MARK]: null, uploadId: null };
+    const markChange = mark && { [UPLOAD_MARK]: null, uploadId: null };
     if (image)
       dispatch(updateElement({ ...options, id, changes: { ...changes, image, ...markChange }, transactionId }));
-    else if (hasStep && getMark() === mark) {
+    else if (mark && getMark() === mark) {
       const withdrawal = {
         id,
         changes: { [UPLOAD_MARK]: earlierMark },
@@ -98,26 +105,30 @@ export const uploadElementImage =
       };
       dispatch(updateElement(withdrawal));
     }
+    kept?.end();
     return image;
   };
 
 /** Fills an empty file element. This is no undo step of its own: undoing the creation takes the file along. */
 export const uploadElementFile =
-  (id: string, file: File): AppThunk<Promise<void>> =>
-  async (dispatch) => {
+  (id: string, file: File, givenRecord?: KeptUpload): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
     const refusal = validateFile(file);
     if (refusal) return void dispatch(showAttachmentErrors([refusal.message]));
 
     const target = { elementId: id, fileType: ATTACHMENT_FILE_TYPES.FILE };
+    const kept =
+      givenRecord ?? (maySend(getState(), target) ? dispatch(keepUpload(file, { elementId: id })) : undefined);
     const readData = async () => describeFile(file);
     const isWanted = (element: ImQVElement) => !getFile(element);
     const stored = await dispatch(
-      upload({ key: id, file, target, readData, isWanted, failureMessage: `"${file.name}" failed to upload` }),
+      upload({ key: id, file, target, readData, isWanted, kept, failureMessage: `"${file.name}" failed to upload` }),
     );
-    if (!stored) return;
+    if (!stored) return kept?.end();
 
     const changes = { file: stored, uploadedTime: getCurrentTime() };
     dispatch(updateElement({ id, changes, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
+    kept?.end();
     dispatch(cleanElementAttachment(id));
     if (getMimeTypeSupportsMediaPlayer(file.type) === FileType.VIDEO) void dispatch(addFilmPoster(id, file));
   };

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { commentsLoad } from '#common/comments/commentActions.ts';
 import { convertSimpleStringToTiptapContent as say } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { frameAnnotation } from '#common/drawings/annotations/annotationContent.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { getDrawing } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
@@ -13,6 +14,9 @@ import { createBoardStore } from '../../testing/boardStore.ts';
 import { getLocalCommentInputText } from '../comment/store/commentsInputSelector.ts';
 import { getComment } from '../comment/store/commentsSelector.ts';
 import { preCommitComment } from '../comment/store/localCommentActions.ts';
+import { saveAnnotationPaths } from '../drawing/annotation/annotationEditActions.ts';
+import { saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts';
+import { getStrokesActions } from '../drawing/refusedStrokes.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { offerDraftsOfGoneBoard } from './bringBackDrafts.ts';
 import { keepDraft, takeDrafts, type UnsavedEdit } from './keepDraft.ts';
@@ -38,6 +42,10 @@ const getLostWords = ({ getState }: Store) =>
 const [STAYS, ERASED, MOVED] = ['stays', 'erased', 'moved'].map((id, row) =>
   strokeThrough(id, [0, 9 * row], [50, 9 * row]),
 );
+function annotate(paths: (typeof STAYS)[]) {
+  const { position, content } = frameAnnotation(paths, 10) ?? {};
+  return { location: { ...location, position }, content };
+}
 const shift = ({ id, points }: typeof MOVED) =>
   strokeThrough(id, [points[0][0] + 20, points[0][1]], [99, points[1][1]]);
 
@@ -85,6 +93,28 @@ it('keeps strokes and unsent comments until their author may draw and comment on
     [2, ''],
     [3, 'Half'],
   ]);
+});
+
+it('draws strokes that were refused as soon as their author may draw again', async () => {
+  const frame = { width: 200, height: 100 };
+  const open = () =>
+    createBoardStore(
+      { id: 'sketch', elementType: 'SKETCH', location, content: { drawing: createDrawing([STAYS], frame) } },
+      { id: 'loops', elementType: 'ANNOTATION', ...annotate([STAYS]) },
+    );
+  const [refused, allowed] = [open(), open()];
+  const getStrokes = ({ getState }: Store) =>
+    [...getElements(getState()).values()].map((element) => getDrawing(element)?.paths.map(({ id }) => id) ?? []);
+
+  refused.dispatch(saveAnnotationPaths([MOVED], { boardId: 'board', gridSize: 10 }, ['moved']));
+  const loops = { boardId: 'board', elementId: 'loops', gridSize: 10 };
+  refused.dispatch(saveAnnotationPaths([STAYS, ERASED], loops, ['erased']));
+  refused.dispatch(saveFramedDrawing([STAYS, ERASED], { elementId: 'sketch', frame, imageRotation: 0 }, ['erased']));
+  const strokes = refused.dispatched.flatMap(getStrokesActions);
+  await recover(allowed, ...strokes.map((refusedStrokes) => ({ refusedStrokes })));
+
+  expect(getStrokes(allowed)).toEqual([[], ['stays', 'erased'], ['stays', 'erased'], ['moved']]);
+  expect(getStrokes(allowed)).toEqual(getStrokes(refused));
 });
 
 it('brings words back into what is as it was, and offers those that have lost their place', async () => {

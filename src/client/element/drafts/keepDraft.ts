@@ -1,7 +1,9 @@
 import { compact } from 'es-toolkit';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
-import type { ElementContent } from '#common/elements/elementModel.ts';
+import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
+import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import type { StoredText } from '#common/elements/writtenTexts.ts';
 import type { TableContent } from '#common/table/tableTypes.ts';
 import { randomString } from '#common/uid/randomString.ts';
@@ -9,6 +11,7 @@ import { deviceShelf } from '../../offline/unsaved/deviceShelf.ts';
 import { isPageOpen, PAGE_ID, showPageAsOpen } from '../../offline/unsaved/openPages.ts';
 import { unsavedRecords } from '../../offline/unsaved/unsavedRecords.ts';
 import type { FramedTarget } from '../drawing/drawingEditor/saveFramedDrawing.ts';
+import type { StrokesAction } from '../drawing/refusedStrokes.ts';
 
 /** What an editor draws in: an element with a frame of its own, or the board, where `elementId` names an annotation. */
 export type DrawingTarget = FramedTarget | { elementId?: string; frame?: undefined; gridSize: number };
@@ -21,6 +24,9 @@ export type DrawingEdit = {
   touchedIds: string[];
 };
 
+/** An edit whose author may no longer draw there. */
+export type RefusedDrawing = { refusedStrokes: StrokesAction };
+
 /** `before` is what the changes replace. Null: there was nothing. */
 export type ContentEdit = { elementId: string; changes: Partial<ElementContent>; before: Partial<ElementContent> };
 
@@ -29,13 +35,38 @@ export type TableEdit = { elementId: string; base: TableContent; edited: TableCo
 /** The next comment of a thread, or another wording of a posted one, which is `before`. */
 export type CommentEdit = { inputId: string; text: RichText; before?: unknown };
 
-/** What the notice of lost texts offers, until its reader has kept it or thrown it away. */
-export type LostTexts = { lostTexts: readonly StoredText[] };
+/** Files for which no elements have been made yet. Without a location they go among the board's unsorted ones. */
+export type FilesEdit = {
+  fileKeys: string[];
+  location?: ElementLocation;
+  creationSource?: ElementCreationSource;
+};
 
-export type UnsavedEdit = DrawingEdit | ContentEdit | TableEdit | CommentEdit | LostTexts;
+/** A file on its way into an element. */
+export type UploadEdit = {
+  fileKey: string;
+  elementId: string;
+  /** The element was made for this file, and goes if the file is refused. */
+  isNew?: boolean;
+  /** For a picture that takes the place of another one. */
+  replacement?: Pick<ElementUpdate, 'changes' | 'touchedStrokeIds'> & { mark: string };
+  /** The element has been taken away since, maybe by an undo. */
+  isTakenBack?: boolean;
+};
+
+/** A file that the service has refused, or whose element is gone. */
+export type LostFile = { fileKey: string; filename: string };
+
+/** What a notice offers, until its reader has kept it or thrown it away. */
+export type LostWork = { lostTexts?: StoredText[]; lostFiles?: LostFile[] };
+
+export type UnsavedEdit = RefusedDrawing | DrawingEdit | ContentEdit | TableEdit | CommentEdit | FilesEdit | LostWork;
 
 /** In the place of a board's id, for what is brought back on whichever board its author opens next. */
 export const ANY_BOARD = 'any';
+
+/** In the place of a board's id, for files on their way: they go on without a board in view. */
+export const UPLOADS = 'uploads';
 
 type DraftOwner = { userId: string; boardId: string };
 
@@ -52,7 +83,7 @@ const openKeys = new Set<string>();
 export function keepDraft(key?: string) {
   let ownKey = key;
   return {
-    put(owner: DraftOwner, edit: UnsavedEdit) {
+    put(owner: DraftOwner, edit: UnsavedEdit | UploadEdit) {
       void showPageAsOpen();
       ownKey ??= createKey(owner);
       openKeys.add(ownKey);
@@ -73,8 +104,10 @@ export function keepDraft(key?: string) {
 
 export type KeptDraft = ReturnType<typeof keepDraft>;
 
+export type TakenDraft<Edit = UnsavedEdit> = { edit: Edit; draft: KeptDraft };
+
 /** Takes on the drafts whose editors are gone. Of several tabs that look at the same moment, one gets each. */
-export async function takeDrafts(owner: DraftOwner) {
+export async function takeDrafts<Edit = UnsavedEdit>(owner: DraftOwner): Promise<TakenDraft<Edit>[]> {
   const found = (await unsavedRecords.list(getPrefix(owner))).filter(([key]) => !openKeys.has(key));
   // Once a draft is this page's, the others ask for this page.
   if (found.length > 0) await showPageAsOpen();
@@ -85,7 +118,7 @@ export async function takeDrafts(owner: DraftOwner) {
       const ownKey = createKey(owner);
       openKeys.add(ownKey);
       const isTaken = await deviceShelf.move(key, ownKey);
-      return isTaken ? { edit: edit as UnsavedEdit, draft: keepDraft(ownKey) } : undefined;
+      return isTaken ? { edit: edit as Edit, draft: keepDraft(ownKey) } : undefined;
     }),
   );
   return compact(taken);

@@ -1,4 +1,4 @@
-import { difference, isEqual } from 'es-toolkit';
+import { compact, difference, isEqual } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { commentsUpdate } from '#common/comments/commentActions.ts';
 import { mergeRichTexts } from '#common/documentEditor/merge/mergeRichTexts.ts';
@@ -7,17 +7,21 @@ import { getAnnotationPaths } from '#common/drawings/annotations/annotationConte
 import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import type { ContentKey } from '#common/elements/elementModel.ts';
+import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContentField, getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
+import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
 import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
 import { mergeTables } from '#common/table/mergeTables.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
+import { readKeptFile, removeEndedFiles } from '../../offline/unsaved/unsavedFiles.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { SocketErrorNoticeId } from '../../utils/socket/socketConstants.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
+import { addFiles } from '../attachments/addFiles.ts';
 import { updateComment } from '../comment/store/commentActions.ts';
 import { getLocalCommentInputText } from '../comment/store/commentsInputSelector.ts';
 import { getComment } from '../comment/store/commentsSelector.ts';
@@ -34,11 +38,15 @@ import type {
   CommentEdit,
   ContentEdit,
   DrawingEdit,
-  LostTexts,
+  FilesEdit,
+  LostWork,
   TableEdit,
-  takeDrafts,
+  TakenDraft,
   UnsavedEdit,
 } from './keepDraft.ts';
+import { readRefusedStrokes } from './readRefusedStrokes.ts';
+
+const isLostWork = (edit: UnsavedEdit): edit is LostWork => 'lostTexts' in edit || 'lostFiles' in edit;
 
 /** Puts a draft where it belongs, but not over what has been done since. Answers an edit whose words found no place. */
 type Recovery = AppThunk<AppAction | undefined>;
@@ -108,11 +116,21 @@ const recoverComment =
 function mustWait(edit: UnsavedEdit, state: RootState, elementId: string) {
   const permissions = getElementPermissions(state, { elementId });
   const isGone = !getElementByIdSelector(state, { elementId });
+  if ('fileKeys' in edit) return !canWrite(permissions);
   if ('inputId' in edit) return !edit.before && !isGone && !canGiveFeedback(permissions);
   return 'paths' in edit && !(edit.target.frame ? canWrite : canGiveFeedback)(permissions);
 }
 
-function recover(edit: Exclude<UnsavedEdit, LostTexts>, boardId: string) {
+/** Adds files for which there was no element yet. They get records of their own. */
+const recoverFiles =
+  ({ fileKeys, location, creationSource }: FilesEdit, boardId: string): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    const files = compact(await Promise.all(fileKeys.map(readKeptFile)));
+    const place = location ?? buildListLocation({ listId: boardId });
+    if (files.length > 0) void dispatch(addFiles({ files, location: place, creationSource }));
+  };
+
+function recover(edit: DrawingEdit | CommentEdit | TableEdit | ContentEdit, boardId: string) {
   if ('paths' in edit) return recoverDrawing(edit, boardId);
   if ('inputId' in edit) return recoverComment(edit);
   return 'edited' in edit ? recoverTable(edit) : recoverContent(edit);
@@ -123,27 +141,42 @@ function recover(edit: Exclude<UnsavedEdit, LostTexts>, boardId: string) {
  * wait until the author may draw or comment here again.
  */
 export const recoverDrafts =
-  (drafts: Awaited<ReturnType<typeof takeDrafts>>, boardId: string): AppThunk<Promise<void>> =>
+  (taken: TakenDraft[], boardId: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
+    const drafts = taken.map(({ edit, draft }) => ({
+      edit: 'refusedStrokes' in edit ? readRefusedStrokes(edit.refusedStrokes) : edit,
+      draft,
+    }));
     const commentIds = drafts.flatMap(({ edit }) => ('inputId' in edit && edit.before ? edit.inputId : []));
     if (commentIds.length > 0) await dispatch(fetchComments({ commentIds }));
 
-    const lostTexts = drafts.flatMap(({ edit, draft }) => {
-      if (mustWait(edit, getState(), boardId)) {
+    for (const { edit, draft } of drafts) {
+      if (!('fileKeys' in edit) || mustWait(edit, getState(), boardId)) continue;
+      await dispatch(recoverFiles(edit, boardId));
+      draft.end();
+      void removeEndedFiles();
+    }
+
+    const lostWork = drafts.map(({ edit, draft }): LostWork => {
+      if ('fileKeys' in edit || mustWait(edit, getState(), boardId)) {
         draft.release();
-        return [];
+        return {};
       }
       // The draft ends together with the edit that takes its place: both reach the disk at once.
       draft.end();
-      if ('lostTexts' in edit) return edit.lostTexts;
+      if (isLostWork(edit)) return edit;
       try {
         const misplaced = dispatch(recover(edit, boardId));
-        return misplaced ? getWrittenTexts(misplaced).map(({ text }) => text) : [];
+        return { lostTexts: misplaced && getWrittenTexts(misplaced).map(({ text }) => text) };
       } catch (error) {
         manuallyReportError({ errorMessage: 'Unable to bring back what was not saved', error });
-        return [];
+        return {};
       }
     });
+    const lostTexts = lostWork.flatMap((work) => work.lostTexts ?? []);
+    const lostFiles = lostWork.flatMap((work) => work.lostFiles ?? []);
     if (lostTexts.length > 0)
       dispatch(openErrorNotice({ errorNoticeId: SocketErrorNoticeId.LOST_TEXT, data: { lostTexts } }));
+    if (lostFiles.length > 0)
+      dispatch(openErrorNotice({ errorNoticeId: ATTACHMENT_ERROR.GENERAL_ERROR, data: { lostFiles } }));
   };

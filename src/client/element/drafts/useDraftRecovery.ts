@@ -4,6 +4,7 @@ import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getClientIdSelector } from '../../user/clientDataSelector.ts';
 import { NULL_CLIENT_ID } from '../../user/currentUserConstants.ts';
 import { isCurrentUserAvailable } from '../../user/currentUserSelector.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { isCurrentBoardFetched } from '../board/boardSelector.ts';
 import { bringBackDrafts } from './bringBackDrafts.ts';
@@ -20,7 +21,10 @@ export function useDraftRecovery(boardId: string) {
       selectIsSocketConnected(state),
   );
 
+  // What could not be put back waits for the right to it.
+  const permissions = useAppSelector(getCurrentBoardPermissions);
+
   useEffect(() => {
     if (isReady) dispatch(bringBackDrafts(boardId)).catch(noop);
-  }, [dispatch, boardId, isReady]);
+  }, [dispatch, boardId, isReady, permissions]);
 }

@@ -16,7 +16,6 @@ import { isImage, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { LINE_EDGES } from '#common/lines/lineConstants.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { DRAG_PREVIEW_ID } from '../../utils/dnd/draggingConstants.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
@@ -24,6 +23,7 @@ import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionMan
 import { atomicMoveAndUpdate } from '../actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { updateElement, updateMultipleElements } from '../actions/elementUpdateActions.ts';
+import { uploadOnceLoaded } from '../attachments/loadForFiles.ts';
 import { setElementLocalData } from '../local/elementLocalDataActions.ts';
 import { getElementLocalData } from '../local/elementLocalDataSelector.ts';
 import { getCurrentBoardCanvasElements } from '../selectors/currentBoardSelector.ts';
@@ -35,12 +35,14 @@ const getReplacementChanges = (target: ElementLike, uploadFilename: unknown) =>
 
 export const replaceImageByFile =
   (target: ElementLike, file: File): AppThunk<Promise<void>> =>
-  async (dispatch) => {
-    const { uploadElementImage } = await loadOnceServed(() => import('../attachments/uploadActions.ts'));
-    await dispatch(
-      uploadElementImage(getElementId(target) ?? '', file, { changes: getReplacementChanges(target, file.name) }),
+  (dispatch) =>
+    dispatch(
+      uploadOnceLoaded(file, ({ uploadElementImage }) =>
+        dispatch(
+          uploadElementImage(getElementId(target) ?? '', file, { changes: getReplacementChanges(target, file.name) }),
+        ),
+      ),
     );
-  };
 
 /** Leads the lines of one element to the other. One between the two stays: it would join an element to itself. */
 const switchConnectedLines =

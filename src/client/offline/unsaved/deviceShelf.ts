@@ -48,8 +48,18 @@ async function takeOverLastChanges() {
   return left;
 }
 
+const take = (key: string) =>
+  useStore('readwrite', async (store) => {
+    const isThere = (await promisifyRequest(store.getKey(key))) !== undefined;
+    store.delete(key);
+    await promisifyRequest(store.transaction);
+    return isThere;
+  });
+
+const withPrefix = (prefix: string) => IDBKeyRange.bound(prefix, `${prefix}\uffff`);
+
 async function readStored(prefix: string) {
-  const range = IDBKeyRange.bound(prefix, `${prefix}\uffff`);
+  const range = withPrefix(prefix);
   const [keys, texts] = await useStore('readonly', (store) =>
     Promise.all([promisifyRequest(store.getAllKeys(range)), promisifyRequest<string[]>(store.getAll(range))]),
   );
@@ -77,5 +87,24 @@ const move = (from: string, to: string) =>
     return true;
   });
 
+/** Ends once the file itself is on the disk. A large one may take its time. */
+const writeFile = async (key: string, file: File) =>
+  useDatabase('readwrite', (store) => {
+    store.put(file, key);
+    return promisifyRequest(store.transaction);
+  });
+
+const readFile = (key: string) => useStore('readonly', (store) => promisifyRequest<File | undefined>(store.get(key)));
+
+/** Removes the files whose keys begin so, but for those that a record names whose key begins with `recordPrefix`. */
+const removeUnnamedFiles = (filePrefix: string, recordPrefix: string) =>
+  useStore('readwrite', async (store) => {
+    const keys = await promisifyRequest(store.getAllKeys(withPrefix(filePrefix)));
+    if (keys.length === 0) return;
+    const records = await promisifyRequest<string[]>(store.getAll(withPrefix(recordPrefix)));
+    for (const key of keys) if (!records.some((text) => text.includes(String(key)))) store.delete(key);
+    await promisifyRequest(store.transaction);
+  });
+
 /** The database in which all tabs of this device keep what the service does not have yet. */
-export const deviceShelf = { write, read, move };
+export const deviceShelf = { write, read, take, move, writeFile, readFile, removeUnnamedFiles };

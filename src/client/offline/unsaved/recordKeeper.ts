@@ -9,6 +9,8 @@ export type RecordShelf = {
   write(changes: RecordChanges): void | Promise<void>;
   /** The records whose keys begin so, and maybe others. */
   read(prefix: string): Iterable<[string, unknown]> | Promise<Iterable<[string, unknown]>>;
+  /** Removes a record, and answers whether it was there. A shelf without others needs no such function. */
+  take?(key: string): Promise<boolean>;
 };
 
 const SAVE_DELAY = 250;
@@ -50,6 +52,14 @@ export function createRecordKeeper(shelf: RecordShelf) {
     save,
     put,
     remove: (key: string) => put(key, undefined),
+
+    /** Removes a record. Of several who share the shelf, only the first is answered true. */
+    async take(key: string) {
+      await save();
+      const isThere = changes.has(key) || !shelf.take || (await shelf.take(key).catch(() => true));
+      put(key, undefined);
+      return isThere;
+    },
 
     /** The records whose keys begin so, as they are here and on the shelf. Never rejects. */
     async list(prefix: string): Promise<[string, unknown][]> {

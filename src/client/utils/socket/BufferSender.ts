@@ -126,7 +126,8 @@ export class BufferSender {
     const { status } = answer;
     if (status === 200) {
       for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
-      this.#noteLostTexts(emission, answer.buriedIds ?? []);
+      const isTold = !!answer.buriedIds && !(await this.#options.buffer.takeRefused(emission));
+      this.#noteLostTexts(emission, isTold ? [] : (answer.buriedIds ?? []));
       if (answer.leftOutIds) dispatch(showUndoNotice(UndoNotice.OVERTAKEN));
     }
     if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
@@ -143,9 +144,10 @@ export class BufferSender {
     if (!status) return onUnanswered();
     if (status === INSUFFICIENT_STORAGE) return this.#waitForStorage(emission);
 
+    const isFirst = await this.#options.buffer.takeRefused(emission);
     this.#settle(emission);
     for (const id of getEditedElementIds(emission)) refusedIds.add(id);
-    if (this.#noteLostTexts(emission)) return;
+    if (!isFirst || this.#noteLostTexts(emission)) return;
     const message = `${status}: Client socket action error (${emission.type})`;
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
   }

@@ -156,6 +156,18 @@ describe('sending', () => {
     expect(getErrorNoticeData(client.store.getState())).toEqual({ lostTexts: [toText('Milk and tea')] });
   });
 
+  it('hands a refused text back in one of the tabs that have sent it', async () => {
+    const shelf = createMemoryShelf();
+    const tabs = [start(shelf), start(shelf)];
+    tabs[0].store.dispatch(updateElement({ id: 'note', changes: { textContent: toText('Milk') } }));
+    await wait(1000);
+    for (const tab of tabs) await tab.connect();
+    for (const tab of tabs) await tab.answer({ status: 403, error: true });
+
+    expect(tabs.map((tab) => tab.sentTypes())).toEqual([['ELEMENT_UPDATE'], ['ELEMENT_UPDATE']]);
+    expect(tabs.map((tab) => tab.notices())).toEqual([['LOST_TEXT'], []]);
+  });
+
   it('hands back every text that was refused: of each field, cell and comment', async () => {
     const client = start();
     const words = ['title', 'note', 'cell', 'other cell', 'comment', 'other comment'];

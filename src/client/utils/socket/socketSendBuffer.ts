@@ -80,6 +80,13 @@ export function socketSendBuffer(records: RecordKeeper) {
       if (entry) records.remove(getKey(entry));
     },
 
+    /** Takes out what was refused. Answers false where another tab has sent it too, and has told its user by now. */
+    async takeRefused({ emissionId }: Emission) {
+      const entry = held.get(emissionId);
+      held.delete(emissionId);
+      return !entry || records.take(getKey(entry));
+    },
+
     markSetAside({ emissionId }: Emission, setAside: boolean) {
       const entry = held.get(emissionId);
       if (entry) hold({ ...entry, setAside });

@@ -1,5 +1,7 @@
 import { AppError, isAppError } from '#common/error/AppError.ts';
 import { BOARD_ERROR, ELEMENT_ERROR, RESPONSE_ERROR } from '#common/error/errorConstants.ts';
+import { INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
+import { isWriteFailure } from '../../database/database.ts';
 
 export const badRequest = (message: string, status = 400) =>
   new AppError({ status, code: RESPONSE_ERROR.BAD_REQUEST, message });
@@ -23,6 +25,9 @@ export const refuseDifference = (message: string, code?: string) =>
 export const tooManyRequests = (message: string) =>
   new AppError({ status: 429, code: BOARD_ERROR.GENERIC_ERROR, message, displayMessage: message });
 
+const isDiskFull = (error: unknown) =>
+  ['ENOSPC', 'EDQUOT'].includes(String((error as NodeJS.ErrnoException | undefined)?.code));
+
 function toAppError(error: unknown) {
   if (isAppError(error)) return error;
 
@@ -31,6 +36,12 @@ function toAppError(error: unknown) {
   if (statusCode < 500) return badRequest('The request could not be read.', statusCode);
 
   console.error(error);
+  if (isDiskFull(error) || isWriteFailure(error))
+    return new AppError({
+      status: INSUFFICIENT_STORAGE,
+      code: BOARD_ERROR.GENERIC_ERROR,
+      message: 'There is no room.',
+    });
   return new AppError({ status: 500, code: BOARD_ERROR.GENERIC_ERROR, message: 'Something went wrong.' });
 }
 

@@ -4,8 +4,9 @@ import { unlessRefused } from '../../../element/actions/RefusedEditError.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { keepLostTexts } from '../lostTextActions.ts';
 import { ErrorActions, type ErrorContentProps } from './errorContentParts.tsx';
+import { LostFiles } from './LostFiles.tsx';
 
-export function LostTextErrorContent({ lostTexts = [], close }: ErrorContentProps) {
+export function LostTextErrorContent({ lostTexts = [], lostFiles, close }: ErrorContentProps) {
   const dispatch = useAppDispatch();
 
   function keep() {
@@ -24,6 +25,7 @@ export function LostTextErrorContent({ lostTexts = [], close }: ErrorContentProp
           <blockquote key={index}>{getEditorJsonText(text)}</blockquote>
         ))}
       </div>
+      <LostFiles lostFiles={lostFiles} />
       <ErrorActions
         actions={[{ text: branchSingular('Keep as a new note', 'Keep as new notes', lostTexts.length), func: keep }]}
       />

@@ -10,6 +10,7 @@ import {
   TRY_AGAIN,
   useReportWhenShown,
 } from './errorContentParts.tsx';
+import { LostFiles } from './LostFiles.tsx';
 
 const LoadFailure = ({ text }: { text: string }) => (
   <>
@@ -72,18 +73,21 @@ export function UnknownErrorContent({ error }: ErrorContentProps) {
   );
 }
 
-export function AttachmentErrorContent({ attachmentErrors = [] }: ErrorContentProps) {
-  const count = attachmentErrors.length;
+export function AttachmentErrorContent({ attachmentErrors = [], lostFiles = [] }: ErrorContentProps) {
+  const count = attachmentErrors.length + lostFiles.length;
   return (
     <>
       <h2>
         Can't upload {branchSingular('this', 'these', count)}&nbsp;{pluralise('file', count)}
       </h2>
-      <ul className="issues">
-        {attachmentErrors.map((text, index) => (
-          <li key={index}>{text}</li>
-        ))}
-      </ul>
+      {attachmentErrors.length > 0 && (
+        <ul className="issues">
+          {attachmentErrors.map((text, index) => (
+            <li key={index}>{text}</li>
+          ))}
+        </ul>
+      )}
+      <LostFiles lostFiles={lostFiles} />
     </>
   );
 }

@@ -1,3 +1,5 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { getStrokesActions } from '../../../element/drawing/refusedStrokes.ts';
 import { isHashHistoryPlatform } from '../../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../../platform/platformSingleton.ts';
 import { loadPageAtPath } from '../../../routing/pageLoad.ts';
@@ -23,9 +25,15 @@ function SaveFailure({ error, text }: ErrorContentProps & { text: string }) {
   );
 }
 
-export const SocketActionErrorContent = ({ error }: ErrorContentProps) => (
-  <SaveFailure error={error} text="Something went wrong when saving." />
-);
+export const SocketActionErrorContent = ({ error, action }: ErrorContentProps) =>
+  action && getStrokesActions(action as AppAction).length > 0 ? (
+    <>
+      <h2>You can't draw here any more</h2>
+      <p>What you drew is kept on this device. It comes back when you can draw here again.</p>
+    </>
+  ) : (
+    <SaveFailure error={error} text="Something went wrong when saving." />
+  );
 
 /** Offers no way to reload: the browser's copy of the changes may lie on the same full disk. */
 export function SocketStorageErrorContent({ error }: ErrorContentProps) {

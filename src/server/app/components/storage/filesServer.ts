@@ -55,8 +55,9 @@ export async function createFilesServer({ db, storage, uploadTickets, exportFile
       const file = await uploadTickets.read(readText(readFields(query), 'signature') ?? '');
       if (file?.id !== params.id) throw forbidden('This upload address is wrong or has expired.');
       limitTime(raw, file.size);
-      // The request is left open when the file is refused midway, so that the refusal can be sent.
-      await storage.write(file, raw.iterator({ destroyOnReturn: false }));
+      // The request is left open when the file is refused midway, so that the refusal can be sent. The rest of it is
+      // dropped: the next upload over the same connection would wait behind it for ever.
+      await storage.write(file, raw.iterator({ destroyOnReturn: false })).finally(() => raw.resume());
       return {};
     },
   });

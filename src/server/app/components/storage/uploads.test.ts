@@ -1,3 +1,7 @@
+import { once } from 'node:events';
+import fileSystem from 'node:fs/promises';
+import { Agent, type IncomingMessage, request } from 'node:http';
+import { syncBuiltinESMExports } from 'node:module';
 import sharp from 'sharp';
 import { afterAll, expect, it, vi } from 'vitest';
 import { PRESIGN_ROUTE, type PresignRequest, type PresignResponse } from '#common/api/attachmentsApi.ts';
@@ -60,6 +64,30 @@ it('takes a file once, at its announced size, and only under its own signature',
   expect((await fetch(withoutQuery(presignedUrl))).status).toBe(404);
   expect(await put(presignedUrl, 'hello')).toBe(200);
   expect(await put(presignedUrl, 'again')).toBe(409);
+});
+
+it('tells a full disk from a refusal, and takes the file once there is room', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { presignedUrl } = (await presign({})).body;
+  const full = Object.assign(new Error('no space left on device'), { code: 'ENOSPC' });
+  vi.spyOn(fileSystem, 'rename').mockRejectedValueOnce(full);
+  syncBuiltinESMExports();
+  expect(await put(presignedUrl, 'hello')).toBe(507);
+  expect(await put(presignedUrl, 'hello')).toBe(200);
+});
+
+it('takes the next file over a connection on which it has refused one midway', async () => {
+  const agent = new Agent({ keepAlive: true, maxSockets: 1 });
+  const putInTurn = async (body: string) => {
+    const { presignedUrl } = (await presign({})).body;
+    const sending = request(presignedUrl, { method: 'PUT', agent }).end(body);
+    const [answer] = (await once(sending, 'response')) as [IncomingMessage];
+    answer.resume();
+    return answer.statusCode;
+  };
+  expect(await putInTurn('x'.repeat(5_000_000))).toBe(413);
+  expect(await putInTurn('hello')).toBe(200);
+  agent.destroy();
 });
 
 it('signs only for who may save the element, and only what the file rules allow', async () => {

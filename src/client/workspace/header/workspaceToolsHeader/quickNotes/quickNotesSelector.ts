@@ -1,15 +1,12 @@
 import { compact } from 'es-toolkit';
-import {
-  getCreatedTime,
-  getCreationPlatform,
-  getElementId,
-  getImage,
-} from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCreatedTime, getCreationPlatform, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isImage, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatformMobile } from '#common/platform/applicationPlatformUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { contentSearch } from '../../../../components/search/contentSearch/contentSearch.ts';
+import { getAttachments } from '../../../../element/attachments/attachmentsSelector.ts';
 import { getCommentsByThread } from '../../../../element/comment/store/commentsSelector.ts';
+import { getHasImageToShow } from '../../../../element/image/imageElementUtils.ts';
 import { getElementChildrenSorted } from '../../../../element/selectors/elementChildrenSelector.ts';
 import { boardVisibleElementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
@@ -18,13 +15,17 @@ import { getCurrentUserQuickNotesRootId, getLastCheckedQuickNotes } from '../../
 
 const getChildren = getElementChildrenSorted();
 
-/** A picture has its place only once its file is stored. */
+/** A picture has its place only once its file is stored, or can be shown from this device. */
 export const getQuickNotesChildIds = createShallowSelector(
   (state: RootState) => getChildren(state, { elementId: getCurrentUserQuickNotesRootId(state) }),
-  (children) =>
+  getAttachments,
+  (children, attachments) =>
     compact(
       children
-        .filter((element) => !isImage(element) || getImage(element))
+        .filter((element) => {
+          const attachment = attachments.get(getElementId(element) ?? '');
+          return !isImage(element) || getHasImageToShow({ element, attachment });
+        })
         .map(getElementId)
         .toArray(),
     ),

@@ -1,39 +1,64 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { ElementContent, ElementLike } from '#common/elements/elementModel.ts';
-import { getShowWelcomeMessage, getWelcomeMessage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getShowWelcomeMessage, getWelcomeMessage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { useDraft } from '../../../../../element/drafts/useDraft.ts';
 import { useAppSelector } from '../../../../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
 import { PublishSwitch } from './PublishSwitch.tsx';
 
 const MAX_LENGTH = 1000;
 
-type SaveProps = { onSave: (changes: ElementContent) => void };
+type PublishWelcomeSettingProps = { board: ElementLike; onSave: (changes: ElementContent) => void };
 
-/** Saves when it is left, and when the modal closes around it. */
-function MessageField({ message, onSave }: SaveProps & { message: string }) {
+/** Saves when it is left, and when the modal or the page closes around it. */
+function MessageField({ board, onSave }: PublishWelcomeSettingProps) {
   const welcomeMessageModifierId = useAppSelector(getCurrentUserId);
-  const [draft, setDraft] = useState<string>();
+  const message = getWelcomeMessage(board) ?? '';
+  const [text, setText] = useState<string>();
+  const unsavedText = useRef<string>(undefined);
+  const getChanges = (welcomeMessage: string) => ({ welcomeMessage, welcomeMessageModifierId });
+  const draft = useDraft(() => {
+    const elementId = getElementId(board);
+    if (unsavedText.current === undefined || !elementId) return undefined;
+    return { elementId, changes: getChanges(unsavedText.current), before: { welcomeMessage: message } };
+  });
+
+  function change(changed: string | undefined) {
+    unsavedText.current = changed;
+    setText(changed);
+  }
 
   function save() {
-    if (draft !== undefined && draft !== message) onSave({ welcomeMessage: draft, welcomeMessageModifierId });
-    setDraft(undefined);
+    if (unsavedText.current !== undefined && unsavedText.current !== message) onSave(getChanges(unsavedText.current));
+    change(undefined);
+    draft.clearIfSaved();
   }
   const saveLatest = useEffectEvent(save);
-  useEffect(() => () => saveLatest(), []);
+  useLayoutEffect(() => {
+    const handleLeave = () => saveLatest();
+    window.addEventListener('beforeunload', handleLeave);
+    return () => {
+      window.removeEventListener('beforeunload', handleLeave);
+      handleLeave();
+    };
+  }, []);
 
   return (
     <textarea
       aria-label="Welcome message"
       placeholder="Say what this board is about"
       maxLength={MAX_LENGTH}
-      value={draft ?? message}
-      onChange={(event) => setDraft(event.target.value)}
+      value={text ?? message}
+      onChange={(event) => {
+        change(event.target.value);
+        draft.write();
+      }}
       onBlur={save}
     />
   );
 }
 
-export function PublishWelcomeSetting({ board, onSave }: SaveProps & { board: ElementLike }) {
+export function PublishWelcomeSetting({ board, onSave }: PublishWelcomeSettingProps) {
   const isShown = Boolean(getShowWelcomeMessage(board));
 
   return (
@@ -43,7 +68,7 @@ export function PublishWelcomeSetting({ board, onSave }: SaveProps & { board: El
       active={isShown}
       onChange={(showWelcomeMessage) => onSave({ showWelcomeMessage })}
     >
-      <MessageField message={getWelcomeMessage(board) ?? ''} onSave={onSave} />
+      <MessageField board={board} onSave={onSave} />
     </PublishSwitch>
   );
 }
