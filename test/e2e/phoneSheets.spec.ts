@@ -1,5 +1,6 @@
 import { devices, expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
@@ -98,4 +99,51 @@ test('a search leads to a board, where a document is written and the board share
   await page.getByRole('dialog', { name: 'Share this board' }).getByRole('button', { name: 'Close' }).tap();
   await tap('Back');
   await expect(page).toHaveURL(new RegExp(owner.homeId));
+});
+
+test('a step back closes what lies over the board, and opens nothing again', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 4, 20), content: { title: 'Plan' } });
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
+  const board = new RegExp(boardId);
+  await storeToken(page, owner.token);
+  await page.goto(`/${owner.homeId}`);
+  await page.goto(`/${boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  const sheet = page.getByRole('dialog');
+
+  await tap('Unsorted');
+  await expect(sheet).toBeVisible();
+  await page.goBack();
+  await expect(sheet).toHaveCount(0);
+  await page.goForward();
+  await tap('Share');
+  await expect(sheet).toBeVisible();
+  await page.reload();
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  await tap('Share');
+  await tap('Close');
+  await expect(sheet).toHaveCount(0);
+  await expect(page).toHaveURL(board);
+
+  await page.locator('.Document .icon-container').dblclick();
+  await expect(page).toHaveURL(/element/);
+  await tap('Close');
+  await expect(page).toHaveURL(board);
+  await page.goBack();
+  await expect(page).toHaveURL(new RegExp(owner.homeId));
+});
+
+test('pictures that are added to a long list are shown there', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  for (let score = 0; score < 40; score++) {
+    seed.add('CARD', boardId, { location: { parentId: boardId, section: 'INBOX', position: { score } } });
+  }
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}`);
+  await page.locator('#mobile-new-element-button').tap();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Image', exact: true }).tap();
+  await (await chooser).setFiles('docs/board.png');
+  await expect(page.locator('.InboxScrollableList .Image')).toBeInViewport();
 });

@@ -1,5 +1,6 @@
 import { expect } from '@playwright/test';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { addNote, getNote, getSelectedNotes, test, visitBoard } from './scene.ts';
 
 test('Tab goes from element to element in reading order, and Escape leaves them', async ({ page, scene }) => {
@@ -73,4 +74,72 @@ test('a document that Escape closes hands the focus back to its tile', async ({ 
   await expect(page.getByRole('dialog', { name: 'Plan' }).getByRole('textbox')).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('group', { name: 'Document: Plan' })).toBeFocused();
+});
+
+test('the cards in the inbox are stops too', async ({ page, scene }) => {
+  for (const [score, text] of ['Seeds', 'Soil'].entries()) {
+    scene.seed.add('CARD', scene.boardId, {
+      location: { parentId: scene.boardId, section: 'INBOX', position: { score } },
+      content: { textContent: convertSimpleStringToTiptapContent(text) },
+    });
+  }
+  await visitBoard(page, scene);
+  const element = (name: string) => page.getByRole('group', { name });
+
+  await page.getByRole('button', { name: 'Unsorted' }).press('Enter');
+  await expect(page.getByRole('button', { name: 'Close' })).toBeFocused();
+  await page.keyboard.press('Tab');
+  await expect(element('Note: Seeds')).toBeFocused();
+  await page.keyboard.press('Tab');
+  await expect(element('Note: Soil')).toBeFocused();
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.press('Delete');
+  await expect(page.locator('#Inbox .Card')).toHaveText(['Soil']);
+});
+
+test('a key leads from an element to its tools and back, and the focus goes on to a copy', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const image = { original: '/apple-touch-icon.png', width: 180, height: 180 };
+  seed.add('IMAGE', boardId, {
+    location: onCanvas(boardId, 60, 4),
+    content: { image, uploadFilename: 'Old oak.png' },
+  });
+  addNote(scene, 'Below', 4, 40);
+  await visitBoard(page, scene);
+  const picture = page.getByRole('group', { name: 'Image: Old oak.png' });
+
+  await getNote(page, 'One tree').click();
+  await page.keyboard.press('Tab');
+  await expect(picture).toBeFocused();
+  const firstTool = page.getByRole('button', { name: 'Color', exact: true });
+  await expect(firstTool).toBeVisible();
+  await page.keyboard.press('Alt+F10');
+  await expect(firstTool).toBeFocused();
+  await expect(page.locator('.Image.selected')).toBeVisible();
+  await page.keyboard.press('Alt+F10');
+  await expect(picture).toBeFocused();
+
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('ControlOrMeta+d');
+  await expect(getNote(page, 'Below')).toHaveCount(2);
+  await expect(page.locator('.CanvasElement .Element:focus .Card.selected')).toHaveText('Below');
+});
+
+test('in forced colors, cards, boxes, switches and dialogs keep an edge', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const list = seed.add('TASK_LIST', boardId, { location: onCanvas(boardId, 50, 4) });
+  seed.add('TASK', list, { location: inList(list, 0) });
+  await page.emulateMedia({ forcedColors: 'active' });
+  await visitBoard(page, scene);
+  await page.getByRole('button', { name: 'Share', exact: true }).click();
+
+  for (const selector of ['.Card', '.TaskList', '.Task .Checkbox', '.Modal', '.Modal .ToggleButton']) {
+    const edge = page.locator(selector).first();
+    await expect(edge).toBeVisible();
+    const width = await edge.evaluate((node) => {
+      const { outlineStyle, outlineWidth, borderTopWidth } = getComputedStyle(node);
+      return Math.max(outlineStyle === 'none' ? 0 : parseFloat(outlineWidth), parseFloat(borderTopWidth));
+    });
+    expect(width, selector).toBeGreaterThan(0);
+  }
 });

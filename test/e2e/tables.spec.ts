@@ -270,6 +270,11 @@ test.describe('on a phone', () => {
       await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     }
 
+    async function tapCell(row: number, col: number) {
+      const { x, y } = await getBox(getCell(page, row, col));
+      await page.touchscreen.tap(x + 20, y + 10);
+    }
+
     await getCell(page, 0, 0).tap();
     await expect(page.locator('.GridSurface')).toBeVisible();
     // The first tap edits the table, the second selects a cell. Twice on one spot would open that cell.
@@ -287,6 +292,16 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: 'Cell type' }).tap();
     await page.getByRole('button', { name: 'Percentage' }).tap();
     await expectCells(page, ['700%|', '700%|', '9|']);
+
+    await page.goBack();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await tapCell(0, 1);
+    await page.keyboard.type('=SUM(A2:');
+    await tapCell(2, 0);
+    await expect(page.locator('.CellEditor')).toHaveText('=SUM(A2:A3');
+    await tapCell(0, 0);
+    await touch(page.locator('.fill-handle'), getCell(page, 1, 0));
+    await expect(page.locator('.CellEditor')).toHaveText('=SUM(A1:A2');
   });
 });
 

@@ -125,3 +125,20 @@ test('a question is answered where a card lies close below its list, and a reade
   await visitBoard(readersPage, scene, reader.token);
   await expect(getLists(readersPage).locator('.Task')).toHaveText(['Bricks', 'Gate', 'Hinges']);
 });
+
+test('an "@" that calls nobody stays in the text', async ({ page, scene }) => {
+  addList(scene, 50, ['Meet Ola']);
+  await visitBoard(page, scene);
+  for (const _click of ['select', 'edit']) await getTask(page, 'Meet Ola').click();
+  await expect(getLists(page).locator('[contenteditable="true"]')).toBeFocused();
+
+  await page.keyboard.type(' @ 9:00 on the pier, ');
+  await expectLists(page, 'Meet Ola @ 9:00 on the pier, ');
+  await page.keyboard.type('@sea');
+  await expect(page.getByText('Nobody found')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expectLists(page, 'Meet Ola @ 9:00 on the pier, @sea');
+  await expect(getLists(page).locator('[contenteditable="true"]')).toBeFocused();
+  await page.keyboard.type('side');
+  await expectLists(page, 'Meet Ola @ 9:00 on the pier, @seaside');
+});

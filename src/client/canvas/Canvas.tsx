@@ -25,6 +25,7 @@ import { type CanvasNodes, isOnEmptyCanvas } from './canvasNodes.ts';
 import { useCanvasDropTarget } from './dnd/useCanvasDropTarget.ts';
 import { CanvasGrab } from './grab/CanvasGrab.tsx';
 import { BoardEdge } from './keyboard/BoardEdge.tsx';
+import { SelectionFollower } from './keyboard/SelectionFollower.tsx';
 import { CanvasOverview } from './scale/CanvasOverview.tsx';
 import { SelectionMarquee } from './selection/SelectionMarquee.tsx';
 import { startCanvasMarquee } from './selection/startCanvasMarquee.ts';
@@ -111,6 +112,7 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
             </CanvasZoomProvider>
           </div>
           <BoardEdge edge="end" />
+          <SelectionFollower />
           {hasArrived && <LoadableAnnotationEditor boardId={boardId} />}
           <LoadableLiveDrawings />
           {DebugOverlays && <DebugOverlays />}

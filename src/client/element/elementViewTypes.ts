@@ -3,6 +3,7 @@ import type { ImQVElement, MaybeElement } from '#common/elements/elementModel.ts
 import type { InListMode } from '#common/inList/listTypes.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
+import type { CellSelectionRange } from '#common/table/tableTypes.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
 import type { CREATION_TOOLS } from '../workspace/toolbar/config/toolDefinitions/toolbarCreationToolConfig.ts';
 import type { WorkspaceSection } from '../workspace/workspaceConstants.ts';
@@ -87,8 +88,8 @@ export type ElementContainerProps = ElementViewProps &
 export type EarlyTyping = {
   /** Which elements of the type have the editor. Absent means every one. */
   appliesTo?: (element: MaybeElement) => boolean;
-  /** Loads what stores the text when editing ends before the views have come. */
-  loadSave: () => Promise<(id: string, typed: string) => AppThunk<unknown>>;
+  /** Loads what stores the text when editing ends before the views have come. A table is told its selected cells. */
+  loadSave: () => Promise<(id: string, typed: string, cells?: CellSelectionRange[]) => AppThunk<unknown>>;
 };
 
 declare module '#common/elements/elementRegistry.ts' {

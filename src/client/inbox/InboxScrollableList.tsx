@@ -2,6 +2,7 @@ import { type MouseEvent, useRef, useState } from 'react';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
 import { analyticsEvent } from '../analytics/analyticsGateway.ts';
+import { BoardEdge } from '../canvas/keyboard/BoardEdge.tsx';
 import { SelectionMarquee } from '../canvas/selection/SelectionMarquee.tsx';
 import { Icon } from '../components/icons/Icon.tsx';
 import { createAndEditElement } from '../element/actions/elementEditActions.ts';
@@ -65,6 +66,7 @@ export function InboxScrollableList({ currentBoardId, inboxElementIds }: InboxLi
         start={startListMarquee}
         setSelectionMarqueeActive={setSelectionMarqueeActive}
       />
+      <BoardEdge edge="start" isInInbox />
       <OrchestratedList
         childElementIds={inboxElementIds}
         initialRenderSize={placeholders.getInitialRenderSize(inboxElementIds)}
@@ -92,6 +94,7 @@ export function InboxScrollableList({ currentBoardId, inboxElementIds }: InboxLi
           />
         )}
       </OrchestratedList>
+      <BoardEdge edge="end" isInInbox />
     </div>
   );
 }

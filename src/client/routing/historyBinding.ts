@@ -1,4 +1,5 @@
-import type { History, Update } from 'history';
+import { isEqual } from 'es-toolkit';
+import type { History, Location, Update } from 'history';
 import type { AppMiddleware, RootState } from '../store/storeTypes.ts';
 import { getLocationUrl, type NavigationState, parseQuery, type RouteLocation } from './locationUtils.ts';
 import { isHistoryRequest, type LocationChangeAction, locationChanged } from './routingActions.ts';
@@ -10,11 +11,17 @@ export type RoutedStore = {
   subscribe: (listener: () => void) => () => void;
 };
 
+/** What the history keeps with an entry, also while the page is loaded anew. */
+type EntryState = NavigationState & Pick<RouteLocation, 'behind'>;
+
+const readEntryState = ({ state }: Location) => (state ?? {}) as EntryState;
+
 function toRouteLocation({ action, location }: Update): RouteLocation {
   const { pathname, search, hash } = location;
   // The state speaks of the navigation that made the entry, not of a later return to it.
-  const state = action === 'POP' ? undefined : ((location.state ?? undefined) as NavigationState | undefined);
-  return { pathname, search, hash, query: parseQuery(search), action, state };
+  const { behind, ...navigation } = readEntryState(location);
+  const state = action === 'POP' || isEqual(navigation, {}) ? undefined : navigation;
+  return { pathname, search, hash, query: parseQuery(search), action, state, behind };
 }
 
 /**
@@ -81,15 +88,29 @@ export function bindHistoryToStore(history: History, store: RoutedStore, getInde
   };
 }
 
-/** Carries out history requests. They go no further: the store hears of the location change that follows. */
+/** Somebody who has come a long way opens modals at its end. */
+const MAX_BEHIND = 10;
+
+/**
+ * Carries out history requests. They go no further: the store hears of the location change that follows. `isOnLayer`
+ * says that the present entry is to be replaced, because it only stands for something that lies over the page.
+ */
 export const createHistoryMiddleware =
-  (history: History): AppMiddleware =>
+  (history: History, isOnLayer = () => false): AppMiddleware =>
   () =>
   (next) =>
   (action) => {
     if (!isHistoryRequest(action)) return next(action);
     const request = action.payload;
-    if (request.method === 'push' || request.method === 'replace') history[request.method](request.url, request.state);
-    else history[request.method]();
+    const { pathname } = history.location;
+    const { behind = [] } = readEntryState(history.location);
+    if (request.method === 'push') {
+      const state: EntryState = { ...request.state, behind: [pathname, ...behind].slice(0, MAX_BEHIND) };
+      history[isOnLayer() ? 'replace' : 'push'](request.url, state);
+    } else if (request.method === 'replace') {
+      history.replace(request.url, { ...request.state, behind });
+    } else {
+      history.go(request.steps);
+    }
     return action;
   };

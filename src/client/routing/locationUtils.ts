@@ -21,6 +21,8 @@ export type RouteLocation = {
   query: LocationQuery;
   /** "POP" is a step back or forward, and the page load. */
   action: 'PUSH' | 'REPLACE' | 'POP';
+  /** The paths that lie right behind in the history, as far as they are known. The nearest comes first. */
+  behind?: readonly string[];
   state?: NavigationState;
 };
 

@@ -16,9 +16,9 @@ import { getLocationUrl } from './locationUtils.ts';
 import {
   clearUrlFilterParams,
   navigateToBoard,
-  navigateToCurrentBoard,
   navigateToElement,
   navigateToRootWorkspace,
+  returnToCurrentBoard,
 } from './navigationActions.ts';
 import { locationChanged, navigateBack, navigateForward, push, replace } from './routingActions.ts';
 import { LOCATION_CHANGE } from './routingConstants.ts';
@@ -126,11 +126,17 @@ describe('navigation from a board', () => {
     expectAt(url, index);
   });
 
-  it('comes back from a modal with the link', () => {
-    const { dispatch, expectAt } = openAt('/element/e1?p=link');
+  it.each([
+    ['that was opened from a link, which it keeps', '/element/e1?p=link', [], '/a?p=link', 0],
+    ['to the board behind it', '/home', ['/a/plan?p=link', '/element/e1'], '/a/plan?p=link', 1],
+    ['past its other pages', '/a', ['/account', '/account/settings'], '/a', 0],
+    ['though another board lies behind', '/b', ['/element/e1'], '/a', 1],
+  ])('comes back from a modal %s, so that a step back does not open it again', (_name, first, others, url, index) => {
+    const { dispatch, expectAt } = openAt(first);
     dispatch(currentBoardIdSet({ boardId: 'a' }));
-    dispatch(navigateToCurrentBoard());
-    expectAt('/a?p=link', 1);
+    for (const each of others) dispatch(push(each));
+    dispatch(returnToCurrentBoard());
+    expectAt(url, index);
   });
 });
 

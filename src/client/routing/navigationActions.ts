@@ -17,7 +17,7 @@ import {
   ROUTE_PATHS,
   startsWithPublishPreview,
 } from './routePaths.ts';
-import { push, replace } from './routingActions.ts';
+import { navigateBack, push, replace } from './routingActions.ts';
 import { ELEMENT_QUERY_PARAMS_ARRAY, ROUTE_QUERY_KEYS } from './routingConstants.ts';
 import { getLocation, getLocationPathname, getLocationQuery, getUrlPermissionId } from './routingSelector.ts';
 
@@ -81,11 +81,35 @@ export const redirectToBoard = (navigation: BoardNavigation) => navigateToBoard(
 const navigateToBoardOrRoot = (boardId: string | null | undefined, replaceUrl?: boolean) =>
   boardId ? navigateToBoard({ boardId, replaceUrl }) : navigateToUrl(ROUTE_PATHS.ROOT, { replaceUrl });
 
+/**
+ * Closes what has an address of its own. A step back would open it again, so this goes back itself where the wanted page
+ * lies behind, and else puts that in its place.
+ */
+const closeFor =
+  (isWanted: (pathname: string) => boolean, open: AppThunk): AppThunk =>
+  (dispatch, getState) => {
+    const location = getLocation(getState());
+    const steps = (location?.behind?.findIndex(isWanted) ?? -1) + 1;
+    const isThere = location && isWanted(location.pathname);
+    dispatch(steps > 0 && !isThere ? navigateBack(steps) : open);
+  };
+
+/** Puts the current board's address in place of the present one. */
+export const redirectToCurrentBoard = (): AppThunk => (dispatch, getState) =>
+  dispatch(navigateToBoardOrRoot(getCurrentBoardId(getState()), true));
+
 /** Leaves a route modal for the board behind it. */
-export const navigateToCurrentBoard =
-  ({ replaceUrl }: HistoryOptions = {}): AppThunk =>
-  (dispatch, getState) =>
-    dispatch(navigateToBoardOrRoot(getCurrentBoardId(getState()), replaceUrl));
+export const returnToCurrentBoard = (): AppThunk => (dispatch, getState) => {
+  const boardId = getCurrentBoardId(getState());
+  const isPreviewed = startsWithPublishPreview(getLocationPathname(getState()));
+  const path = isPreviewed ? ROUTE_PATHS.PUBLISH_PREVIEW : ROUTE_PATHS.BOARD;
+  const isBoard = (pathname: string) => !!boardId && matchPath(path, pathname)?.currentBoardId === boardId;
+  dispatch(closeFor(isBoard, redirectToCurrentBoard()));
+};
+
+/** Leaves a sign-in screen for the page on which it was chosen. */
+export const returnToRoot = () =>
+  closeFor((pathname) => pathname === ROUTE_PATHS.ROOT, navigateToUrl(ROUTE_PATHS.ROOT, { replaceUrl: true }));
 
 /** Leads to the user's home board. */
 export const navigateToRootWorkspace =

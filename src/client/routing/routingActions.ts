@@ -12,11 +12,13 @@ export const push = (url: string, state?: NavigationState) =>
 export const replace = (url: string, state?: NavigationState) =>
   ({ type: CALL_HISTORY_METHOD, payload: { method: 'replace', url, state } }) as const;
 
-export const navigateBack = () => ({ type: CALL_HISTORY_METHOD, payload: { method: 'back' } }) as const;
+const go = (steps: number) => ({ type: CALL_HISTORY_METHOD, payload: { method: 'go', steps } }) as const;
 
-export const navigateForward = () => ({ type: CALL_HISTORY_METHOD, payload: { method: 'forward' } }) as const;
+export const navigateBack = (steps = 1) => go(-steps);
 
-type HistoryRequestAction = ReturnType<typeof push | typeof replace | typeof navigateBack | typeof navigateForward>;
+export const navigateForward = () => go(1);
+
+type HistoryRequestAction = ReturnType<typeof push | typeof replace | typeof go>;
 
 export const isHistoryRequest = (action: { type: string }): action is HistoryRequestAction =>
   action.type === CALL_HISTORY_METHOD;

@@ -20,10 +20,13 @@ const { history, getIndex } = createPlatformHistory();
 
 export { history };
 
+/** Whether the present entry is that of a sheet, for which `useBackLayer` has made it. */
+const isOnLayer = () => Boolean(getPageWindow()?.history.state?.layers);
+
 /** Binds the window's history to the store for the life of the page. */
 export function createStoreHistory(store: RoutedStore): History {
   bindHistoryToStore(history, store, getIndex);
   return history;
 }
 
-export const historyMiddleware = () => createHistoryMiddleware(history);
+export const historyMiddleware = () => createHistoryMiddleware(history, isOnLayer);

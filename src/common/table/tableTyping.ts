@@ -5,15 +5,21 @@ import { updateCells } from './tableDataUtils.ts';
 import { growTable } from './tableStructureUtils.ts';
 import type { CellCoords, InputSettings, TableContent } from './tableTypes.ts';
 
-function getNextCell({ row, col }: CellCoords, key: string, size: CellCoords): CellCoords {
-  const staysInRow = key === '\t' && (col + 1 < size.col || row + 1 === size.row);
+function getNextCell({ row, col }: CellCoords, key: string, size: CellCoords, firstCol: number): CellCoords {
+  if (key === '\n') return { row: row + 1, col: firstCol };
+  const staysInRow = col + 1 < size.col || row + 1 === size.row;
   return staysInRow ? { row, col: col + 1 } : { row: row + 1, col: 0 };
 }
 
-/** Enters texts from the first cell on. A tab leads to the next cell and a line feed to the next row, like the keys. */
-export function typeIntoTable(content: TableContent, typed: string, settings: InputSettings) {
+/** Enters texts from a cell on. A tab leads to the next cell and a line feed to the next row, like the keys. */
+export function typeIntoTable(
+  content: TableContent,
+  typed: string,
+  settings: InputSettings,
+  start: CellCoords = { row: 0, col: 0 },
+) {
   let table = content;
-  let coords = { row: 0, col: 0 };
+  let coords = start;
 
   for (const [, text, key] of typed.matchAll(/([^\t\n]*)([\t\n]?)/g)) {
     if (text) {
@@ -23,7 +29,7 @@ export function typeIntoTable(content: TableContent, typed: string, settings: In
     }
     // Return opens a cell in which nothing was typed yet.
     if (!key || (key === '\n' && !text)) continue;
-    coords = getNextCell(coords, key, getTableSize(table.data));
+    coords = getNextCell(coords, key, getTableSize(table.data), start.col);
     table = growTable(table, { row: coords.row + 1, col: coords.col + 1 });
   }
   return { table, coords };

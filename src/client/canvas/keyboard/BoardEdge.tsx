@@ -1,13 +1,20 @@
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCanvasElementBoxes } from '../layout/elementBoxes.ts';
+import { getInboxTabOrder } from './elementTabOrder.ts';
 import { type BoardEdge as Edge, enterBoard } from './stepThroughElements.ts';
 
-/** The way into the board's elements for the Tab key, from before or from behind. */
-export function BoardEdge({ edge }: { edge: Edge }) {
+/** The way into the elements of the canvas or the inbox for the Tab key, from before or from behind. */
+export function BoardEdge({ edge, isInInbox = false }: { edge: Edge; isInInbox?: boolean }) {
   const dispatch = useAppDispatch();
-  const hasElements = useAppSelector((state) => getCanvasElementBoxes(state).length > 0);
+  const hasElements = useAppSelector((state) =>
+    isInInbox ? getInboxTabOrder(state).length > 0 : getCanvasElementBoxes(state).length > 0,
+  );
   return (
     // biome-ignore lint/a11y: it hands the focus on to an element at once
-    <span className={`BoardEdge ${edge}`} tabIndex={hasElements ? 0 : -1} onFocus={() => dispatch(enterBoard(edge))} />
+    <span
+      className={`BoardEdge ${edge}`}
+      tabIndex={hasElements ? 0 : -1}
+      onFocus={() => dispatch(enterBoard(edge, isInInbox))}
+    />
   );
 }

@@ -5,16 +5,19 @@ import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts'
 import { isBoardLike, isColumn } from '#common/elements/utils/elementTypeUtils.ts';
 import { inReadingOrder } from '#common/elements/utils/readingOrder.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { getCurrentBoardCanvasElements } from '../../element/selectors/currentBoardSelector.ts';
+import {
+  getCurrentBoardCanvasElements,
+  getCurrentBoardInboxElements,
+} from '../../element/selectors/currentBoardSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
 
-/** All elements that the canvas shows, in reading order. What stands in a column or a to-do list follows it. */
-export const getTabOrder = createShallowSelector(
-  getCurrentBoardCanvasElements,
-  getElements,
-  elementGraphSelector,
-  (onCanvas, elements, graph) => {
+type Elements = readonly ImQVElement[];
+
+/** What stands in a column or a to-do list follows it. */
+const createTabOrder = (getShown: (state: RootState) => Elements, inOrder: (elements: Elements) => Elements) =>
+  createShallowSelector(getShown, getElements, elementGraphSelector, (shown, elements, graph) => {
     const withContents = (element: ImQVElement): string[] => {
       const id = getElementId(element) ?? '';
       const isClosed = isBoardLike(element) || (isColumn(element) && getCollapsed(element));
@@ -24,6 +27,12 @@ export const getTabOrder = createShallowSelector(
         .filter((child) => !isElementOnCanvas(child));
       return [id, ...held.sort(sortByScoreProperty).flatMap(withContents)];
     };
-    return inReadingOrder(onCanvas).flatMap(withContents);
-  },
+    return inOrder(shown).flatMap(withContents);
+  });
+
+/** All elements that the canvas shows, in reading order. */
+export const getTabOrder = createTabOrder(getCurrentBoardCanvasElements, inReadingOrder);
+
+export const getInboxTabOrder = createTabOrder(getCurrentBoardInboxElements, (elements) =>
+  elements.toSorted(sortByScoreProperty),
 );

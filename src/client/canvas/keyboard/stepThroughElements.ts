@@ -7,17 +7,20 @@ import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
 import { isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
-import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getSelectedElementIds, getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { setFocusSection } from '../../focus/focusActions.ts';
 import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { isPageItself } from '../../utils/keyboard/keyBindings.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
 import { revealOnCanvas } from '../scroll/revealOnCanvas.ts';
 import { CANVAS_VIEWPORT_ID } from '../utils/canvasConstants.ts';
-import { getTabOrder } from './elementTabOrder.ts';
+import { getInboxTabOrder, getTabOrder } from './elementTabOrder.ts';
 import { getSpokenText } from './spokenText.ts';
 
 export type BoardEdge = 'start' | 'end';
@@ -28,16 +31,23 @@ const MOUNTING_FRAMES = 20;
 /** The stops inside an element. A text that Enter edits needs no stop of its own. */
 const CONTROLS = 'a[href], button:not(:disabled), input, select, textarea, [tabindex="0"]:not(.text)';
 
-const getViewport = () => document.getElementById(CANVAS_VIEWPORT_ID);
-const findNode = (id: string) => getViewport()?.querySelector<HTMLElement>(`[data-element-id="${id}"]`);
+/** Each has edges, between which the key goes from element to element. */
+const SURFACES = `#${CANVAS_VIEWPORT_ID}, .InboxScrollableList`;
+
+const findSurface = (node: Element | null | undefined) => node?.closest<HTMLElement>(SURFACES);
+const isInbox = (surface: Element) => surface.id !== CANVAS_VIEWPORT_ID;
+const getOrder = (state: RootState, isInInbox: boolean) => (isInInbox ? getInboxTabOrder : getTabOrder)(state);
+
+const findNode = (id: string) =>
+  document.querySelector<HTMLElement>(`:is(${SURFACES}) [data-element-id="${id}"]`) ?? undefined;
 const findHolder = (node: Element) => node.closest<HTMLElement>('[data-element-id]');
 
 let isLeaving = false;
 
 /** Puts the focus on the edge, from where the browser goes on to what stands before or after the board. */
-function leaveBoard(edge: BoardEdge) {
+function leaveBoard(edge: BoardEdge, surface = findSurface(document.activeElement)) {
   isLeaving = true;
-  getViewport()?.querySelector<HTMLElement>(`.BoardEdge.${edge}`)?.focus({ preventScroll: true });
+  surface?.querySelector<HTMLElement>(`.BoardEdge.${edge}`)?.focus({ preventScroll: true });
   isLeaving = false;
 }
 
@@ -72,15 +82,31 @@ const focusElement =
     // On a board that one can only read, only the tiles of boards are selected, to be opened.
     const isSelectable = !isReadOnly(getCurrentBoardPermissions(getState())) || isBoardLike(elements.get(id));
     dispatch(selectOnlyElements({ ids: isSelectable ? [id] : [] }));
-    dispatch(revealOnCanvas(canvasId ? [canvasId] : []));
-
-    function focusOnceMounted(framesLeft: number) {
-      const node = findNode(id);
-      if (node) focusElementNode(getState(), id, node);
-      else if (framesLeft > 0) requestAnimationFrame(() => focusOnceMounted(framesLeft - 1));
-    }
-    focusOnceMounted(MOUNTING_FRAMES);
+    if (canvasId) dispatch(revealOnCanvas([canvasId]));
+    else document.getElementById(getDomElementId(id))?.scrollIntoView({ block: 'nearest' });
+    dispatch(setFocusSection(canvasId ? WORKSPACE_SECTIONS.CANVAS : WORKSPACE_SECTIONS.INBOX));
+    dispatch(focusOnceMounted(id));
   };
+
+const focusOnceMounted =
+  (id: string, framesLeft = MOUNTING_FRAMES): AppThunk =>
+  (dispatch, getState) => {
+    const node = findNode(id);
+    if (node) focusElementNode(getState(), id, node);
+    else if (framesLeft > 0) requestAnimationFrame(() => dispatch(focusOnceMounted(id, framesLeft - 1)));
+  };
+
+/**
+ * Leads the focus from an element to the one that a key has selected in its place, such as its copy: what is read out is
+ * then what the next key acts on.
+ */
+export const followSelection = (): AppThunk => (dispatch, getState) => {
+  const ids = getSelectedElementIds(getState());
+  const focused = getMeantNode(document.activeElement);
+  const focusedId = focused instanceof HTMLElement && focused.dataset.elementId;
+  const id = ids.first();
+  if (id && focusedId && !ids.includes(focusedId)) dispatch(focusOnceMounted(id));
+};
 
 /** A text or a menu that a key closes would leave the focus nowhere. It goes back to the element. */
 export const returnFocusToElement = (): AppThunk => (_dispatch, getState) => {
@@ -92,11 +118,20 @@ export const returnFocusToElement = (): AppThunk => (_dispatch, getState) => {
   });
 };
 
+/** Gives the focus back to the text that is being edited, or else to the selected element. */
+export const returnFocusToSelection = (): AppThunk => (dispatch, getState) => {
+  const editedId = getCurrentlyEditingId(getState());
+  const text = editedId && findNode(editedId)?.querySelector<HTMLElement>('[contenteditable="true"], textarea, input');
+  const id = getSelectedElementIds(getState()).first();
+  if (text) text.focus({ preventScroll: true });
+  else if (id) dispatch(focusOnceMounted(id));
+};
+
 /** Takes the focus that comes to an edge of the board from outside. */
 export const enterBoard =
-  (edge: BoardEdge): AppThunk =>
+  (edge: BoardEdge, isInInbox: boolean): AppThunk =>
   (dispatch, getState) => {
-    const id = getTabOrder(getState()).at(edge === 'start' ? 0 : -1);
+    const id = getOrder(getState(), isInInbox).at(edge === 'start' ? 0 : -1);
     if (!isLeaving && id) dispatch(focusElement(id));
   };
 
@@ -119,7 +154,7 @@ function getMeantNode(target: EventTarget | null) {
 }
 
 function getCurrentIds(state: RootState, target: Element) {
-  const heldId = getViewport()?.contains(target) ? findHolder(target)?.dataset.elementId : undefined;
+  const heldId = findSurface(target) ? findHolder(target)?.dataset.elementId : undefined;
   return heldId ? [heldId] : getSelectedElementIds(state).toArray();
 }
 
@@ -130,8 +165,11 @@ export const stepThroughElements =
     const state = getState();
     const { shiftKey: isBack } = event;
     const target = getMeantNode(event.target);
-    const isOnBoard = isPageItself(target) || (target instanceof Element && getViewport()?.contains(target));
-    if (!isOnBoard || !activePopupSelector(state).isEmpty()) return;
+    const selectedId = getSelectedElementIds(state).first();
+    const surface = isPageItself(target)
+      ? (findSurface(selectedId ? findNode(selectedId) : undefined) ?? document.getElementById(CANVAS_VIEWPORT_ID))
+      : target instanceof Element && findSurface(target);
+    if (!surface || !activePopupSelector(state).isEmpty()) return;
 
     const control = findNextControl(target as Element, isBack);
     if (control && control !== findHolder(target as Element)) {
@@ -139,14 +177,14 @@ export const stepThroughElements =
       return control.focus();
     }
 
-    const order = getTabOrder(state);
+    const order = getOrder(state, isInbox(surface));
     const current = new Set(getCurrentIds(state, target as Element));
     const index = isBack ? order.findIndex((id) => current.has(id)) : order.findLastIndex((id) => current.has(id));
     if (index < 0) return;
 
     const ahead = isBack ? order.slice(0, index).reverse() : order.slice(index + 1);
     const next = ahead.find((id) => !getRemoteHolderId(state, id));
-    if (!next) return leaveBoard(isBack ? 'start' : 'end');
+    if (!next) return leaveBoard(isBack ? 'start' : 'end', surface);
     event.preventDefault();
     dispatch(focusElement(next));
   };

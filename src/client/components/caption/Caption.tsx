@@ -1,4 +1,4 @@
-import type { MouseEventHandler } from 'react';
+import { type MouseEventHandler, useEffect } from 'react';
 import { getCaption, getContentField, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getCaptionEditorId, getCaptionEditorKey } from '../../element/editing/elementEditorUtils.ts';
 import type { ElementContainerProps, ElementViewProps } from '../../element/elementViewTypes.ts';
@@ -8,7 +8,7 @@ import { classNames } from '../../utils/classNames.ts';
 import { ElementText } from '../documentEditor/ElementText.tsx';
 import { createLazyEditor } from '../documentEditor/lazyEditor.ts';
 import { loadTextTools } from '../documentEditor/textToolsLoader.ts';
-import { saveCaptionContent, setHideCaption } from './captionActions.ts';
+import { removeBlankCaption, saveCaptionContent, setHideCaption } from './captionActions.ts';
 import './Caption.scss';
 
 const lazyCaptionEditor = createLazyEditor(async () => {
@@ -36,6 +36,9 @@ type CaptionProps = Pick<ElementViewProps, 'element' | 'elementId'> &
 export function Caption(props: CaptionProps) {
   const { element, elementId, isEditable = false, padTop = true, placeholder = 'Add a caption' } = props;
   const dispatch = useAppDispatch();
+  useEffect(() => {
+    if (props.isEditing) dispatch(removeBlankCaption(elementId));
+  }, [dispatch, elementId, props.isEditing]);
   if (!(props.captionVisible ?? (getShowCaption(element) && !isElementBelowEditableWidth(props)))) return null;
 
   const context = { element, isModalView: props.isModalView };

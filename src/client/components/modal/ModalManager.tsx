@@ -1,5 +1,5 @@
 import { cloneElement, type ReactElement } from 'react';
-import { navigateToCurrentBoard } from '../../routing/navigationActions.ts';
+import { returnToCurrentBoard } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { TakesKeyboardContext } from '../../utils/keyboard/heldKeys.ts';
 import { ModalTransitionContext } from './modalTransition.ts';
@@ -21,7 +21,7 @@ export function ModalManager({ children, dispatchModalClose, preventNavigationTo
 
   function close() {
     dispatchModalClose?.();
-    if (!preventNavigationToBoard) dispatch(navigateToCurrentBoard());
+    if (!preventNavigationToBoard) dispatch(returnToCurrentBoard());
   }
 
   return (

@@ -28,6 +28,7 @@ import { getElementByIdSelector, getElements } from '../selectors/elementSelecto
 import { getAttachment } from './attachmentsSelector.ts';
 import { type AddedFiles, type KeptUpload, keepUpload } from './keepUpload.ts';
 import { layOutInRows } from './layOutInRows.ts';
+import { revealInListOnceDrawn } from './revealInListOnceDrawn.ts';
 import { toUploadableFile } from './toUploadableFile.ts';
 import { showAttachmentErrors } from './upload.ts';
 import { uploadElementFile, uploadElementImage } from './uploadActions.ts';
@@ -150,11 +151,16 @@ export type FileCreation = {
   /** A function finds the place for what the files are to become. */
   location: ElementLocation | ((elements: Pick<Plan, 'elementType' | 'content'>[]) => ElementLocation | undefined);
   creationSource?: ElementCreationSource;
+  /** Whether their list scrolls to them, which may be long and only about to open. */
+  isRevealed?: boolean;
 };
 
 /** Makes an element of each file, all in one undo step. Answers the uploads that have begun. */
 const createAndFill =
-  ({ files, creationSource, ...creation }: FileCreation, added?: AddedFiles): AppThunk<Promise<Promise<void>[]>> =>
+  (
+    { files, creationSource, isRevealed, ...creation }: FileCreation,
+    added?: AddedFiles,
+  ): AppThunk<Promise<Promise<void>[]>> =>
   async (dispatch) => {
     const isImageWanted = creationSource === ElementCreationSource.IMAGE_UPLOAD_POPUP;
     const outcomes = await beforeStep(Promise.all(files.map((file) => dispatch(planElement(file, isImageWanted)))));
@@ -176,6 +182,7 @@ const createAndFill =
         location: locations[index] ?? location,
       }));
       dispatch(createElements({ elements }));
+      if (isRevealed) revealInListOnceDrawn(elements[0].id);
       return planned.map(({ id, plan }) => {
         const isUpload = plan.elementType !== ElementType.LINK_TYPE;
         const kept = isUpload && plan.kept && dispatch(keepUpload(plan.kept, { elementId: id, isNew: true }));

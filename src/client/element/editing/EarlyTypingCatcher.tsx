@@ -2,12 +2,15 @@ import { type FocusEvent, useEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { CellSelectionRange } from '#common/table/tableTypes.ts';
 import { TypingCatcher } from '../../components/documentEditor/TypingCatcher.tsx';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
+import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import type { EarlyTyping } from '../elementViewTypes.ts';
+import { getCurrentCellSelections } from '../selection/selectedElementsSelector.ts';
 import {
   getCurrentlyEditingEditorKey,
   getCurrentlyEditingElement,
@@ -24,13 +27,13 @@ function getEarlyTyping(state: RootState) {
 
 /** Saves what no editor has taken: the next element must not get it. Another editor of this element takes it itself. */
 const saveLeftoverText =
-  (id: string, { loadSave }: EarlyTyping): AppThunk<Promise<void>> =>
+  (id: string, { loadSave }: EarlyTyping, cells?: CellSelectionRange[]): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (getCurrentlyEditingId(getState()) === id) return;
     const typed = typingBufferSingleton.takeLeftover();
     if (!typed) return;
     const save = await loadOnceServed(loadSave);
-    dispatch(save(id, typed));
+    dispatch(save(id, typed, cells));
   };
 
 function CatcherFor({ elementId, earlyTyping }: { elementId: string; earlyTyping: EarlyTyping }) {
@@ -44,7 +47,12 @@ function CatcherFor({ elementId, earlyTyping }: { elementId: string; earlyTyping
     });
   }, []);
 
-  useEffect(() => () => void dispatch(saveLeftoverText(elementId, earlyTyping)), [elementId, earlyTyping, dispatch]);
+  // The cells are no longer known when the table is left.
+  const cells = useUpdatedRef(useAppSelector(getCurrentCellSelections));
+  useEffect(
+    () => () => void dispatch(saveLeftoverText(elementId, earlyTyping, cells.current)),
+    [elementId, earlyTyping, dispatch, cells],
+  );
 
   const handOver = ({ relatedTarget }: FocusEvent) => setIsCatching(!relatedTarget);
 

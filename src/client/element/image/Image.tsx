@@ -17,7 +17,7 @@ import { SheetReactions } from '../reactions/SheetReactions.tsx';
 import { getElementCardCropInset, getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LoadableImageDrawing } from './drawing/LoadableImageDrawing.tsx';
 import { ImageDropTarget } from './ImageDropTarget.tsx';
-import { getHasImageToShow, getShownAspectRatio, getUploadSize } from './imageElementUtils.ts';
+import { getHasImageToShow, getImageDescription, getShownAspectRatio, getUploadSize } from './imageElementUtils.ts';
 import './Image.scss';
 
 /** With the view's props alone, the image is read-only. */
@@ -56,6 +56,7 @@ function ImageRenderer(props: ImageProps & { transparent: boolean }) {
         <ElementImage
           {...{ element, attachment, onAttachmentReplaced, ...frame }}
           imageType={IMAGE_TYPES.ELEMENT}
+          alt={getImageDescription(element)}
           mediaDetails={tempMediaSize}
           showBrokenIconOnError
         />

@@ -2,6 +2,7 @@ import { clamp } from 'es-toolkit';
 import { STORED_PIXELS_PER_GRID_UNIT } from '#common/elements/elementConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField, getImage, getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
+import { elementHasCaption } from '#common/elements/utils/elementTrashUtils.ts';
 import { IMAGE_MIN_WIDTH_GRID, IMAGE_WIDTH_MAX } from '#common/images/imageConstants.ts';
 import { getAspectRatio, type SizeLike } from '../../components/images/aspectRatioUtils.ts';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
@@ -22,6 +23,12 @@ export const getShownAspectRatio = (element: MaybeElement) =>
   getAspectRatio(getMedia(element)) ?? getAspectRatio(getImage(element)) ?? getAspectRatio(getUploadSize(element));
 
 type ImageSource = { element: MaybeElement; attachment?: AttachmentTransfer };
+
+/** What a screen reader says of the picture: its file's name, unless a caption speaks for it. */
+export function getImageDescription(element: MaybeElement) {
+  const name = getContentField(element, 'uploadFilename');
+  return typeof name === 'string' && !elementHasCaption(element) ? name : '';
+}
 
 /** The stored picture, or that of an upload. */
 export const getHasImageToShow = ({ element, attachment }: ImageSource) =>

@@ -11,6 +11,7 @@ import { Icon } from '../../components/icons/Icon.tsx';
 import { FloatingPanel } from '../../components/tooltips/FloatingPanel.tsx';
 import { classNames } from '../../utils/classNames.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
+import { keepCharacters } from '../../utils/react/controlEvents.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { toPictureUrl } from '../../utils/storageUrls.ts';
 import { FileMediaScrubberBar } from './FileMediaScrubberBar.tsx';
@@ -18,12 +19,13 @@ import { formatDuration } from './formatDuration.ts';
 import { useMediaPlayer } from './useMediaPlayer.ts';
 import './FileMediaPlayer.scss';
 
-/** The controls neither select, open nor drag the element. */
+/** The controls neither select, open, drag nor write into the element. */
 const OWN_EVENTS = {
   'data-no-drag': true,
   onMouseDown: markEventAsHandled,
   onClick: stopEventPropagation,
   onDoubleClick: stopEventPropagation,
+  onKeyDown: keepCharacters,
 };
 
 type ControlProps = {

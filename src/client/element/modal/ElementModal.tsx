@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { getElementDisplayName, getModalSheetComponent } from '#common/elements/elementRegistry.ts';
 import { getElementType, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -35,6 +35,9 @@ export function ElementModal({
   useElementModalSelectionSynchroniser(modalProps);
   useElementModalElementFetcher(elementId);
 
+  // The modal goes a moment after it has been closed, when the address has changed.
+  useEffect(() => (isMobile ? undefined : () => void dispatch(returnFocusToElement())), [dispatch, isMobile]);
+
   const display = getModalDisplayElementComponent(modalProps);
   if (!display) return null;
   const { DisplayElement, isError } = display;
@@ -58,7 +61,6 @@ export function ElementModal({
   function handleClose() {
     closeCallbackRef.current?.();
     close?.();
-    dispatch(returnFocusToElement());
   }
 
   return (

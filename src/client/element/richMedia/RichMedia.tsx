@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactNode, useState } from 'react';
+import { type ComponentType, type ReactNode, useEffect, useRef, useState } from 'react';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField, getMedia, getMediaType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { PROVIDERS } from '#common/links/linkConstants.ts';
@@ -10,6 +10,7 @@ import { getAspectRatio } from '../../components/images/aspectRatioUtils.ts';
 import { getLocationPathname } from '../../routing/routingSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
+import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import type { LinkProps } from '../link/Link.tsx';
 import { claimSound } from '../mediaPlayer/soundClaim.ts';
 import { RichMediaContent, type RichMediaContentProps } from './RichMediaContent.tsx';
@@ -27,8 +28,17 @@ const shouldAutoEmbed = (element: MaybeElement) =>
   getMediaType(element) !== MEDIA_TYPES.VIDEO &&
   !AUTO_EMBED_BLACKLIST.includes(getContentField<{ name?: string }>(element, 'provider')?.name);
 
+/** The press starts the media and nothing else: the keys that follow are meant for the player, not for the link. */
 const RichMediaPreviewOverlay = ({ onClick }: { onClick: () => void }) => (
-  <Button className="RichMediaOverlay RichMediaPreviewOverlay" aria-label="Play" onClickFn={onClick}>
+  <Button
+    className="RichMediaOverlay RichMediaPreviewOverlay"
+    aria-label="Play"
+    onMouseDown={markEventAsHandled}
+    onClickFn={(event) => {
+      event.stopPropagation();
+      onClick();
+    }}
+  >
     <Icon name="play-arrow" />
   </Button>
 );
@@ -48,7 +58,13 @@ export function RichMedia({ ContentComponent = RichMediaContent, preview, ...pro
   if (startedAt && (isDragged || startedAt !== path)) setStartedAt(undefined);
   const isAutoEmbedded = shouldAutoEmbed(element);
   const isLive = elementEvents && !isDragged && (startedAt || isAutoEmbedded);
+  const mediaRef = useRef<HTMLDivElement>(null);
   useKeepWhilePlaying(elementId, Boolean(startedAt));
+
+  // Only a press starts a film. The player then takes the keyboard, which would go to whatever is selected.
+  useEffect(() => {
+    if (startedAt) mediaRef.current?.querySelector<HTMLElement>('iframe, video')?.focus({ preventScroll: true });
+  }, [startedAt]);
 
   function start() {
     // Another site's player can only be silenced by taking it away.
@@ -57,7 +73,7 @@ export function RichMedia({ ContentComponent = RichMediaContent, preview, ...pro
   }
 
   return (
-    <div className="RichMedia" style={{ aspectRatio: getAspectRatio(getMedia(element)) }}>
+    <div ref={mediaRef} className="RichMedia" style={{ aspectRatio: getAspectRatio(getMedia(element)) }}>
       <div className={isAutoEmbedded ? 'RichMediaDragPreview' : 'RichMediaPreviewImage'}>{preview}</div>
       {isLive ? <ContentComponent element={element} /> : <RichMediaPreviewOverlay onClick={start} />}
       {/* Until it is chosen, a map that nobody has started lets the board be scrolled and the link be dragged. */}

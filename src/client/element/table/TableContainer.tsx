@@ -1,24 +1,27 @@
 import { sum } from 'es-toolkit';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
+import { toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { resizeTable } from '#common/table/tableSizeUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppDispatch } from '../../store/storeHooks.ts';
-import type { ElementContainerProps } from '../elementViewTypes.ts';
+import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
+import type { ElementContainerProps, ElementEvents } from '../elementViewTypes.ts';
 import {
   ElementResizeHandle,
   type ElementResizeHandleProps,
   shouldShowResizeHandle,
 } from '../resizing/ElementResizeHandle.tsx';
 import type { DraggedSize } from '../resizing/resizeGesture.ts';
+import { getCellAtPoint } from './controls/gridPointer.ts';
 import { Table } from './Table.tsx';
-import { toggleCheckbox, updateTableElement } from './tableActions.ts';
+import { selectCells, setCellSelections, toggleCheckbox, updateTableElement } from './tableActions.ts';
 
 const TableControls = lazyView(() => import('./controls/TableControls.tsx'), 'TableControls');
 
 export function TableContainer(props: ElementContainerProps) {
-  const { elementId, element, gridSize, isEditable, isSingleSelected, isRemotelyActive } = props;
+  const { elementId, element, gridSize, isEditable, isEditing, isSingleSelected, isRemotelyActive } = props;
   const dispatch = useAppDispatch();
   const gridRef = useRef<HTMLDivElement>(null);
   const [preview, setPreview] = useState<TableContent>();
@@ -31,6 +34,20 @@ export function TableContainer(props: ElementContainerProps) {
     (coords: CellCoords) => dispatch(toggleCheckbox(elementId, coords)),
     [dispatch, elementId],
   );
+
+  const elementEvents: ElementEvents = {
+    ...props.elementEvents,
+    // The clicked cell takes what is typed next. The second click edits the table, also while its controls are loading.
+    onClick(click) {
+      props.elementEvents.onClick(click);
+      const grid = gridRef.current;
+      const isPlain = !click.shiftKey && !hasCommandModifier(click);
+      // While cells are selected, a click here is only the end of a drag over them.
+      if (!isEditable || isEditing || !isPlain || !grid?.contains(click.target as Node)) return;
+      const clicked = [toRange(getCellAtPoint(grid, click))];
+      dispatch(isSingleSelected ? selectCells(elementId, clicked) : setCellSelections(elementId, clicked));
+    },
+  };
 
   function getResizedTable({ width, height }: DraggedSize) {
     const table = readTable(element);
@@ -58,6 +75,7 @@ export function TableContainer(props: ElementContainerProps) {
   return (
     <Table
       {...props}
+      elementEvents={elementEvents}
       gridRef={gridRef}
       preview={hasControls ? preview : undefined}
       onToggle={isEditable && !isRemotelyActive ? toggle : undefined}

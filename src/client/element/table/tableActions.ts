@@ -3,7 +3,7 @@ import { ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { TABLE_ELEMENT_CELL_SELECTIONS_UPDATE } from '#common/elements/selectionConstants.ts';
 import { isSameTable, replayTableEdit } from '#common/table/mergeTables.ts';
 import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
-import { toRange } from '#common/table/tableCellSelectionUtils.ts';
+import { getStartCell, toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS, type TableEditorKey } from '#common/table/tableConstants.ts';
 import { getTableWidth, updateCells } from '#common/table/tableDataUtils.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
@@ -17,7 +17,7 @@ import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getCurrentlyEditingId, getIsCurrentlyEditingThisElement } from '../editing/currentlyEditingSelector.ts';
 import type { CellSelectionsUpdateAction } from '../selection/selectionReducer.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
-import { getCellSelections, getInputSettings, getTable } from './tableSelector.ts';
+import { FIRST_CELL, getCellSelections, getInputSettings, getTable } from './tableSelector.ts';
 
 export const setCellSelections = (id: string, cellSelections: CellSelectionRange[]): CellSelectionsUpdateAction => ({
   type: TABLE_ELEMENT_CELL_SELECTIONS_UPDATE,
@@ -101,11 +101,15 @@ export const toggleCheckbox =
     if (getCurrentlyEditingId(getState()) === id) dispatch(selectCells(id, [toRange(coords)]));
   };
 
-/** Enters what was typed before the table could take keys. Answers the cell at which the typing has arrived. */
+/**
+ * Enters what was typed before the table could take keys, from the cell on that was selected then. Answers the cell at
+ * which the typing has arrived.
+ */
 export const enterTexts =
-  (id: string, typed: string): AppThunk<CellCoords> =>
+  (id: string, typed: string, selections = FIRST_CELL): AppThunk<CellCoords> =>
   (dispatch, getState) => {
-    const { table, coords } = typeIntoTable(getTable(getState(), id), typed, getInputSettings(getState()));
+    const start = getStartCell(selections[0]);
+    const { table, coords } = typeIntoTable(getTable(getState(), id), typed, getInputSettings(getState()), start);
     dispatch(updateTableElement({ id, tableContent: table }));
     return coords;
   };

@@ -7,7 +7,7 @@ import { getCurrentUserCurrency, getCurrentUserLocale } from '../../user/userLoc
 import { getCurrentCellSelections, getSingleSelectedElementId } from '../selection/selectedElementsSelector.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 
-const FIRST_CELL: CellSelectionRange[] = [[0, 0, 0, 0]];
+export const FIRST_CELL: CellSelectionRange[] = [[0, 0, 0, 0]];
 
 export const getTable = (state: RootState, elementId: string) =>
   readTable(getElementByIdSelector(state, { elementId }));

@@ -1,8 +1,14 @@
 import type { KeyboardEvent, SyntheticEvent } from 'react';
+import { typesCharacter } from '../keyboard/keyBindings.ts';
 
 /** Enter and Space on a focused control belong to that control, not to the board's shortcuts. */
 export function keepActivationKeys(event: KeyboardEvent) {
   if (event.key === 'Enter' || event.key === ' ') event.stopPropagation();
+}
+
+/** What is typed on a player is meant for it: many know M and K. The board would write it into what is selected. */
+export function keepCharacters(event: KeyboardEvent) {
+  if (typesCharacter(event.nativeEvent)) event.stopPropagation();
 }
 
 /** The caret and the selection stay where they are. */

@@ -54,9 +54,11 @@ function FieldFor({ elementId, usesInputMethod }: FieldProps) {
   }, []);
 
   function takeText({ currentTarget, nativeEvent }: SyntheticEvent<HTMLTextAreaElement>) {
-    const text = currentTarget.value;
-    if (!text || (nativeEvent instanceof InputEvent && nativeEvent.isComposing)) return;
+    // The Return that has just closed another field still breaks a line, and does so here, where the focus went.
+    const text = currentTarget.value.replaceAll('\n', '');
+    if (nativeEvent instanceof InputEvent && nativeEvent.isComposing) return;
     currentTarget.value = '';
+    if (!text) return;
     // A dialog that has just opened may not have the focus yet.
     if (onBoard(getState(), { target: currentTarget })) dispatch(typeConvertedText(text));
   }

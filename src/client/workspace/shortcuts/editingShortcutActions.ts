@@ -1,5 +1,5 @@
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoardLike, isCard, isDocument, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoardLike, isCard, isDocument, isLine, isTable } from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { returnFocusToElement } from '../../canvas/keyboard/stepThroughElements.ts';
 import { canShowCaption, captionKeyHandler } from '../../components/caption/captionKeyHandler.ts';
@@ -10,6 +10,7 @@ import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing
 import { clearElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
 import { getIsElementFilterActive } from '../../element/elementFilter/elementFilterSelector.ts';
 import {
+  getCurrentCellSelections,
   getSelectedElementsCount,
   getSelectedRenderedElements,
   getSingleSelectedElementId,
@@ -73,22 +74,29 @@ export const handleSpace =
 /** Whether a character that is typed now goes into the one selected element. */
 export function takesTypedText(state: RootState) {
   const element = getEditableId(state) ? getSingleSelected(state) : undefined;
+  if (isTable(element)) return Boolean(getCurrentCellSelections(state));
   return !!element && (isCard(element) || isDocument(element) || isLine(element) || canShowCaption(element));
 }
 
-/** Typing on the one selected note edits it. Its editor takes a moment to come, and gets the keys pressed till then. */
+/**
+ * Typing on the one selected note edits it, and on a table the cell that was clicked. The editor takes a moment to come,
+ * and gets the keys pressed till then.
+ */
 export const typeIntoSelectedNote =
   (event: KeyboardEvent): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     const id = getEditableId(state);
-    if (id && isDocument(getSingleSelected(state))) return dispatch(typeIntoDocument(id, event));
+    const element = getSingleSelected(state);
+    const isForCell = isTable(element) && !isCurrentlyEditing(state);
+    if (isForCell && !getCurrentCellSelections(state)) return;
+    if (id && isDocument(element)) return dispatch(typeIntoDocument(id, event));
     // A label's editor is there at once, and takes this very key.
-    if (id && isLine(getSingleSelected(state)) && !isCurrentlyEditing(state)) dispatch(editElement({ id }));
-    if (id) dispatch(captionKeyHandler(id, getSingleSelected(state), event));
+    if (id && isLine(element) && !isCurrentlyEditing(state)) dispatch(editElement({ id }));
+    if (id && !isForCell) dispatch(captionKeyHandler(id, element, event));
     // A blank for a text that can no longer be edited would scroll the board.
     if (!id && event.key === ' ' && event.target === document.body) event.preventDefault();
-    if (!id || !isCard(getSingleSelected(state))) return;
+    if (!id || !(isCard(element) || isForCell)) return;
 
     event.preventDefault();
     const isStarting = getCurrentlyEditingId(state) !== id;

@@ -59,7 +59,7 @@ import {
 } from './elementShortcutActions.ts';
 import { dispatchNavigateDownHierarchy, dispatchNavigateUpHierarchy } from './navigationKeyboardShortcutActions.ts';
 import { offControls, offPopups, onBoard, onBoardOffControls, withoutModal } from './shortcutConditions.ts';
-import { openShortcutsModal, toggleInbox } from './workspaceShortcutActions.ts';
+import { openShortcutsModal, switchToTools, toggleInbox } from './workspaceShortcutActions.ts';
 
 type Condition = (state: RootState, event: KeyboardEvent) => boolean;
 
@@ -134,6 +134,7 @@ const getShortcuts = (
   { keys: ['up', 'down', 'shift+up', 'shift+down'], action: stepListSelection, when: inList },
   { keys: ARROWS, action: handleArrowKey, keepDefault: true },
   { keys: ['tab', 'shift+tab'], action: stepThroughElements, keepDefault: true },
+  { keys: ['alt+f10'], action: switchToTools, when: withoutModal, whileTyping: true },
   { keys: ['escape', 'shift+escape'], action: handleEscape, when: withoutModal, whileTyping: true },
   { keys: ['return'], action: handleReturn, when: onBoardOffControls },
   { keys: [`${mod}+z`], action: undoAction, when: mayUndo },
@@ -179,7 +180,7 @@ const getShortcuts = (
   { keys: ['z'], action: zoomToFit, when: withoutNoteToTypeInto },
   { keys: commandOrCtrl('alt+p'), action: togglePresentationMode, when: withoutModal },
   { keys: commandOrCtrl('shift+d'), action: toggleTheme, when: always },
-  { keys: isMac ? [] : ['ctrl+['], action: navigateBack, when: always, whileTyping: true },
+  { keys: isMac ? [] : ['ctrl+['], action: () => navigateBack(), when: always, whileTyping: true },
   { keys: isMac ? [] : ['ctrl+]'], action: navigateForward, when: always, whileTyping: true },
   { keys: commandOrCtrl('u'), action: dispatchNavigateUpHierarchy },
   { keys: commandOrCtrl('shift+u'), action: dispatchNavigateDownHierarchy },

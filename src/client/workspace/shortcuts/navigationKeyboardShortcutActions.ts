@@ -6,7 +6,7 @@ import { activePopupSelector } from '../../components/popupPanel/popupOpenSelect
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { fullVirtualBoardParentGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
-import { navigateToBoard, navigateToCurrentBoard, navigateToElement } from '../../routing/navigationActions.ts';
+import { navigateToBoard, navigateToElement, returnToCurrentBoard } from '../../routing/navigationActions.ts';
 import { matchPath } from '../../routing/pathPattern.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { getLocationPathname } from '../../routing/routingSelector.ts';
@@ -54,7 +54,7 @@ export function getElementOpenedBySpace(state: RootState) {
 export const handleSpaceShortcutAction = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   if (!activePopupSelector(state).isEmpty()) return;
-  if (matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state))) return dispatch(navigateToCurrentBoard());
+  if (matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state))) return dispatch(returnToCurrentBoard());
 
   const element = getElementOpenedBySpace(state);
   if (element && !activeModalIdSelector(state)) dispatch(handleNavigation(element));

@@ -15,14 +15,25 @@ export const suggestedNames = [...new Set(['SUM', 'AVERAGE', 'COUNT', 'MIN', 'MA
 const getTokensBefore = (text: string, caret: number) =>
   isFormula(text) ? tokenize(text).filter(({ start }) => start < caret) : [];
 
+type ReferenceSlot = {
+  start: number;
+  anchor?: CellCoords;
+  /** A colon waits for the other corner of the range that begins at the anchor. */
+  isRangeBegun?: true;
+};
+
 /** A picked reference is written from `start` to the caret. One that stands there is replaced, and gives the anchor. */
-export function getReferenceSlot(text: string, caret: number): { start: number; anchor?: CellCoords } | undefined {
+export function getReferenceSlot(text: string, caret: number): ReferenceSlot | undefined {
   const tokens = getTokensBefore(text, caret);
   const last = tokens.at(-1);
   if (last?.kind === 'reference' && last.end === caret) {
     return { start: last.start, anchor: getStartCell(getReferenceRange(parseReference(last.text))) };
   }
-  const previous = tokens.findLast(({ kind }) => kind !== 'space');
+  const [previous, beforeIt] = tokens.filter(({ kind }) => kind !== 'space').reverse();
+  if (previous?.text === ':' && beforeIt?.kind === 'reference') {
+    const anchor = getStartCell(getReferenceRange(parseReference(beforeIt.text)));
+    return { start: beforeIt.start, anchor, isRangeBegun: true };
+  }
   return previous?.kind === 'symbol' && OPERATOR_END.test(previous.text) ? { start: caret } : undefined;
 }
 

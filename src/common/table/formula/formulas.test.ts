@@ -83,7 +83,9 @@ it.each(Object.entries({ A: 0, Z: 25, AA: 26, BA: 52, AAA: 702 }))('names column
 it.each([
   ['=SUM( ', { start: 6 }],
   ['=1+B2', { start: 3, anchor: { row: 1, col: 1 } }],
+  ['=SUM(B2: ', { start: 5, anchor: { row: 1, col: 1 }, isRangeBegun: true }],
   ['=A1 )', undefined],
+  ['=1:', undefined],
   ['="a+', undefined],
   ['a+', undefined],
 ])('knows where a picked reference goes after %s', (text, slot) => {

@@ -10,15 +10,14 @@ import {
   SheetPage,
 } from '../../../mobile/structural/sheet/sheetParts.tsx';
 import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
-import { navigateToUrl } from '../../../routing/navigationActions.ts';
-import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
+import { returnToRoot } from '../../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 
 /** The sign-in screens on a phone or tablet, where there is always a way back: to the splash, if nowhere else. */
 export function AuthSheet({ className, close, children }: Pick<ModalProps, 'className' | 'close' | 'children'>) {
   const dispatch = useAppDispatch();
-  const closeToRoot = () => dispatch(navigateToUrl(ROUTE_PATHS.ROOT));
+  const closeToRoot = () => dispatch(returnToRoot());
 
   return (
     <Sheet {...useSheet(SheetType.Auth)} openByDefault defaultSnapPoint={1} onCloseTransitionEnd={close ?? closeToRoot}>

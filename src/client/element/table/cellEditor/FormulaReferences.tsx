@@ -1,11 +1,14 @@
 import type { Editor } from '@tiptap/core';
 import { uniqBy } from 'es-toolkit';
-import type { MouseEvent, RefObject } from 'react';
+import type { MouseEvent, PointerEvent, RefObject } from 'react';
 import { getCellRangeName } from '#common/table/formula/cellNames.ts';
 import { getCellReferences } from '#common/table/formula/formulaReferences.ts';
 import { getReferenceSlot } from '#common/table/formula/formulaTyping.ts';
 import { toRange } from '#common/table/tableCellSelectionUtils.ts';
-import type { CellCoords } from '#common/table/tableTypes.ts';
+import type { CellCoords, CellSelectionRange } from '#common/table/tableTypes.ts';
+import { getIsTouchSelector } from '../../../platform/platformSelector.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { preventFling } from '../../../utils/dom/touchEventUtil.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { CellArea } from '../controls/CellArea.tsx';
 import { followPointerOverCells, getCellAtPoint } from '../controls/gridPointer.ts';
@@ -25,32 +28,48 @@ export const isPickingReference = (grid: Element) => !!grid.querySelector('.Grid
 /** Marks the cells that the formula refers to. Where a reference can stand at the caret, the mouse writes it. */
 export function FormulaReferences({ editor, draft, size, gridRef }: FormulaReferencesProps) {
   const slot = getReferenceSlot(draft.text, draft.start);
+  const references = getCellReferences(draft.text, size);
+  const picked = slot?.anchor && references.find(({ start }) => start === slot.start);
+  const isTouch = useAppSelector(getIsTouchSelector);
+
+  function write(start: number, range: CellSelectionRange, separator = '') {
+    if (!editor.isDestroyed) replaceCellText(editor, start, readDraft(editor).end, separator + getCellRangeName(range));
+  }
 
   function startPicking(press: MouseEvent) {
     const grid = gridRef.current;
     if (!grid || !slot || press.button !== 0) return;
 
     const pressed = getCellAtPoint(grid, press);
-    const anchor = (press.shiftKey && slot.anchor) || pressed;
-    const isFurther = hasCommandModifier(press) && !press.shiftKey && slot.anchor;
-    const start = isFurther ? draft.start : slot.start;
-
-    function pickUpTo(cell: CellCoords) {
-      if (editor.isDestroyed) return;
-      const name = (isFurther ? ',' : '') + getCellRangeName(toRange(anchor, cell));
-      replaceCellText(editor, start, readDraft(editor).end, name);
-    }
+    const isExtending = press.shiftKey || slot.isRangeBegun;
+    const anchor = (isExtending && slot.anchor) || pressed;
+    const isFurther = hasCommandModifier(press) && !isExtending && slot.anchor;
+    const pickUpTo = (cell: CellCoords) =>
+      isFurther ? write(draft.start, toRange(anchor, cell), ',') : write(slot.start, toRange(anchor, cell));
     pickUpTo(pressed);
     followPointerOverCells(grid, pressed, { onEnter: pickUpTo });
   }
 
+  /** A finger scrolls the board, so it needs a handle to pick more than one cell. */
+  function startExtending(event: PointerEvent) {
+    const anchor = slot?.anchor;
+    if (!gridRef.current || !anchor) return;
+    preventFling(event);
+    followPointerOverCells(gridRef.current, anchor, { onEnter: (cell) => write(slot.start, toRange(anchor, cell)) });
+  }
+
   return (
     <>
-      {uniqBy(getCellReferences(draft.text, size), ({ area }) => area).map(({ bounds, area }) => (
+      {uniqBy(references, ({ area }) => area).map(({ bounds, area }) => (
         <CellArea key={area} className={`referenced ${getReferenceClass(area)}`} bounds={bounds} />
       ))}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard types the reference */}
       {slot && <div className="GridSurface picking" onMouseDown={startPicking} />}
+      {picked && isTouch && (
+        <CellArea className="picked" bounds={picked.bounds}>
+          <div className="fill-handle" onPointerDown={startExtending} />
+        </CellArea>
+      )}
     </>
   );
 }

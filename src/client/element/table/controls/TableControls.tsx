@@ -112,10 +112,10 @@ export function TableControls(props: TableControlsProps) {
     if (!hasGridFocus || !typingBufferSingleton.hasChars()) return;
     const [, entered = '', typed] = /^(.*[\t\n])?(.*)$/s.exec(typingBufferSingleton.getChars()) ?? [];
     typingBufferSingleton.clear();
-    dispatch(selectCells(id, [toRange(dispatch(enterTexts(id, entered)))]));
-    if (typed) openCell({ typed });
+    if (entered) dispatch(selectCells(id, [toRange(dispatch(enterTexts(id, entered, selections)))]));
+    if (typed) handleOpenKey(typed);
   });
-  useLayoutEffect(() => takeEarlyTyping(), []);
+  useLayoutEffect(() => takeEarlyTyping(), [hasGridFocus]);
 
   const addFormulaToCell = useEffectEvent(() =>
     openCell(isFormulaCell(shown.cell) ? {} : { typed: '=', listsFunctions: true }),

@@ -7,7 +7,7 @@ import type { AppMiddlewareApi } from '../../../store/storeTypes.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { KEY_CODES } from '../../../utils/keyboard/keyConstants.ts';
 import { indentTask, unindentTask } from '../../taskList/taskListActions.ts';
-import { openPillPopup } from '../pills/taskPillActions.ts';
+import { openAssignmentByTyping, openPillPopup } from '../pills/taskPillActions.ts';
 import { toggleTaskCompletion } from '../taskActions.ts';
 import { createTaskBlockCommands } from './taskBlockCommands.ts';
 
@@ -19,7 +19,7 @@ const getKeyName = (event: KeyboardEvent) =>
 /** Makes the block editor of one to-do a row of its list. */
 export function createTaskShortcutsPlugin(store: AppMiddlewareApi, elementId: string): EditorPlugin {
   const commands = createTaskBlockCommands(store, elementId);
-  const openAssignmentPopup = commands.saveAnd(openPillPopup('assignment', elementId));
+  const openAssignmentPopup = commands.saveAnd(openAssignmentByTyping(elementId));
 
   /** Each function answers whether it has taken the key. */
   const keys: Record<string, ((editor: PluginFunctions) => boolean) | undefined> = {

@@ -13,7 +13,7 @@ import type { AppMiddlewareApi, AppThunk } from '../../../store/storeTypes.ts';
 import { movePointIntoText } from '../../../utils/dom/movePointIntoText.ts';
 import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
 import { indentTask, unindentTask } from '../../taskList/taskListActions.ts';
-import { openPillPopup } from '../pills/taskPillActions.ts';
+import { openAssignmentByTyping, openPillPopup } from '../pills/taskPillActions.ts';
 import { type TaskCaret, takeTaskCaret, toggleTaskCompletion } from '../taskActions.ts';
 import { createTaskCommands, TEXT_START } from './taskCommands.ts';
 
@@ -65,7 +65,7 @@ export function getTaskTiptapExtensions(
     addProseMirrorPlugins() {
       ownEditor = this.editor;
       const handleTextInput = (view: EditorView, _from: number, _to: number, typed: string) =>
-        asksForAssignee(view, typed) && saveAnd(openPillPopup('assignment', elementId))(this.editor);
+        asksForAssignee(view, typed) && saveAnd(openAssignmentByTyping(elementId))(this.editor);
       return [new Plugin({ props: { handleTextInput } })];
     },
 

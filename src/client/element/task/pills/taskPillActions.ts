@@ -43,6 +43,23 @@ export const openPillPopup =
     dispatch(openPopup(popupId, outlastsMoves));
   };
 
+let questionedId: string | undefined;
+
+/** Opens the list of people for an "@" that was typed at the end of a to-do. */
+export const openAssignmentByTyping =
+  (id: string): AppThunk =>
+  (dispatch) => {
+    questionedId = id;
+    dispatch(openPillPopup('assignment', id));
+  };
+
+/** Whether the list of people that has just opened stands for an "@" in the text. Answers once. */
+export function takeTypedQuestion(id: string) {
+  const isTyped = questionedId === id;
+  questionedId = undefined;
+  return isTyped;
+}
+
 export const closePillPopup = (kind: PillKind, id: string) =>
   closePopupsMatching({ predicateFn: (popupId) => popupId === getPillPopupId(kind, id) });
 

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { DEBUG_TOOLS } from '../../../debug/debugConstants.ts';
 import { debugToolProperty } from '../../../debug/debugStateSelector.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
+import { useBackLayer } from '../../../routing/useBackLayer.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
@@ -14,6 +15,7 @@ import { useSheetObstructionHandler } from './hooks/useSheetObstructionHandler.t
 import { useSheetPosition } from './hooks/useSheetPosition.ts';
 import { SheetContext } from './SheetContext.ts';
 import { SheetPortal } from './SheetPortal.ts';
+import { sheetConfig } from './sheetConfig.ts';
 import { initialiseSnapPoints } from './utils/snapPointUtils.ts';
 import './Sheet.scss';
 
@@ -51,6 +53,8 @@ function MountedSheet({ sheet, onClosed, children }: MountedSheetProps) {
 /** A panel that slides up from the window's bottom edge. Its children are drawn only while it is in sight. */
 export function Sheet({ children, ...sheet }: SheetProps & { children: ReactNode }) {
   const { isSheetOpen, openByDefault, dispatchOpenSheet, dispatchCloseSheet } = sheet;
+  const isBackLayer = isSheetOpen && !sheet.preventDismiss && !sheetConfig[sheet.sheetId]?.hasAddress;
+  useBackLayer(isBackLayer, dispatchCloseSheet);
   const [isSheetMounted, setIsSheetMounted] = useState(false);
 
   useEffect(() => {

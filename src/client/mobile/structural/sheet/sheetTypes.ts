@@ -35,6 +35,8 @@ export type SheetConfig = {
   /** The sheet's content keeps its height when the on-screen keyboard comes up. */
   containsElementEditor?: boolean;
   stayActiveOnLocationChange?: boolean;
+  /** A route opens the sheet, so a step back leaves it as any other page. */
+  hasAddress?: boolean;
   /** The element that the sheet acts on is brought into view above it. */
   scrollToElementOnOpen?: boolean;
 };

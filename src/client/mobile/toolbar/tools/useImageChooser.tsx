@@ -24,7 +24,8 @@ export function useImageChooser({ boardId, onChosen }: { boardId: string; onChos
 
   function upload(files: File[]) {
     const location = buildListLocation({ listId: boardId });
-    void dispatch(addFiles({ files, location, creationSource: ElementCreationSource.MOBILE_UPLOAD }));
+    const creationSource = ElementCreationSource.MOBILE_UPLOAD;
+    void dispatch(addFiles({ files, location, creationSource, isRevealed: true }));
     onChosen?.();
   }
 

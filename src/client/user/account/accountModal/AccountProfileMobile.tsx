@@ -3,7 +3,7 @@ import { logout } from '../../../auth/authLogoutActions.ts';
 import { Button } from '../../../components/buttons/Button.tsx';
 import { SimpleUserAvatar } from '../../../components/userAvatar/UserAvatar.tsx';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { navigateToCurrentBoard, navigateToRootWorkspace } from '../../../routing/navigationActions.ts';
+import { navigateToRootWorkspace, returnToCurrentBoard } from '../../../routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { switchToDesktopMode } from '../../../utils/grid/gridActions.ts';
@@ -16,7 +16,7 @@ const AVATAR_SIZE = 56;
 /** The desktop layout has no page for the quick notes. */
 const leaveMobileLayout = (): AppThunk => (dispatch, getState) => {
   const isOnQuickNotes = getCurrentBoardId(getState()) === getCurrentUserQuickNotesRootId(getState());
-  dispatch(isOnQuickNotes ? navigateToRootWorkspace() : navigateToCurrentBoard());
+  dispatch(isOnQuickNotes ? navigateToRootWorkspace() : returnToCurrentBoard());
   dispatch(switchToDesktopMode());
 };
 

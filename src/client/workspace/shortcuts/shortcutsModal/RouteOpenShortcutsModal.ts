@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { navigateToCurrentBoard } from '../../../routing/navigationActions.ts';
+import { redirectToCurrentBoard } from '../../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { openShortcutsModal } from '../workspaceShortcutActions.ts';
 
@@ -8,7 +8,7 @@ export function RouteOpenShortcutsModal() {
   const dispatch = useAppDispatch();
 
   useEffect(() => {
-    dispatch(navigateToCurrentBoard({ replaceUrl: true }));
+    dispatch(redirectToCurrentBoard());
     dispatch(openShortcutsModal());
   }, [dispatch]);
 

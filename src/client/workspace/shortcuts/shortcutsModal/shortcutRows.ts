@@ -56,7 +56,12 @@ export const getShortcutSections = (isMac: boolean, create = isMac ? 'ctrl cmd' 
   },
   {
     title: 'Select',
-    rows: [keys('Select all', 'cmd A'), keys('Stop editing, deselect', 'esc')],
+    rows: [
+      keys('Next, previous element', 'tab', 'shift tab'),
+      keys('To its tools, and back', 'alt F10'),
+      keys('Select all', 'cmd A'),
+      keys('Stop editing, deselect', 'esc'),
+    ],
   },
   {
     title: 'Text',

@@ -13,7 +13,8 @@ import { UserDetailsListEntry } from '../../../../components/userAvatar/UserDeta
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
-import { assignTask, closePillPopup } from '../taskPillActions.ts';
+import { enterTaskLines } from '../../../taskList/taskListActions.ts';
+import { assignTask, closePillPopup, takeTypedQuestion } from '../taskPillActions.ts';
 
 const getOptionId = ({ id }: MentionRecord, index: number) => `suggestion-option-${id}-${index}`;
 
@@ -24,6 +25,8 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
   const listId = useId();
   const inputRef = useRef<HTMLInputElement>(null);
   const [searchTerm, setSearchTerm] = useState('');
+  const [isTypedQuestion] = useState(() => takeTypedQuestion(elementId));
+  const textIfNobodyIsChosen = useRef(isTypedQuestion ? '@' : undefined);
   const matches = useAppSelector(getUserMentionSuggestions).filter(({ user }) =>
     searchTerm.split(' ').every((word) => matchesMentionQuery(user, word)),
   );
@@ -36,11 +39,29 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
     document.getElementById(focusedOptionId ?? '')?.scrollIntoView({ block: 'nearest' });
   }, [focusedOptionId]);
 
+  const close = () => dispatch(closePillPopup('assignment', elementId));
+
   function pick(person?: MentionRecord) {
-    if (!person) return;
+    if (!person) return isTypedQuestion && close();
+    textIfNobodyIsChosen.current = undefined;
     dispatch(assignTask(elementId, { assigneeId: person.id, assigneeName: person.name }));
-    dispatch(closePillPopup('assignment', elementId));
+    close();
   }
+
+  function search(term: string) {
+    setSearchTerm(term);
+    if (!isTypedQuestion) return;
+    textIfNobodyIsChosen.current = `@${term}`;
+    // No name begins with a space: the sign stands for "at".
+    if (term.startsWith(' ')) close();
+  }
+
+  useLayoutEffect(
+    () => () => {
+      if (textIfNobodyIsChosen.current) dispatch(enterTaskLines(elementId, textIfNobodyIsChosen.current));
+    },
+    [dispatch, elementId],
+  );
 
   useListKeyboardManager(focus.moveListFocusUp, focus.moveListFocusDown, () => pick(focused), inputRef);
   useLayoutEffect(() => inputRef.current?.focus({ preventScroll: true }), []);
@@ -74,14 +95,9 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
           aria-controls={listId}
           aria-activedescendant={focusedOptionId}
           value={searchTerm}
-          onChange={({ target }) => setSearchTerm(target.value)}
+          onChange={({ target }) => search(target.value)}
         />
-        <SearchClearButton
-          show
-          canClear={!!searchTerm}
-          onMouseDown={preventDefault}
-          onClick={() => setSearchTerm('')}
-        />
+        <SearchClearButton show canClear={!!searchTerm} onMouseDown={preventDefault} onClick={() => search('')} />
       </div>
       <div id={listId} className="AssignmentSuggestionResults" role="listbox" onMouseDown={preventDefault}>
         {enabled.map(renderEntry)}

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import type { UserChanges } from '#common/users/userModel.ts';
-import { navigateToCurrentBoard } from '../../../../routing/navigationActions.ts';
+import { redirectToCurrentBoard } from '../../../../routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { updateCurrentUser } from '../../../currentUserActions.ts';
 import { currentUserHasSegment } from '../../../currentUserSelector.ts';
@@ -29,6 +29,6 @@ export function useSegmentPickerEnding() {
       if (answers || !hasSegment) dispatch(updateCurrentUser({ changes: answers ?? SKIPPED, personal: true }));
     },
     // The address is replaced: otherwise, going back would ask the questions again.
-    leave: () => void dispatch(navigateToCurrentBoard({ replaceUrl: true })),
+    leave: () => void dispatch(redirectToCurrentBoard()),
   };
 }

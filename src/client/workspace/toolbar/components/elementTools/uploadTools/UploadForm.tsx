@@ -37,7 +37,8 @@ export function UploadForm({
   const inputRef = useRef<HTMLInputElement>(null);
 
   function upload(files: File[]) {
-    void dispatch(addFiles({ files, location: buildListLocation({ listId: currentBoardId }), creationSource }));
+    const location = buildListLocation({ listId: currentBoardId });
+    void dispatch(addFiles({ files, location, creationSource, isRevealed: true }));
     dispatch(openInbox(currentBoardId));
     uploadCallbackFn();
   }

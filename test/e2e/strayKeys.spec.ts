@@ -1,0 +1,75 @@
+import { expect, type Page } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { holdCode, typeKeys } from './pageSteps.ts';
+import { getNote, type Scene, test, visitBoard } from './scene.ts';
+
+const getContent = ({ stores }: Scene, id: string) => stores.elements.get(id)?.content;
+
+function addTable({ seed, boardId }: Scene) {
+  const data = Array.from({ length: 3 }, () => [{ value: null }, { value: null }]);
+  const content = { tableContent: { data, colWidthsGU: [12, 12] }, width: 24 };
+  return seed.add('TABLE', boardId, { location: onCanvas(boardId, 50, 10), content });
+}
+
+const getCell = (page: Page, row: number, col: number) => page.locator('.TableRow').nth(row).getByRole('cell').nth(col);
+
+test('the Return that enters a link writes nothing below it, and an old gap there goes', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const empty = seed.add('LINK', boardId, { location: onCanvas(boardId, 50, 4) });
+  const caption = { type: 'doc', content: [{ type: 'paragraph' }, { type: 'paragraph' }] };
+  const url = 'https://example.com/oak';
+  const gapped = seed.add('LINK', boardId, {
+    location: onCanvas(boardId, 50, 30),
+    content: { url, link: { url, title: 'Oak' }, showCaption: true, caption },
+  });
+  await visitBoard(page, scene);
+
+  await page.locator('.LinkEditor').click();
+  await page.locator('.LinkEditor').click();
+  await page.keyboard.type('example.com/elm\n');
+  await expect(page.getByRole('link', { name: 'https://example.com/elm' })).toBeVisible();
+  const title = page.locator('.Link', { hasText: 'Oak' }).locator('.MediaTitle');
+  await title.click();
+  await title.click();
+  await expect.poll(() => getContent(scene, gapped)).toMatchObject({ showCaption: false });
+  expect(getContent(scene, empty)).not.toHaveProperty('showCaption');
+});
+
+test('what is typed after a click on a cell goes into it, and never below the table', async ({ page, scene }) => {
+  const id = addTable(scene);
+  const letArrive = await holdCode(page, /assets\/TableControls/);
+  await visitBoard(page, scene);
+
+  await getCell(page, 1, 0).click();
+  await getCell(page, 1, 0).click();
+  await typeKeys(page, '12{Tab}13');
+  await getCell(page, 2, 1).click();
+  await page.keyboard.type('7');
+  await getNote(page, 'One tree').click();
+  await expect(page.locator('.TableRow')).toHaveText(['', '1213', '7']);
+
+  letArrive();
+  await getCell(page, 0, 1).click();
+  await typeKeys(page, '5{Enter}');
+  await expect(getCell(page, 0, 1)).toHaveText('5');
+  await getNote(page, 'One tree').click();
+  await typeKeys(page, '{Tab}9');
+  await expect(page.locator('.Table.selected')).toBeVisible();
+  expect(getContent(scene, id)).not.toHaveProperty('showCaption');
+});
+
+test('the press that plays a film does no more, and the keys after it are the player’s', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const url = 'https://example.com/pond.mp4';
+  const content = { url, showMedia: true, mediaType: 'VIDEO', link: { url }, media: { url, width: 16, height: 9 } };
+  seed.add('LINK', boardId, { location: onCanvas(boardId, 50, 4), content });
+  await page.route(/pond\.mp4/, () => {});
+  await visitBoard(page, scene);
+
+  await getNote(page, 'One tree').click();
+  await page.getByRole('button', { name: 'Play' }).click();
+  await expect(page.locator('video')).toBeFocused();
+  await page.keyboard.type('mk');
+  await expect(page.locator('.Link.selected')).toHaveCount(0);
+  await expect(getNote(page, 'One tree')).toHaveText('One tree');
+});
