@@ -1,9 +1,9 @@
 import { spawn } from 'node:child_process';
 import { createServer, type Plugin } from 'vite';
 import { createClientConfig } from '#common/config/clientConfig.ts';
-import { readSettings } from '#server/settings.ts';
+import { readSettingsOrEnd } from '#server/settings.ts';
 
-const { host, port, filesPort, mail } = readSettings(process.env);
+const { host, port, filesPort, mail } = readSettingsOrEnd();
 const pagePort = Math.max(port, filesPort) + 1;
 const serviceOrigin = `http://${host}:${port}`;
 const pageOrigin = `http://${host}:${pagePort}`;

@@ -3,7 +3,7 @@
 import { MIN_PASSWORD_LENGTH } from '#common/validation/validationConstants.ts';
 import { hashPassword } from '#server/app/components/auth/passwords.ts';
 import { openData } from '#server/service.ts';
-import { readSettings } from '#server/settings.ts';
+import { readSettingsOrEnd } from '#server/settings.ts';
 import { addSampleData, SAMPLE_PEOPLE } from './lib/sampleData.ts';
 
 const password = process.env.QUORVINE_SEED_PASSWORD ?? '';
@@ -14,7 +14,7 @@ if (password.length < MIN_PASSWORD_LENGTH) {
   process.exit(1);
 }
 
-const { dataDir } = readSettings(process.env);
+const { dataDir } = readSettingsOrEnd();
 const stores = openData(dataDir);
 const people = Object.values(SAMPLE_PEOPLE);
 

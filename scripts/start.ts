@@ -1,5 +1,5 @@
 import { startService } from '#server/service.ts';
-import { readSettings } from '#server/settings.ts';
+import { readSettingsOrEnd } from '#server/settings.ts';
 import { buildPageIfChanged } from './lib/buildPage.ts';
 import { handOverToInstalledRelease } from './lib/installedRelease.ts';
 import { showOpenWindow, startShell } from './lib/startShell.ts';
@@ -7,7 +7,7 @@ import { showOpenWindow, startShell } from './lib/startShell.ts';
 /** In milliseconds. Another program on the port may never answer. */
 const ANSWER_TIME = 3000;
 
-const settings = readSettings(process.env);
+const settings = readSettingsOrEnd();
 
 /** The port may be held by an earlier start, whose window is still to open or which has none. */
 async function findRunningService() {

@@ -16,7 +16,11 @@ export const showOpenWindow = ({ dataDir }: Settings) =>
   activateRunningShell(openSettingsFile(join(getShellHome(dataDir), 'settings'), console.error));
 
 /** Starts the desktop shell for the service at `origin`. It writes its own failures to the terminal. */
-export function startShell(origin: string, { dataDir, pageDir, filesPort, mail }: Settings, env = process.env) {
+export function startShell(
+  origin: string,
+  { dataDir, pageDir, filesPort, url, filesUrl, mail }: Settings,
+  env = process.env,
+) {
   const homeDir = getShellHome(dataDir);
   const filesOrigin = Object.assign(new URL(origin), { port: filesPort }).origin;
   mkdirSync(homeDir, { recursive: true, mode: 0o700 });
@@ -26,6 +30,8 @@ export function startShell(origin: string, { dataDir, pageDir, filesPort, mail }
       createClientConfig({
         appOrigin: origin,
         filesOrigin,
+        url,
+        filesUrl,
         hasMailServer: mail !== undefined,
         updateKey: readUpdateKey(env),
       }),

@@ -1,8 +1,8 @@
 import { flushCompileCache } from 'node:module';
 import { startService } from './service.ts';
-import { readSettings } from './settings.ts';
+import { readSettingsOrEnd } from './settings.ts';
 
-const service = await startService(readSettings(process.env)).catch((error: Error) => {
+const service = await startService(readSettingsOrEnd()).catch((error: Error) => {
   console.error(error.message);
   process.exit(1);
 });

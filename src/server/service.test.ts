@@ -26,7 +26,7 @@ const get = (path: string, init?: RequestInit) => fetch(`${service.origin}${path
 
 it.each([
   ['/', 200, 'application'],
-  ['/1Wa2bc0000010a/my-board?p=abc', 200, '"apiRoot":"http://127.0.0.1:'],
+  ['/1Wa2bc0000010a/my-board?p=abc', 200, 'window.__clientconf = '],
   ['/site/%3Cb%3Eterms', 200, '<h1>&lt;b&gt;terms</h1>'],
   ['/assets/missing.js', 404, '"error"'],
   ['/assets/..%2f..%2fprivate.txt', 404, '"error"'],
@@ -63,9 +63,16 @@ it.each(['gzip', 'identity'])('lets an asset be kept for good, sent as %s', asyn
   expect(response.headers.get('cache-control')).toContain('immutable');
 });
 
-it('lets other sites frame a board, but not the sign-in', async () => {
-  const getFrameRule = async (path: string) => (await get(path)).headers.get('x-frame-options');
-  expect([await getFrameRule('/1Wa2bc0000010a'), await getFrameRule('//login')]).toEqual([null, 'DENY']);
+it.each([
+  ['/1Wa2bc0000010a', false],
+  ['/1Wa2bc0000010a/my-board?p=pOIWm1x6bYj', true],
+  ['/preview/1Wa2bc0000010a', true],
+  ['//login?p=pOIWm1x6bYj', false],
+  ['/account/profile', false],
+])('says whether other sites may frame %s: %s', async (path, isFrameable) => {
+  const policy = (await get(path)).headers.get('content-security-policy');
+  expect(policy).toContain("script-src 'self' 'sha256-");
+  expect(policy?.includes("frame-ancestors 'none'")).toBe(!isFrameable);
 });
 
 it('keeps sessions over a restart, and never gives a client id twice', async () => {
@@ -104,6 +111,13 @@ it('leaves a data folder to the service that uses it', async () => {
   await writeFile(incoming, 'half of it');
   await expect(startService(service.settings)).rejects.toThrow(/another running service uses it/);
   expect(await readFile(incoming, 'utf8')).toBe('half of it');
+});
+
+it('names an empty file of secrets', async () => {
+  const dataDir = join(service.settings.dataDir, 'emptied');
+  await mkdir(dataDir);
+  await writeFile(join(dataDir, 'secret'), '');
+  await expect(startService({ ...service.settings, dataDir })).rejects.toThrow('its file "secret" is empty');
 });
 
 it('names a taken port', async () => {

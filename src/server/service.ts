@@ -18,17 +18,20 @@ import { startFileCleaner } from './app/components/storage/fileCleaner.ts';
 import { createFilesServer } from './app/components/storage/filesServer.ts';
 import { ensureSystemUser } from './app/components/users/createAccount.ts';
 import { serveUpdates } from './app/components/versions/serveUpdates.ts';
+import { createCallerAddressReader } from './app/http/callerAddress.ts';
 import { createHttpServer } from './app/http/httpServer.ts';
 import { serveRoutes } from './app/http/serveRoutes.ts';
 import { ROUTES } from './app/routes.ts';
 import { openStores, type Stores } from './app/serviceContext.ts';
-import { explainDamage } from './database/database.ts';
+import { explainFailure } from './database/database.ts';
 import type { Settings } from './settings.ts';
 
 const listen = (app: FastifyInstance, host: string, port: number, setting: string) =>
   app.listen({ host, port }).catch((error: NodeJS.ErrnoException) => {
-    if (error.code !== 'EADDRINUSE') throw error;
-    throw new Error(`Port ${port} is taken by another program: end that one, or set ${setting} to a free port.`);
+    if (error.code === 'EADDRINUSE')
+      throw new Error(`Port ${port} is taken by another program: end that one, or set ${setting} to a free port.`);
+    if (error.code === 'EACCES') throw new Error(`You may not use port ${port}: set ${setting} to one above 1023.`);
+    throw new Error(`QUORVINE_HOST must be an address of this machine, and not "${host}" (${error.message}).`);
   });
 
 const refuseData = (dataDir: string, { message }: Error) =>
@@ -38,7 +41,7 @@ export function openData(dataDir: string) {
   try {
     return openStores(dataDir);
   } catch (error) {
-    throw refuseData(dataDir, error as Error);
+    throw refuseData(dataDir, explainFailure(error, dataDir) ?? (error as Error));
   }
 }
 
@@ -47,17 +50,19 @@ export async function startService(settings: Settings) {
   const stores = openData(settings.dataDir);
   return serve(stores, settings).catch((error) => {
     // After a regular end the file is not checked, and the first search through it may come upon the damage.
-    const damage = explainDamage(error);
-    throw damage ? refuseData(settings.dataDir, damage) : error;
+    const failure = explainFailure(error, settings.dataDir);
+    throw failure ? refuseData(settings.dataDir, failure) : error;
   });
 }
 
 async function serve(stores: Stores, settings: Settings) {
   const { host, port, filesPort } = settings;
   const app = createHttpServer();
-  const filesApp = await createFilesServer(stores);
-  const mainSocket = attachMainSocket(app.server, stores);
-  const getAppOrigin = () => app.listeningOrigin;
+  const getCallerAddress = createCallerAddressReader(settings);
+  const filesApp = await createFilesServer(stores, getCallerAddress);
+  const mainSocket = attachMainSocket(app.server, stores, getCallerAddress);
+  const getOwnOrigin = () => app.listeningOrigin;
+  const getAppOrigin = () => settings.url ?? getOwnOrigin();
   const getFilesPort = () => (filesApp.server.address() as AddressInfo | null)?.port ?? filesPort;
   const mailQueue = startMailQueue(stores, settings.mail);
   const mailer = createMailer(stores.db, getAppOrigin, mailQueue);
@@ -67,8 +72,10 @@ async function serve(stores: Stores, settings: Settings) {
     mailer,
     pushSender: createPushSender(stores),
     browser: settings.browser,
+    getCallerAddress,
+    getOwnOrigin,
     getAppOrigin,
-    getFilesPort,
+    getFilesOrigin: (hostname: string) => settings.filesUrl ?? `http://${hostname}:${getFilesPort()}`,
   };
   const stopMediaJobs = startMediaJobs(context);
   const stopNotifier = startNotifier(context);
@@ -76,7 +83,7 @@ async function serve(stores: Stores, settings: Settings) {
   const endings: (() => void)[] = [];
 
   ensureSystemUser(stores);
-  turnAwayBannedAddresses(app, stores.db);
+  turnAwayBannedAddresses(app, stores.db, getCallerAddress);
   serveRoutes(app, context, ROUTES);
   await serveMedia(app, context);
   await serveUnsubscribing(app, context);

@@ -1,4 +1,4 @@
-import { getAppUrl } from '#client/utils/getAppUrl.ts';
+import { getClientConfig } from '#client/utils/getClientConfig.ts';
 import type { Host } from './host/hostTypes.ts';
 
 type Options = { host: Pick<Host, 'proxyService'>; getQvToken(): string | null };
@@ -9,7 +9,7 @@ type Options = { host: Pick<Host, 'proxyService'>; getQvToken(): string | null }
  */
 export const configureRequestHeaders = ({ host, getQvToken }: Options) =>
   host.proxyService({
-    origin: new URL(getAppUrl()).origin,
+    origin: new URL(getClientConfig().apiRoot ?? '').origin,
     rewriteHeaders(headers) {
       const token = getQvToken();
       return token ? { authorization: `Bearer ${token}`, ...headers } : headers;

@@ -1,4 +1,4 @@
-import { type Browser, test as base } from '@playwright/test';
+import { type Browser, type BrowserContext, test as base, expect } from '@playwright/test';
 import { type ServiceProcess, startServiceProcess } from '../support/serviceProcess.ts';
 
 /**
@@ -6,6 +6,16 @@ import { type ServiceProcess, startServiceProcess } from '../support/serviceProc
  * drawing, and looking for its service, during all later tests.
  */
 export const closeWindows = (browser: Browser) => Promise.all(browser.contexts().map((context) => context.close()));
+
+/** Whatever the page's own policy keeps it from loading is missing for its users. */
+export async function watchPolicy({ context }: { context: BrowserContext }, use: (context: BrowserContext) => unknown) {
+  const refusals: string[] = [];
+  context.on('console', (message) => {
+    if (message.text().includes('Content Security Policy')) refusals.push(message.text());
+  });
+  await use(context);
+  expect(refusals).toEqual([]);
+}
 
 /** Every test has a service of its own, so it may stop it. */
 export const test = base.extend<{ service: ServiceProcess }>({
@@ -16,6 +26,7 @@ export const test = base.extend<{ service: ServiceProcess }>({
     await service.dispose();
   },
   baseURL: ({ service }, use) => use(service.origin),
+  context: watchPolicy,
 });
 
-export { expect } from '@playwright/test';
+export { expect };

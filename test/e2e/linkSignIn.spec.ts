@@ -29,6 +29,27 @@ test('after a session has ended, signing in leads back to the board and its link
   await expect(page).toHaveURL(boardUrl);
 });
 
+test('a board held only by an editing link stays open for editing when the window has forgotten the link', async ({
+  browser,
+}) => {
+  const visitor = await service.signUp();
+  const tool = '#element-tool-card';
+  const first = await browser.newPage();
+  await enter(first, service.origin, visitor);
+  const isRecorded = () => service.stores.history.getViews(visitor.userId).some(({ permissionId }) => permissionId);
+  await first.goto(boardUrl);
+  await expect.poll(isRecorded).toBe(true);
+  await first.context().close();
+
+  // Another browser knows as little as a new build, which drops what the one before it has kept.
+  const second = await browser.newPage();
+  await enter(second, service.origin, visitor);
+  await second.goto(boardUrl.replace(/\?.*/, ''));
+  await expect(second.getByText('Pear trees')).toBeVisible();
+  await expect(second.locator(tool)).toBeVisible();
+  await second.context().close();
+});
+
 test('a guest who signs up on a board that links may edit goes on to edit it', async ({ page }) => {
   await page.goto(boardUrl);
   await expect(page.getByText('Pear trees')).toBeVisible();

@@ -5,7 +5,7 @@ import { expect } from '@playwright/test';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { hashPassword } from '#server/app/components/auth/passwords.ts';
-import { addNote, getNote, test } from './scene.ts';
+import { addNote, getNote, test, visitBoard } from './scene.ts';
 
 test('a link with a token signs nobody in, and a guest’s open page follows the board until its link is closed', async ({
   page,
@@ -67,6 +67,25 @@ test('a guest gives the password of a board once, not after every reload', async
 
   await page.reload();
   await expect(getNote(page, 'One tree')).toBeVisible();
+});
+
+test('a board that another page of this host shows by its link lets its owner only read', async ({
+  browser,
+  scene,
+}) => {
+  const site = createServer((_request, response) => response.end()).listen(0, '127.0.0.1');
+  await once(site, 'listening');
+  const page = await visitBoard(await browser.newPage(), scene);
+  await expect(page.locator('#element-tool-card')).toBeVisible();
+
+  await page.goto(`http://127.0.0.1:${(site.address() as AddressInfo).port}`);
+  await page.setContent(`<iframe width="1200" height="700"
+    src="${scene.origin}/${scene.boardId}?p=${scene.seed.publish(scene.boardId).id}"></iframe>`);
+  const frame = page.frameLocator('iframe');
+  await expect(frame.getByText('One tree')).toBeVisible();
+  await expect(frame.getByRole('link', { name: /Open in/ })).toBeVisible();
+  await expect(frame.locator('#element-tool-card')).toHaveCount(0);
+  site.close();
 });
 
 test('the browser that draws an export reaches no private address', async ({ scene }) => {

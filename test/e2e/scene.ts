@@ -3,7 +3,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { readSettings } from '#server/settings.ts';
 import { startTestService } from '#server/testing/testService.ts';
-import { closeWindows } from './fixtures.ts';
+import { closeWindows, watchPolicy } from './fixtures.ts';
 
 /** A service in this process, so that a test can put into it whatever it needs: an owner, a board and one note. */
 async function createScene() {
@@ -27,6 +27,7 @@ export const test = base.extend<{ scene: Scene }>({
     await scene.close();
   },
   baseURL: ({ scene }, use) => use(scene.origin),
+  context: watchPolicy,
 });
 
 export const storeToken = (page: Page, token: string) =>

@@ -1,5 +1,6 @@
 import { getDesktopIntegration } from '../platform/environment.ts';
 import { getNativePlugin } from '../platform/nativePlugins.ts';
+import { isInIFrame } from '../platform/platformAppTypeUtils.ts';
 import { localStorageService, trySetLocalStorageItem } from '../utils/services/localStorage/localStorage.ts';
 import { USER_LOCAL_STORAGE_TOKEN_KEY } from './authConstants.ts';
 
@@ -8,7 +9,8 @@ import { USER_LOCAL_STORAGE_TOKEN_KEY } from './authConstants.ts';
 /** The token where storage keeps nothing: in the shell, and in a page that is denied storage. */
 let unstoredToken: string | null = null;
 
-const getStoredToken = () => localStorageService.getItem(USER_LOCAL_STORAGE_TOKEN_KEY);
+/** A board in a frame is seen as by a guest: the page around it could have its user press buttons unawares. */
+const getStoredToken = () => (isInIFrame() ? null : localStorageService.getItem(USER_LOCAL_STORAGE_TOKEN_KEY));
 
 export const getCurrentUserToken = (): string | null => unstoredToken ?? getStoredToken();
 

@@ -1,4 +1,4 @@
-import { chunk, compact } from 'es-toolkit';
+import { chunk, compact, omit } from 'es-toolkit';
 import {
   type BoardsQuery,
   type BoardsResponse,
@@ -7,6 +7,7 @@ import {
 } from '#common/api/elementsApi.ts';
 import type { HttpResponse } from '#common/utils/http/httpTypes.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
+import { associatePermissionIdToBoard } from '../utils/permissions/permissionsActions.ts';
 import {
   groupElementIdsByPermissionToken,
   type TokenGroup,
@@ -46,18 +47,33 @@ function mergeResponses(responses: HttpResponse<BatchBody>[]): MergedAnswer {
   };
 }
 
-/** Asks one of the element routes for any number of ids, each with the token that opens it. One failure fails all. */
-export const requestElements =
-  (
-    url: string,
-    request: TokenGroupRequest,
-    query: Omit<BoardsQuery, 'ids' | 'tokens'> = {},
-  ): AppThunk<Promise<MergedAnswer>> =>
+type Query = Omit<BoardsQuery, 'ids' | 'tokens'>;
+
+const requestBatches =
+  (url: string, request: TokenGroupRequest, query: Query): AppThunk<Promise<HttpResponse<BatchBody>[]>> =>
   async (dispatch) => {
     const batches = getTokenElementBatches(await dispatch(groupElementIdsByPermissionToken(request)));
     const responses = batches.map(({ token, elementIds }) => {
       const params: BoardsQuery = { ...query, tokens: token, ids: elementIds.join(',') };
       return withRepeats(() => http<BatchBody>({ url, params, timeout: ELEMENTS_REQUEST_TIMEOUT }));
     });
-    return mergeResponses(await Promise.all(responses));
+    return Promise.all(responses);
+  };
+
+/** Asks one of the element routes for any number of ids, each with the token that opens it. One failure fails all. */
+export const requestElements =
+  (url: string, request: TokenGroupRequest, query: Query = {}): AppThunk<Promise<MergedAnswer>> =>
+  async (dispatch) => {
+    const responses = await dispatch(requestBatches(url, request, query));
+    const answer = mergeResponses(responses);
+    const links = Object.values(answer.errors).flatMap(({ id, permissionId }) =>
+      permissionId ? [{ id, permissionId }] : [],
+    );
+    if (links.length === 0) return answer;
+
+    for (const { id, permissionId } of links) dispatch(associatePermissionIdToBoard({ boardId: id, permissionId }));
+    const elementIds = links.map(({ id }) => id);
+    const reopened = await dispatch(requestBatches(url, { elementIds }, query));
+    const errors = Object.assign(omit(answer.errors, elementIds), ...reopened.map(({ data }) => data?.errors));
+    return { ...mergeResponses([...responses, ...reopened]), errors };
   };

@@ -1,5 +1,5 @@
 import { getPageWindow } from '../platform/environment.ts';
 import { getClientConfig } from './getClientConfig.ts';
 
-/** The application's address on the web, which is not the origin of the desktop window's page. */
-export const getAppUrl = (): string => getClientConfig().apiRoot || (getPageWindow()?.location.origin ?? '');
+/** The application's address on the web, as others reach it: a proxy or the desktop window may give the page another. */
+export const getAppUrl = (): string => getClientConfig().urlBase || (getPageWindow()?.location.origin ?? '');

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { toPictureUrl } from './storageUrls.ts';
+import { toPictureUrl, toTransferUrl } from './storageUrls.ts';
 
 vi.mock('./getClientConfig.ts', () => ({
   getClientConfig: () => ({ apiRoot: 'http://studio:80', aws: { s3MediaStorageUrl: 'http://studio:81' } }),
@@ -14,4 +14,8 @@ it.each([
   ['data:image/png;base64,AA', 'data:image/png;base64,AA'],
 ])('loads the picture %s from %s', (stored, loaded) => {
   expect(toPictureUrl(stored)).toBe(loaded);
+});
+
+it('sends a file to the address by which this window reaches the service', () => {
+  expect(toTransferUrl(`https://files.test${PATH}?signature=a.b`)).toBe(`http://studio:81${PATH}?signature=a.b`);
 });

@@ -5,6 +5,14 @@ import { getClientConfig } from './getClientConfig.ts';
 /** A stored file under the name by which this window reaches the service. Nothing for any other address. */
 export const toStorageUrl = (url: unknown) => relocateStoredFileUrl(url, getClientConfig().aws?.s3MediaStorageUrl);
 
+/** An address that the service has given for a transfer, as this window reaches it. */
+export const toTransferUrl = (address: string) =>
+  address.replace(/^https?:\/\/[^/]+/, getClientConfig().aws?.s3MediaStorageUrl ?? '$&');
+
+/** A stored file under the name by which others reach the service, for a link that is passed on. */
+export const toSharedStorageUrl = (url: string) =>
+  relocateStoredFileUrl(url, getClientConfig().filesUrlBase) ?? new URL(url, location.href).href;
+
 /** The address to load a picture from. One from elsewhere goes through the service, so its host learns of no viewer. */
 export function toPictureUrl(url: string) {
   const { apiRoot } = getClientConfig();

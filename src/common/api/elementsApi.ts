@@ -19,7 +19,13 @@ type ElementsQuery = {
   loadAncestors?: boolean;
 };
 
-export type ElementFetchError = { id: string; code: string; message: string };
+export type ElementFetchError = {
+  id: string;
+  code: string;
+  message: string;
+  /** The link by which the asker has opened the board before. A new build, or another browser, no longer knows it. */
+  permissionId?: string;
+};
 
 /** Stands for an element that exists but that the asker may not read. */
 type SkeletonElement = { _id: string; elementType: typeof ElementType.SKELETON_ELEMENT_TYPE };

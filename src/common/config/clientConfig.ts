@@ -8,8 +8,10 @@ export const APP_VERSION = '3.18.7';
 /** The configuration reaches the page as JSON text that anybody can read, so it holds plain data and no secrets. */
 export type ClientConfig = {
   faviconUrl: string;
-  /** The base address of the web application. */
+  /** The address under which others open the web application, for links that people pass on. */
   urlBase: string;
+  /** The same for stored files, where it is not that from which this window takes them. */
+  filesUrlBase?: string;
   /** The service's root, without "/api". When empty, the page's own origin stands in. */
   apiRoot: string;
   /** Stands in for `apiRoot` in the desktop window where the token cannot go into a header, as with a picture. */
@@ -47,8 +49,12 @@ export type ClientConfig = {
 };
 
 type ConfigSources = {
+  /** Where this client reaches the service, and its files. */
   appOrigin: string;
   filesOrigin: string;
+  /** Where others do, when the service stands behind a proxy. */
+  url?: string;
+  filesUrl?: string;
   hasMailServer?: boolean;
   pushKey?: string;
   updateKey?: string;
@@ -59,11 +65,14 @@ export const createClientConfig = ({
   appOrigin,
   filesOrigin,
   hasMailServer = false,
+  url = appOrigin,
+  filesUrl,
   pushKey = '',
   updateKey,
 }: ConfigSources): ClientConfig => ({
   faviconUrl: '/img/quorvine-logo.ico',
-  urlBase: appOrigin,
+  urlBase: url,
+  filesUrlBase: filesUrl,
   apiRoot: appOrigin,
   marketingUrl: `${appOrigin}/site`,
   serverType: SERVER_TYPE.development,

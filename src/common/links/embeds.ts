@@ -54,6 +54,8 @@ const EMBED_RULES: readonly EmbedRule[] = [
   },
 ];
 
+export const EMBED_ORIGINS = EMBED_RULES.map(({ player }) => player.split('/', 3).join('/'));
+
 /** The content fields of a link to a page whose provider offers a player. */
 export function findEmbed(url: string) {
   const page = url.replace(/^https?:\/\/(www\.)?/i, '');

@@ -33,6 +33,7 @@ import { createSigner } from './components/sessions/signer.ts';
 import { createFileStorage } from './components/storage/fileStorage.ts';
 import { createUploadTickets } from './components/storage/uploadTickets.ts';
 import { createUserStore } from './components/users/userStore.ts';
+import type { GetCallerAddress } from './http/callerAddress.ts';
 import type { Publisher } from './publisher.ts';
 import { createRateLimit } from './rateLimit.ts';
 
@@ -86,6 +87,11 @@ export type ServiceContext = Stores & {
   mailer: Mailer;
   pushSender: PushSender;
   browser: Settings['browser'];
+  getCallerAddress: GetCallerAddress;
+  /** The address that the service listens at. Its own browser reaches it by that. */
+  getOwnOrigin(): string;
+  /** The address under which people reach the service. */
   getAppOrigin(): string;
-  getFilesPort(): number;
+  /** That of the stored files, for somebody who has reached the service under this host name. */
+  getFilesOrigin(hostname: string): string;
 };

@@ -1,4 +1,4 @@
-import { closeSync, existsSync, openSync } from 'node:fs';
+import { closeSync, existsSync, openSync, statfsSync } from 'node:fs';
 import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
 import { MIGRATIONS } from './migrations.ts';
 import { keepPrivate } from './secretFile.ts';
@@ -25,9 +25,24 @@ const DAMAGES = [11, 26];
 
 const DAMAGED = 'its database is damaged, as a copy can be that is made while the service runs';
 
-/** SQLite's own words for a damaged file would tell its owner little. */
-export const explainDamage = (error: unknown) =>
-  DAMAGES.includes(getErrorCode(error) ?? 0) ? new Error(DAMAGED) : undefined;
+const FAILED_WRITE = 10;
+const FULL = 13;
+/** In bytes. With less, SQLite may find no room for the files that it needs beside the database. */
+const LEAST_ROOM = 1024 * 1024;
+
+/** Without room for such a file, SQLite only speaks of a failed write. */
+function isDiskFull(error: unknown, folder: string) {
+  if (getErrorCode(error) === FULL || (error as NodeJS.ErrnoException).code === 'ENOSPC') return true;
+  if (getErrorCode(error) !== FAILED_WRITE) return false;
+  const { bavail, bsize } = statfsSync(folder);
+  return bavail * bsize < LEAST_ROOM;
+}
+
+/** Says what is wrong with the data in a folder, for which the error's own words would tell its owner little. */
+export function explainFailure(error: unknown, folder: string) {
+  if (DAMAGES.includes(getErrorCode(error) ?? 0)) return new Error(DAMAGED);
+  return isDiskFull(error, folder) ? new Error('its disk is full') : undefined;
+}
 
 const RECORD_TABLES = ['elements', 'users', 'comments', 'content_reports', 'ai_feedback_reports'];
 
@@ -59,9 +74,9 @@ function lock(path: string) {
   try {
     // A service that is just being restarted may still be at its last work.
     connection.exec('PRAGMA busy_timeout = 2000; BEGIN EXCLUSIVE');
-  } catch {
+  } catch (error) {
     connection.close();
-    throw new Error('another running service uses it');
+    throw isLockFailure(error) ? new Error('another running service uses it') : error;
   }
   return () => connection.close();
 }
@@ -150,7 +165,7 @@ export function openDatabase(path: string): Database {
     return { ...database, close };
   } catch (error) {
     close();
-    throw explainDamage(error) ?? error;
+    throw error;
   }
 }
 

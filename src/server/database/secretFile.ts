@@ -19,5 +19,8 @@ export function readSecretFile(dataDir: string, name: string, create: () => stri
     renameSync(`${path}.new`, path);
   }
   keepPrivate(path);
-  return readFileSync(path);
+  const secret = readFileSync(path);
+  if (secret.length === 0)
+    throw new Error(`its file "${name}" is empty. Put it back from a copy, or delete it to have a new one made`);
+  return secret;
 }

@@ -1,7 +1,8 @@
-import { randomBytes, timingSafeEqual } from 'node:crypto';
+import { createHash, randomBytes, timingSafeEqual } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import type { IncomingMessage, OutgoingHttpHeaders, ServerResponse } from 'node:http';
 import { extname, join } from 'node:path';
+import { createScriptPolicy } from '#common/config/contentPolicy.ts';
 import type { HostSettings, ServiceProxy } from './hostTypes.ts';
 import { claimPort } from './instance.ts';
 import { forward } from './serviceProxy.ts';
@@ -42,6 +43,14 @@ async function answerWithFile(file: string, headers: OutgoingHttpHeaders): Promi
   return { status: 200, headers: { 'Content-Type': type, ...headers }, body };
 }
 
+const hash = (text: string) => createHash('sha256').update(text).digest('base64');
+
+async function answerWithPage(file: string): Promise<Answer> {
+  const answer = await answerWithFile(file, { 'Cache-Control': 'no-store' });
+  const policy = `${createScriptPolicy(String(answer.body), hash)}; frame-ancestors 'none'`;
+  return { ...answer, headers: { ...answer.headers, 'Content-Security-Policy': policy } };
+}
+
 function hasCookie({ headers }: IncomingMessage, cookie: string) {
   const expected = Buffer.from(cookie);
   const sent = (headers.cookie ?? '').split('; ').map((text) => Buffer.from(text));
@@ -68,7 +77,7 @@ export async function startPageServer({ settings, pageDir, answerSync, onActivat
     const { pathname } = new URL(`http://${HOST_NAME}${url}`);
     if (pathname === '/') {
       await pageRelease.promise;
-      return answerWithFile(join(pageDir, 'index.html'), { 'Cache-Control': 'no-store', 'X-Frame-Options': 'DENY' });
+      return answerWithPage(join(pageDir, 'index.html'));
     }
 
     const isFromOwnPage = headers['sec-fetch-site'] === 'same-origin' && hasCookie(request, `${COOKIE_NAME}=${secret}`);

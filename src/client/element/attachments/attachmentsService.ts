@@ -8,6 +8,7 @@ import { getFileName } from '#common/files/fileTypeUtils.ts';
 import { METHODS } from '#common/utils/http/httpConstants.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { http } from '../../utils/services/http/http.ts';
+import { toTransferUrl } from '../../utils/storageUrls.ts';
 import { putFile, type UploadControl } from './putFile.ts';
 
 export type UploadTarget = Pick<PresignRequest, 'elementId' | 'fileType' | 'imageType'>;
@@ -25,7 +26,7 @@ export async function uploadFileToS3(file: File, target: UploadTarget, control: 
   control.signal.throwIfAborted();
   const { type: contentType, size: fileSize } = file;
   const url = await awsPresign({ ...target, filename: getFileName(file, contentType), contentType, fileSize });
-  await putFile(url, file, control);
+  await putFile(toTransferUrl(url), file, control);
   return generateRenderUrlFromPresignedUrl(url);
 }
 

@@ -9,6 +9,7 @@ import { getFileUrl, getShowDownloadOption } from '../../element/file/fileElemen
 import { getImageDownload } from '../../element/image/modal/imageModalUtils.ts';
 import { logger } from '../../logger/logger.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { toSharedStorageUrl } from '../../utils/storageUrls.ts';
 
 type Download = { url: string; filename: string };
 
@@ -48,7 +49,7 @@ export function getFileMenuEntries(state: RootState, selected: ElementLike[]): C
       navigator.clipboard && {
         label: 'Copy link to file',
         icon: 'context-menu-link',
-        onSelect: () => copyText(new URL(downloads[0].url, location.href).href),
+        onSelect: () => copyText(toSharedStorageUrl(downloads[0].url)),
       },
   ];
 }

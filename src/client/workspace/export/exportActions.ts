@@ -19,6 +19,7 @@ import { getErrorDisplayMessageFromResponse, getErrorName, getResponseStatusCode
 import { getClosestPermissionId, getPermissionToken } from '../../utils/permissions/permissionsSelector.ts';
 import { mediaService } from '../../utils/services/mediaService.ts';
 import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
+import { toTransferUrl } from '../../utils/storageUrls.ts';
 import { getBoardExports } from './exportSelector.ts';
 
 export type ElementExport = {
@@ -93,7 +94,7 @@ export const exportElement =
   };
 
 export const downloadExport = (url: string, fileName = decodeURIComponent(url.slice(url.lastIndexOf('/') + 1))) =>
-  downloadFile(url, fileName, noop);
+  downloadFile(toTransferUrl(url), fileName, noop);
 
 /** Resolves when the service has taken the order. The archive is announced later. */
 export const exportBoardMedia =

@@ -74,7 +74,8 @@ async function admit(context: ServiceContext, route: Route, request: FastifyRequ
 }
 
 async function readCall(context: ServiceContext, request: Request, reply: FastifyReply): Promise<GuestCall> {
-  const { headers, params, ip } = request;
+  const { headers, params } = request;
+  const ip = context.getCallerAddress(request.raw);
   const known = sessions.get(request);
   const caller = known?.userId ?? ip;
   await takeTurn(caller);
@@ -97,7 +98,7 @@ async function readCall(context: ServiceContext, request: Request, reply: Fastif
     body,
     origin: { ip, userAgent: headers['user-agent']?.slice(0, MAX_USER_AGENT_LENGTH) },
     cookie: headers.cookie,
-    filesOrigin: `${request.protocol}://${request.hostname}:${context.getFilesPort()}`,
+    filesOrigin: context.getFilesOrigin(request.hostname),
     session,
     user: session && context.users.get(session.userId),
     holder: context.permissionTokens.getHolder(session, claims),

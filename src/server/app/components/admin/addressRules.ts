@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { findAddressProblem } from '#common/admin/ipAddressChecks.ts';
 import { type AddressList, getAddressListRoute, type IPAddressRule } from '#common/api/adminApi.ts';
 import type { Database } from '../../../database/database.ts';
+import type { GetCallerAddress } from '../../http/callerAddress.ts';
 import { readText } from '../../http/input.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
@@ -23,14 +24,12 @@ export const saveAddressRule = (db: Database, list: AddressList, rule: IPAddress
   );
 
 /** This machine is never turned away, so a rule can always be taken back from it. */
-export function isAddressBanned(db: Database, ip = '') {
-  const address = ip.replace(/^::ffff:/, '');
-  return !address.startsWith('127.') && isInForce(db, 'banned', address) && !isInForce(db, 'allowed', address);
-}
+export const isAddressBanned = (db: Database, address = '') =>
+  !address.startsWith('127.') && isInForce(db, 'banned', address) && !isInForce(db, 'allowed', address);
 
-export function turnAwayBannedAddresses(app: FastifyInstance, db: Database) {
-  app.addHook('onRequest', async ({ ip }) => {
-    if (isAddressBanned(db, ip)) throw forbidden('Requests from this address are blocked.');
+export function turnAwayBannedAddresses(app: FastifyInstance, db: Database, getCallerAddress: GetCallerAddress) {
+  app.addHook('onRequest', async ({ raw }) => {
+    if (isAddressBanned(db, getCallerAddress(raw))) throw forbidden('Requests from this address are blocked.');
   });
 }
 

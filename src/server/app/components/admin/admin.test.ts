@@ -7,6 +7,7 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import type { TestAccount } from '../../../testing/apiClient.ts';
 import { startTestService, type TestService } from '../../../testing/testService.ts';
 import { connectSocket } from '../../../testing/testSocket.ts';
+import { createCallerAddressReader } from '../../http/callerAddress.ts';
 import { ROUTES } from '../../routes.ts';
 import { saveAddressRule, turnAwayBannedAddresses } from './addressRules.ts';
 
@@ -129,7 +130,7 @@ it.each([
     if (isAllowed) await asStaff('POST', 'ip-address/allowed', { ipAddress });
 
     const app = fastify();
-    turnAwayBannedAddresses(app, db);
+    turnAwayBannedAddresses(app, db, createCallerAddressReader({ url: undefined }));
     app.get('/', () => 'hello');
     expect((await app.inject({ url: '/', remoteAddress: `::ffff:${ipAddress}` })).statusCode).toBe(status);
   },

@@ -59,6 +59,7 @@ export function rememberBrowser(call: GuestCall, userId: string) {
   const secret = createSecretId(SECRET_LENGTH);
   call.knownBrowsers.add(userId, secret);
   const secrets = [secret, ...readSecrets(call).filter((each) => each !== former)].slice(0, MAX_ACCOUNTS);
-  const rules = `Path=/api/auth; Max-Age=${KEPT_FOR / SECOND}; HttpOnly; SameSite=Strict`;
+  const security = call.getAppOrigin().startsWith('https:') ? '; Secure' : '';
+  const rules = `Path=/api/auth; Max-Age=${KEPT_FOR / SECOND}; HttpOnly; SameSite=Strict${security}`;
   call.setHeaders({ 'Set-Cookie': `${COOKIE}=${secrets.join('.')}; ${rules}` });
 }

@@ -2,10 +2,11 @@ import { BOARDS_ROUTE, ELEMENTS_ROUTE, type ElementFetchError } from '#common/ap
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
-import { readFlag, readIds, readNumber } from '../../http/input.ts';
+import { readFlag, readIds, readList, readNumber } from '../../http/input.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
 import { getCommentsOfAnswer } from '../comments/commentAnswers.ts';
 import type { ElementRow } from '../elementStore/elementStore.ts';
+import { findNeededLink } from '../permissions/followedLinks.ts';
 import { countGuestView } from '../sharing/boardViews.ts';
 import { getReadableAncestors } from './ancestors.ts';
 import { createBoardLoader } from './boardLoader.ts';
@@ -40,7 +41,7 @@ function getElements(call: GuestCall) {
 }
 
 function getBoards(call: GuestCall) {
-  const { query, elements } = call;
+  const { query, elements, user } = call;
   const answer = startAnswer(call);
   const loader = createBoardLoader(answer, {
     loadNextBoards: readFlag(query, 'loadNextBoards'),
@@ -50,10 +51,18 @@ function getBoards(call: GuestCall) {
   const errors: ElementFetchError[] = [];
   const boardIds = new Set<string>();
 
+  /** A window without a token does not know the link by which its user holds the board, and would let them only read. */
+  const findUnknownLink = (boardId: string) =>
+    user && readList(query, 'tokens').length === 0 ? findNeededLink(call, user._id, boardId) : undefined;
+
   /** Answers the reason for which the board of an element is withheld, and reports it. */
   function reportRefusal(id: string, boardId: string | null | undefined) {
-    const refusal = boardId ? findBoardRefusal(answer.reader, boardId) : BOARD_REFUSALS.notFound;
-    if (refusal) errors.push({ id, code: refusal.code, message: refusal.message });
+    const link = boardId ? findUnknownLink(boardId) : undefined;
+    const found = boardId ? findBoardRefusal(answer.reader, boardId) : BOARD_REFUSALS.notFound;
+    const refusal = found ?? (link && BOARD_REFUSALS.denied);
+    if (!refusal) return undefined;
+    const { status, code, message } = refusal;
+    errors.push({ id, code, message, permissionId: status === 403 ? link?.id : undefined });
     return refusal;
   }
 

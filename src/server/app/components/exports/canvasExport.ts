@@ -41,10 +41,10 @@ type CanvasExport = {
 type PausedRequest = { requestId: string; resourceType: string; request: { url: string } };
 
 /** A board names any address that its authors like, and this browser stands inside the service's network. */
-function guardRequests({ storage, getAppOrigin }: GuestCall, page: Session) {
+function guardRequests({ storage, getOwnOrigin }: GuestCall, page: Session) {
   async function answer({ requestId, resourceType, request: { url } }: PausedRequest) {
-    const isOurs = URL.parse(url)?.origin === getAppOrigin();
-    const isOtherPage = resourceType === 'Document' && !url.startsWith(`${getAppOrigin()}/preview/`);
+    const isOurs = URL.parse(url)?.origin === getOwnOrigin();
+    const isOtherPage = resourceType === 'Document' && !url.startsWith(`${getOwnOrigin()}/preview/`);
     if (isOurs && !isOtherPage) return page.send('Fetch.continueRequest', { requestId });
     // A player whose request gets no answer stands there at rest; after a refusal it would say that it cannot play.
     if (resourceType === 'Media') return undefined;
@@ -113,7 +113,7 @@ async function setRegion(page: Session, { locale, timezone }: CanvasExport) {
 /** The page gets the caller's rights and no more: their session, or the link that they have proved. */
 async function openPreview(call: GuestCall, page: Session, { boardId, isSharp, permissionId = '' }: CanvasExport) {
   const { session, sessions, holder, permissions, permissionTokens } = call;
-  const url = new URL(`/preview/${boardId}?hide_inbox=true`, call.getAppOrigin());
+  const url = new URL(`/preview/${boardId}?hide_inbox=true`, call.getOwnOrigin());
   if (isSharp) url.searchParams.set('image_quality', 'high');
 
   const link = permissions.getActive(permissionId);

@@ -95,9 +95,9 @@ export async function* writeZip(entries: AsyncIterable<Entry>) {
   yield* written;
 }
 
-/** An address on the files' origin, under the name that the service listens at. */
-export const getMailedLink = ({ getAppOrigin, getFilesPort }: UserCall, path: string) =>
-  Object.assign(new URL(path, getAppOrigin()), { port: getFilesPort() }).href;
+/** An address on the files' origin. As in every mail, its host is never that of a request. */
+export const getMailedLink = ({ getAppOrigin, getFilesOrigin }: UserCall, path: string) =>
+  getFilesOrigin(new URL(getAppOrigin()).hostname) + path;
 
 /** Tells all windows of the user; the one with that session id downloads. */
 export async function sendMediaArchive(call: UserCall, board: StoredElement, sessionId: string) {

@@ -1,10 +1,16 @@
+import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import { join, posix } from 'node:path';
 import fastifyStatic from '@fastify/static';
+import { compact } from 'es-toolkit';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { type ClientConfig, createClientConfig } from '#common/config/clientConfig.ts';
+import { createScriptPolicy, createSourcePolicy } from '#common/config/contentPolicy.ts';
+import { PERMISSION_QUERY_KEY } from '#common/permissions/permissionConstants.ts';
+import { isElementId } from '#common/uid/idValidator.ts';
 import type { Settings } from '../../../settings.ts';
+import { type Fields, readFields, readList } from '../../http/input.ts';
 import { notFound } from '../../http/refusals.ts';
+import { writeConfigScript } from './configScript.ts';
 import { createFileSender } from './pageFiles.ts';
 import { renderSitePage } from './sitePage.ts';
 
@@ -12,37 +18,41 @@ const HTML = 'text/html; charset=utf-8';
 
 const SERVICE_PATHS = /^\/(api|media|update)(\/|$)/;
 const FILE_PATHS = /\.[a-z0-9]+$/i;
-/** Other sites may show boards in a frame, but no page that takes a password. */
-const UNFRAMEABLE_PATHS =
-  /^\/(login|register|register-terms|app-register|forgotten-password|change-password|account|admin)(\/|$)/;
 
-function withClientConfig(html: string, config: ClientConfig) {
-  const json = JSON.stringify(config).replaceAll('<', '\\u003c');
-  // The configuration stands ahead of the page's own script, and of the style sheet, for which a script would wait.
-  return html.replace('<head>', () => `<head><script>window.__clientconf = ${json};</script>`);
-}
+/** A link to a board shows it on any site. Elsewhere a frame could have people press the application's own buttons. */
+const isFrameable = (path: string, query: Fields) =>
+  path.startsWith('/preview/') || (isElementId(path.split('/')[1]) && readList(query, PERMISSION_QUERY_KEY).length > 0);
+
+const hash = (text: string) => createHash('sha256').update(text).digest('base64');
 
 /** Answers every GET that no route owns: a file of the build, a page of the site, or the application. */
 export async function servePage(
   app: FastifyInstance,
-  { pageDir, mail }: Settings,
+  { pageDir, url, filesUrl, mail }: Settings,
   { getFilesPort, pushKey }: { getFilesPort(): number; pushKey: string },
 ) {
   await app.register(fastifyStatic, { root: pageDir, serve: false });
   const sendFile = createFileSender(pageDir);
 
-  async function sendApplication(path: string, { protocol, host, hostname }: FastifyRequest, reply: FastifyReply) {
-    const html = await readFile(join(pageDir, 'index.html'), 'utf8').catch(() => {
+  async function sendApplication(path: string, { hostname, query }: FastifyRequest, reply: FastifyReply) {
+    const built = await readFile(join(pageDir, 'index.html'), 'utf8').catch(() => {
       throw notFound('The page has not been built: start Quorvine with "npm start".');
     });
-    // The name under which the browser reached the service, which need not be the one that it listens at.
-    const origins = { appOrigin: `${protocol}://${host}`, filesOrigin: `${protocol}://${hostname}:${getFilesPort()}` };
-
-    if (UNFRAMEABLE_PATHS.test(path)) reply.header('X-Frame-Options', 'DENY');
+    const filesPort = getFilesPort();
+    const script = writeConfigScript({ url, filesUrl, filesPort, pushKey, hasMailServer: mail !== undefined });
+    // The configuration stands ahead of the page's own script, and of the style sheet, for which a script would wait.
+    const html = built.replace('<head>', () => `<head><script>${script}</script>`);
+    // A policy cannot name an IPv6 address.
+    const filesHost = hostname.startsWith('[') ? '*' : hostname;
+    const policy = [
+      createScriptPolicy(html, hash),
+      createSourcePolicy(compact([`http://${filesHost}:${filesPort}`, filesUrl])),
+      !isFrameable(path, readFields(query)) && "frame-ancestors 'none'",
+    ];
     return reply
       .type(HTML)
-      .header('Cache-Control', 'no-cache')
-      .send(withClientConfig(html, createClientConfig({ ...origins, pushKey, hasMailServer: mail !== undefined })));
+      .headers({ 'Cache-Control': 'no-cache', 'Content-Security-Policy': compact(policy).join('; ') })
+      .send(html);
   }
 
   app.get<{ Params: { '*': string } }>('/*', async (request, reply) => {

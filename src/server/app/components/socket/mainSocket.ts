@@ -1,4 +1,4 @@
-import type { Server as HttpServer } from 'node:http';
+import type { Server as HttpServer, IncomingMessage } from 'node:http';
 import { type DefaultEventsMap, Server } from 'socket.io';
 import {
   COLLABORATION_NAMESPACE,
@@ -10,6 +10,7 @@ import {
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { repeat } from '../../backgroundWork.ts';
+import type { GetCallerAddress } from '../../http/callerAddress.ts';
 import { getSendingTime } from '../../http/timeLimit.ts';
 import { lenient, listOf, optional, record, shortText, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
@@ -54,7 +55,13 @@ function updateChannels({ channels }: Connection, payload: unknown): SocketAckno
 }
 
 /** The socket over which signed-in clients send their changes and hear of everybody else's. */
-export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publisher & { close(): Promise<void> } {
+export function attachMainSocket(
+  httpServer: HttpServer,
+  stores: Stores,
+  getCallerAddress: GetCallerAddress,
+): Publisher & { close(): Promise<void> } {
+  /** By the request that has opened the connection, whose own line may be gone long before. */
+  const addresses = new WeakMap<IncomingMessage, string>();
   const io = new Server<DefaultEventsMap, DefaultEventsMap, DefaultEventsMap, { session: Session }>(httpServer, {
     serveClient: false,
     cors: { origin: '*' },
@@ -62,7 +69,11 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
     pingTimeout: DEFAULT_SOCKET_TIMEOUT,
     maxHttpBufferSize: MAX_MESSAGE_SIZE,
     httpRequestBodyTimeout: getSendingTime(MAX_MESSAGE_SIZE),
-    allowRequest: ({ socket }, decide) => decide(null, !isAddressBanned(stores.db, socket.remoteAddress)),
+    allowRequest(request, decide) {
+      const address = getCallerAddress(request);
+      addresses.set(request, address);
+      decide(null, !isAddressBanned(stores.db, address));
+    },
   });
   limitMessages(io);
   const connections = createConnections(io, stores);
@@ -79,7 +90,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
 
   function closeBanned() {
     for (const { conn } of [...io.sockets.sockets.values(), ...io.of(COLLABORATION_NAMESPACE).sockets.values()]) {
-      if (isAddressBanned(stores.db, conn.remoteAddress)) conn.close();
+      if (isAddressBanned(stores.db, addresses.get(conn.request))) conn.close();
     }
   }
 

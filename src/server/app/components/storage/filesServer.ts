@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import fastifyStatic from '@fastify/static';
 import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
+import type { GetCallerAddress } from '../../http/callerAddress.ts';
 import { createHttpServer } from '../../http/httpServer.ts';
 import { readFields, readText } from '../../http/input.ts';
 import { forbidden, notFound } from '../../http/refusals.ts';
@@ -27,9 +28,12 @@ const EXPORT_HEADERS = {
 };
 
 /** The server of the files' origin. What people upload never shares an origin with the page, which holds their tokens. */
-export async function createFilesServer({ db, storage, uploadTickets, exportFiles }: Stores) {
+export async function createFilesServer(
+  { db, storage, uploadTickets, exportFiles }: Stores,
+  getCallerAddress: GetCallerAddress,
+) {
   const app = createHttpServer();
-  turnAwayBannedAddresses(app, db);
+  turnAwayBannedAddresses(app, db, getCallerAddress);
   await app.register(fastifyStatic, { root: storage.folder, serve: false, contentType: false, cacheControl: false });
   app.removeAllContentTypeParsers();
   app.addContentTypeParser('*', (_request, _body, done) => done(null));
