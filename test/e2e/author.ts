@@ -4,7 +4,7 @@ import type { Roll } from '#common/testing/dice.ts';
 import { dropFiles } from './dropFiles.ts';
 import { expect } from './fixtures.ts';
 import { clickAway, getEditor, getNotes } from './noteJourney.ts';
-import { getOverlay, RECONNECTION } from './offlineFixtures.ts';
+import { RECONNECTION } from './offlineFixtures.ts';
 
 const ENDINGS = ['calls the printer', 'calls the plumber', 'calls the plumber and the printer', 'waters the oak'];
 
@@ -79,14 +79,8 @@ export class Author {
   async redo() {
     const last = [...this.takenBack].at(-1);
     if (!last || !this.#canRedo) return;
-    const overlay = getOverlay(this.#page);
-    const isBack = async () => (await this.#find(last).count()) === 1;
-    // Without a connection the board takes no key.
-    do {
-      await expect(overlay).toHaveCount(0, RECONNECTION);
-      await this.#replay('ControlOrMeta+Shift+z');
-      await expect.poll(async () => (await isBack()) || overlay.isVisible(), `a redo brings back "${last}"`).toBe(true);
-    } while (!(await isBack()));
+    await this.#replay('ControlOrMeta+Shift+z');
+    await expect(this.#find(last), `a redo brings back "${last}"`).toHaveCount(1);
     this.takenBack.delete(last);
     this.#add(last);
   }
@@ -118,7 +112,7 @@ export class Author {
     await this.#noteTakenBack(async () => {
       if (!(await this.#takeNote())) return;
       await this.#page.keyboard.press('Delete');
-      // No note goes without a connection, nor when somebody else has got hold of it.
+      // No note goes when somebody else has got hold of it.
       const isGone = await expect
         .poll(() => this.#hasAllNotes(), { timeout: 5000 })
         .toBe(false)
@@ -132,14 +126,9 @@ export class Author {
     this.#canRedo = false;
   }
 
-  /** Without a connection the board takes no key. */
   async #restore() {
-    const overlay = getOverlay(this.#page);
-    do {
-      await expect(overlay).toHaveCount(0, RECONNECTION);
-      await this.#page.keyboard.press('ControlOrMeta+z');
-      await expect.poll(async () => (await this.#hasAllNotes()) || overlay.isVisible(), RECONNECTION).toBe(true);
-    } while (!(await this.#hasAllNotes()));
+    await this.#page.keyboard.press('ControlOrMeta+z');
+    await expect.poll(() => this.#hasAllNotes(), RECONNECTION).toBe(true);
   }
 
   async #hasAllNotes() {

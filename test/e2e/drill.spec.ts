@@ -42,13 +42,10 @@ class Writer {
     await clickAway(page);
     await note.click();
     await note.click();
-    await expect(getEditor(page).or(getOverlay(page)).first()).toBeFocused();
+    await expect(getEditor(page)).toBeFocused();
     await page.keyboard.press('ControlOrMeta+End');
     const word = ` ${this.words + 1}`;
     await page.keyboard.insertText(word);
-
-    // On a slow machine an outage may outlast the grace period, and then the word is not taken.
-    if (!(await note.textContent())?.endsWith(word) && (await getOverlay(page).isVisible())) return;
     this.text += word;
     this.words++;
   }

@@ -43,9 +43,9 @@ test.use({ serviceWorkers: 'allow' });
 const leave = (page: Page, origin: string) => page.goto(`${origin}/site/terms`);
 
 /** Keeps the service's answers from the page until the returned function is called. */
-async function holdAnswers(page: Page) {
+async function holdAnswers(page: Page, addresses: string | RegExp = '**/api/**') {
   const { promise, resolve } = Promise.withResolvers<void>();
-  await page.context().route('**/api/**', (route) => promise.then(() => route.continue()));
+  await page.context().route(addresses, (route) => promise.then(() => route.continue()));
   return resolve;
 }
 
@@ -119,7 +119,8 @@ for (const [name, spoil] of Object.entries(UNUSABLE_CACHES)) {
 
     const errors: unknown[] = [];
     page.on('pageerror', (error) => errors.push(error));
-    const release = await holdAnswers(page);
+    // A service that does not even answer a ping is away, and then an old snapshot is better than nothing.
+    const release = await holdAnswers(page, /\/api\/(?!ping)/);
     await page.goto(local.origin);
     await expect(page.locator('.InitialPageLoader .PageLoaderMain')).toBeVisible();
     expect(await readSnapshot(page)).toBeUndefined();

@@ -1,16 +1,21 @@
 import type { BrowserContext, Page } from '@playwright/test';
 import { electronAppSleep, electronAppWake } from '#common/electron/electronActions.ts';
+import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
+import type { QVElement } from '#common/elements/elementModel.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
+import { createElementId } from '#common/uid/createElementId.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import { callApi, signUp, type TestAccount } from '#server/testing/apiClient.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
 import { seedNotes } from '../support/seedNotes.ts';
 import type { ServiceProcess } from '../support/serviceProcess.ts';
 import { enter, enterNewAccount, submitLogin } from './accounts.ts';
 import { type Desktop, enterNewAccountOnDesktop } from './desktopFixtures.ts';
 import { drag, reachTool } from './dragging.ts';
 import { expect } from './fixtures.ts';
-import { waitUntilCached } from './localCache.ts';
-import { clickAway, dropNewNote, expectNotes, getNote, getNotes, writeNote } from './noteJourney.ts';
+import { readSnapshot, waitUntilCached } from './localCache.ts';
+import { clickAway, dropNewNote, expectNotes, getEditor, getNote, writeNote } from './noteJourney.ts';
 import { expectWrittenOnceInOrder, getOverlay, getReconnectingMark, RECONNECTION, test } from './offlineFixtures.ts';
 import { typeKeys } from './pageSteps.ts';
 
@@ -80,7 +85,7 @@ for (const [name, open] of Object.entries(CLIENTS)) {
     await expectNotes(reopened, ['Begun and ended', 'Never left']);
   });
 
-  test(`${name} is covered after ten seconds without the service, and goes on when it is back`, async ({
+  test(`${name} stays open for as long as the service is away, and goes on when it is back`, async ({
     context,
     service,
     startDesktop,
@@ -95,8 +100,16 @@ for (const [name, open] of Object.entries(CLIENTS)) {
     await page.keyboard.type(' to the end');
 
     await expect(getOverlay(page)).toBeVisible(RECONNECTION);
-    await typeKeys(page, ', unseenn{Backspace}');
-    await expect(getNotes(page)).toHaveText(['Kept to the end, unseen']);
+    await typeKeys(page, ', and on');
+    await writeNote(page, 'Without a line', { x: 300, y: 500 });
+    await getNote(page, 'Without a line').click();
+    await page.keyboard.press('Delete');
+    await expectNotes(page, ['Kept to the end, and on']);
+    await page.keyboard.press('ControlOrMeta+z');
+    await expectNotes(page, ['Kept to the end, and on', 'Without a line']);
+    await getNote(page, 'Kept').dblclick();
+    await expect(getEditor(page)).toBeFocused();
+    await page.keyboard.press('ControlOrMeta+End');
 
     await service.start();
     await seedNotes(service.origin, account, [{ text: 'Made elsewhere', x: 60, y: 5 }]);
@@ -105,7 +118,8 @@ for (const [name, open] of Object.entries(CLIENTS)) {
     await page.keyboard.type(' and seen');
     await writeNote(page, 'Afterwards', { x: 300, y: 400 });
     await expectWrittenOnceInOrder(database, account.homeId, 'Afterwards');
-    await expectWrittenOnceInOrder(database, account.homeId, 'Kept to the end, unseen and seen');
+    await expectWrittenOnceInOrder(database, account.homeId, 'Without a line');
+    await expectWrittenOnceInOrder(database, account.homeId, 'Kept to the end, and on and seen');
   });
 }
 
@@ -130,8 +144,9 @@ test('the desktop window catches up after sleep', async ({ startDesktop, service
   await expect(getNote(page, 'Half a thought')).toBeVisible();
 });
 
-test('a page from the cache says that the service is away, and why it takes no new note', async ({
+test('a page that is opened anew without the service takes new notes and boards, which arrive later', async ({
   page,
+  context,
   service,
   database,
 }) => {
@@ -141,18 +156,57 @@ test('a page from the cache says that the service is away, and why it takes no n
   await waitUntilCached(page);
   await service.stop();
   await page.reload();
-  await expect(getReconnectingMark(page)).toBeVisible();
+  await writeNote(page, 'After a reload', { x: 300, y: 200 });
+  await drag(page, await reachTool(page, 'board'), { x: 300, y: 500 });
+  await page.keyboard.type('Packing');
+  await clickAway(page);
+  const board = page.locator('#canvas-viewport .Board');
+  await expect(board).toContainText('Packing');
+  await page.waitForTimeout(3000);
+  await page.close();
 
-  await drag(page, await reachTool(page, 'card'), { x: 300, y: 200 });
-  await expect(page.getByRole('alertdialog')).toContainText("Can't add anything yet");
-  await page.keyboard.press('Escape');
-  await expect(getNotes(page)).toHaveText(['Cached']);
+  const next = await context.newPage();
+  await next.goto(service.origin);
+  await expectNotes(next, ['After a reload', 'Cached']);
+  await next.locator('#canvas-viewport .Board').dblclick();
+  await writeNote(next, 'Socks', { x: 300, y: 200 });
 
-  const startedLate = page.waitForResponse('**/api/users/me*');
   await service.start();
-  await startedLate;
-  await writeNote(page, 'New', { x: 300, y: 200 });
-  await expectWrittenOnceInOrder(database, account.homeId, 'New');
+  await expectWrittenOnceInOrder(database, account.homeId, 'After a reload');
+  const isPacking = ({ content }: QVElement) => content?.title === 'Packing';
+  const [packing] = database.getChildren(account.homeId).filter(isPacking);
+  await expectWrittenOnceInOrder(database, packing?._id ?? '', 'Socks');
+});
+
+test('what needs the service says so, and comes with it', async ({ page, service }) => {
+  const account = await signUp(service.origin);
+  const { socket, send } = await connectSocket(service.origin, account);
+  let parentId = account.homeId;
+  for (const [order, title] of ['Journey', 'Rome'].entries()) {
+    const id = createElementId('abcdef', order);
+    const place = { elementType: 'BOARD', location: onCanvas(parentId, 5, 5), content: { title } };
+    await send({ type: ELEMENT_CREATE, id, ...place, sync: true });
+    parentId = id;
+  }
+  socket.close();
+  await enter(page, service.origin, account);
+  await waitUntilCached(page);
+  await service.stop();
+
+  const openBoard = (title: string) => page.locator('#canvas-viewport .Board', { hasText: title }).dblclick();
+  await openBoard('Journey');
+  await openBoard('Rome');
+  await expect(page.getByText("This board isn't on this device yet.")).toBeVisible();
+  await page.getByRole('button', { name: 'Search' }).click();
+  await page.keyboard.type('journey');
+  const results = page.locator('.BoardSearchResults');
+  await expect(results).toContainText('No connection.');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+
+  await service.start();
+  await expect(page.locator('#canvas-viewport')).toBeVisible(RECONNECTION);
+  await expect(results).toContainText('Journey');
+  await expect(results).not.toContainText('No connection.');
 });
 
 test('a network that swallows web sockets still lets edits through', async ({ page, service, database }) => {
@@ -187,25 +241,29 @@ test('a desktop window that the service signs out keeps the last words for the n
   await expect(getNote(page, 'Half a thought')).toBeVisible();
 });
 
-test('a desktop window that starts while the service is away comes back by itself', async ({
+test('a desktop window that starts while the service is away opens as it was left', async ({
   startDesktop,
   service,
   database,
 }) => {
   const first = await startDesktop();
   const account = await enterNewAccountOnDesktop(first, service);
+  await writeNote(first.page, 'Ticket', { x: 300, y: 200 });
+  await expectWrittenOnceInOrder(database, account.homeId, 'Ticket');
+  await expect.poll(async () => JSON.stringify(await readSnapshot(first.page))).toContain(account.userId);
   await Promise.all([first.shell.ended, first.pressClose()]);
   await service.stop();
 
   const { page } = await startDesktop();
-  const notice = page.getByRole('alertdialog');
-  await expect(notice).toContainText('The application failed to load.');
-  await notice.getByRole('button', { name: 'Close' }).click();
-  await service.start();
+  await expectNotes(page, ['Ticket']);
+  await writeNote(page, 'On the train', { x: 300, y: 400 });
+  await page.reload();
+  await expectNotes(page, ['On the train', 'Ticket']);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
 
-  await expect(page.locator('#canvas-viewport')).toBeVisible(RECONNECTION);
-  await expect(notice).toBeHidden();
-  await writeNote(page, 'Back', { x: 300, y: 200 });
+  await service.start();
+  await expectWrittenOnceInOrder(database, account.homeId, 'On the train');
+  await writeNote(page, 'Back', { x: 300, y: 600 });
   await expectWrittenOnceInOrder(database, account.homeId, 'Back');
 });
 

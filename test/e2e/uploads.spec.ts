@@ -239,7 +239,10 @@ test('an undo breaks off an upload without a notice, a redo sends it, and a refu
   await expect.poll(() => getStored(scene, 'FILE')).toEqual([]);
 });
 
-test('what is dropped and pasted while the line is cut waits for it, also under the cover', async ({ page, scene }) => {
+test('what is dropped and pasted while the line is cut waits for it, also after ten seconds', async ({
+  page,
+  scene,
+}) => {
   const line = await startFaultyProxy(Number(new URL(scene.origin).port));
   await storeToken(page, scene.owner.token);
   await page.goto(`${line.origin}/${scene.boardId}`);

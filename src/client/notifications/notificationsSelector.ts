@@ -17,6 +17,8 @@ export const isFetchingNotificationsSelector = (state: RootState) => isAsyncEnti
 export const isFetchedNotificationsSelector = (state: RootState) => isAsyncEntityFetched(getFetchState(state));
 export const hasNotificationsFetchErrorSelector = (state: RootState) => isAsyncEntityError(getFetchState(state));
 
+export const getNotificationsFetchError = (state: RootState) => getFetchState(state)?.error;
+
 /** The notifications as the store holds them, with the stubs of those that are not loaded. */
 export const getNotificationsSelector = (state: RootState) => state.get('notifications').get('data');
 

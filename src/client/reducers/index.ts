@@ -1,6 +1,8 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { createFlatBatch, flattenBatch, isBatchAction } from '#common/actions/batchActions.ts';
+import { isAction } from '#common/actionUtils.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
+import { ELECTRON_STATE_HANDED_OVER } from '#common/electron/electronConstants.ts';
 import { oneTrustReducer } from '../app/oneTrust/oneTrustReducer.ts';
 import { isOwnLogoutAction } from '../auth/authUtils.ts';
 import { debugReducer } from '../debug/debugReducer.ts';
@@ -15,6 +17,7 @@ import { remoteActivityReducer } from '../remoteActivity/remoteActivityReducer.t
 import { routerReducer } from '../routing/routerReducer.ts';
 import { markBatchReducer } from '../store/batching.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
+import { type StateHandOverAction, takeHandedState } from '../store/shellState.ts';
 import { usersReducer } from '../user/usersReducer.ts';
 import { permissionsReducer } from '../utils/permissions/permissionsReducer.ts';
 import { asyncResourceReducer } from '../utils/services/http/asyncResource/reducers/asyncResourceReducer.ts';
@@ -54,6 +57,9 @@ export type RootState = StateOf<typeof rootReducersMap>;
 const rootReducer = combineSlices({ ...rootReducersMap, app: markBatchReducer(clientAppReducer) });
 
 function resettingRootReducer(state: RootState | undefined, action: AppAction): RootState {
+  if (state && isAction<StateHandOverAction>(action, ELECTRON_STATE_HANDED_OVER)) {
+    return takeHandedState(state, action.state);
+  }
   if (action.type !== LOGOUT) return rootReducer(state, action);
   if (!state || !isOwnLogoutAction(action)) return state ?? rootReducer(undefined, action);
 

@@ -28,6 +28,7 @@ import { stateAfter } from '../testing/stateAfter.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import { userActivityClear, userActivityLoad } from '../user/userActions.ts';
 import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { socketDisconnect } from '../utils/socket/socketActions.ts';
 import { departedElementsMiddleware } from './departedElementsMiddleware.ts';
 import { reclaimSelection } from './remoteActivityActions.ts';
 import { remoteActivityMiddleware } from './remoteActivityMiddleware.ts';
@@ -73,6 +74,7 @@ describe('who holds what, after Bob has selected two notes', () => {
     ['another window of this user takes one', [by('ada', select('a'))], [undefined, 'bob']],
     ['he lets all go', [by('cy', select('b')), by('bob', deselectAll({ userId: 'bob' }))], [undefined, 'cy']],
     ['he leaves the board', [by('bob', navigation)], [undefined, undefined]],
+    ['this user has been offline for long', [socketDisconnect()], [undefined, undefined]],
     ['he goes offline', [by('bob', userDisconnect('bob'))], [undefined, undefined]],
     [
       'this user clears his activity',
@@ -176,6 +178,15 @@ describe('taking elements', () => {
 
     expect(getSelectedElementIds(getState()).toArray()).toEqual(['a']);
     expect(getCurrentlyEditingId(getState())).toBe('a');
+  });
+
+  it('tells the others after a long outage only of what was held before it', () => {
+    const { dispatch, getState } = createStore(select('a', 'b'));
+    const dispatched: Action[] = [];
+    reclaimSelection(new Set(['b']))(dispatched.push.bind(dispatched) as never, getState, {} as never);
+    for (const action of dispatched) if (typeof action === 'object') dispatch(action);
+    expect(dispatched.at(-1)).toMatchObject({ type: 'ELEMENTS_SELECTED', ids: ['b'], isRepeated: true });
+    expect(getSelectedElementIds(getState()).toArray()).toEqual(['a', 'b']);
   });
 
   it('goes on editing a to-do when its list is reclaimed', () => {

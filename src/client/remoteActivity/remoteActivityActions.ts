@@ -103,10 +103,19 @@ export const takeOverElement =
     dispatch(handleSingleSelectElement(id));
   };
 
-/** After a new connection: tells the others of this user's selection again, less what they have taken meanwhile. */
-export const reclaimSelection = (): AppThunk => (dispatch, getState) => {
-  const state = getState();
-  const [takenIds, ids] = partition(getSelectedElementIds(state).toArray(), (id) => !!getRemoteHolderId(state, id));
-  dispatch(releaseElements(takenIds));
-  if (ids.length > 0) dispatch(repeatSelection(ids));
-};
+/**
+ * After a new connection: tells the others of this user's selection again, less what they have taken meanwhile. After a
+ * long outage only what was held before it: this user may be writing in the rest in another window.
+ */
+export const reclaimSelection =
+  (heldBefore?: ReadonlySet<string>): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const [takenIds, freeIds] = partition(
+      getSelectedElementIds(state).toArray(),
+      (id) => !!getRemoteHolderId(state, id),
+    );
+    const ids = freeIds.filter((id) => !heldBefore || heldBefore.has(id));
+    dispatch(releaseElements(takenIds));
+    if (ids.length > 0) dispatch(repeatSelection(ids));
+  };

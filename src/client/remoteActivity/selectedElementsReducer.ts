@@ -18,6 +18,8 @@ import type {
 } from '../element/selection/selectionActions.ts';
 import type { userActivityClear, userActivityLoad } from '../user/userActions.ts';
 import { USER_ACTIVITY_CLEAR, USER_ACTIVITY_LOAD } from '../user/userConstants.ts';
+import type { socketDisconnect } from '../utils/socket/socketActions.ts';
+import { SOCKET_DISCONNECT } from '../utils/socket/socketConstants.ts';
 
 type MaybeUserId = string | null | undefined;
 
@@ -33,7 +35,7 @@ type SelectedElementsAction = ActionFlags &
     | ForceRemoteDeselectAction
     | UserNavigateAction
     | ActivityLoadAction
-    | ReturnType<typeof deselectAll | typeof userDisconnect | typeof userActivityClear>
+    | ReturnType<typeof deselectAll | typeof userDisconnect | typeof userActivityClear | typeof socketDisconnect>
   );
 
 function setHolder(state: SelectedElementsState, ids: readonly string[], userId: MaybeUserId) {
@@ -78,6 +80,9 @@ export function selectedElementsReducer(
     case ELEMENTS_DESELECT_ALL:
     case USER_DISCONNECT:
       return action.remote ? clearSelectedElementsForUser(state, senderId) : state;
+    case SOCKET_DISCONNECT:
+      // Nobody would tell when they let go. The next connection brings what is held then.
+      return state.clear();
     default:
       return state;
   }

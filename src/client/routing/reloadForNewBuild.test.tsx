@@ -1,10 +1,5 @@
-import { act } from '@testing-library/react';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { delay } from '#common/utils/lib/delay.ts';
-import { SocketConnectionStatusError } from '../components/error/SocketConnectionStatusError.tsx';
-import { visibleConnectionStatusChanged } from '../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
-import { renderWithStores } from '../testing/renderWithStores.tsx';
-import { setCurrentUser } from '../user/currentUserActions.ts';
 import { loadOnceServed } from './loadOnceServed.ts';
 import { refreshPage } from './pageLoad.ts';
 import { reloadWhenCodeIsGone } from './reloadForNewBuild.ts';
@@ -41,15 +36,18 @@ it.each([
   expect(answer).toBe(expected);
 });
 
-it('takes the new build at the end of an outage that has covered the window', async () => {
-  servePage(new Response(writePage('/assets/index-new.js')));
-  const { store } = renderWithStores(
-    <SocketConnectionStatusError />,
-    setCurrentUser({ _id: 'ada' }),
-    visibleConnectionStatusChanged('disconnected'),
-  );
+it('lets a writer finish before it takes the new build', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  vi.stubGlobal('fetch', async () => new Response(writePage('/assets/index-new.js')));
+  document.body.innerHTML = '<textarea></textarea>';
+  const field = document.querySelector('textarea');
+  field?.focus();
+  window.dispatchEvent(new Event('vite:preloadError'));
+  await vi.advanceTimersByTimeAsync(60_000);
   expect(refreshPage).not.toHaveBeenCalled();
-  await act(async () => void store.dispatch(visibleConnectionStatusChanged('connected')));
-  await delay(1);
+
+  field?.blur();
+  await vi.advanceTimersByTimeAsync(1000);
   expect(refreshPage).toHaveBeenCalledOnce();
 });

@@ -1,3 +1,6 @@
+import { delay } from '#common/utils/lib/delay.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { isInTextField } from '../utils/keyboard/keyBindings.ts';
 import { isPageRefreshing, refreshPage } from './pageLoad.ts';
 
 let isChecking = false;
@@ -10,14 +13,22 @@ export async function isPageOutdated() {
   return response.ok && !(await response.text()).includes(`"${script}"`);
 }
 
+/** A text keeps its editor for as long as somebody writes in it, and a drag or a stroke comes to its end. */
+async function waitForRest() {
+  while (isInTextField(document.activeElement) || document.querySelector(':active')) await delay(SECOND);
+}
+
 /**
- * Reloads a page that is older than the service's build. What is unsaved outlasts that. Several pieces of code can be
- * missing at once, and whoever calls the reload off is not asked again for each.
+ * Reloads a page that is older than the service's build, but not under somebody at work. What is unsaved outlasts that.
+ * Several pieces of code can be missing at once, and whoever calls the reload off is not asked again for each.
  */
-export async function reloadIfOutdated() {
+async function reloadIfOutdated() {
   if (isChecking || isPageRefreshing()) return;
   isChecking = true;
-  if (await isPageOutdated().catch(() => false)) refreshPage();
+  if (await isPageOutdated().catch(() => false)) {
+    await waitForRest();
+    refreshPage();
+  }
   isChecking = false;
 }
 

@@ -3,25 +3,33 @@ import type { BridgeAction, DesktopIntegration } from '#common/platform/desktopI
 import { removeCurrentUserToken, setCurrentUserToken } from '../auth/authService.ts';
 import { openErrorModal } from '../components/error/errorModalActions.ts';
 import { getActiveErrorNoticeId } from '../components/error/errorNoticeSelector.ts';
+import { getBoardResource } from '../element/board/boardSelector.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { loadTestElements } from '../testing/elementActions.ts';
 import { stateAfter } from '../testing/stateAfter.ts';
+import { getClientIdSelector } from '../user/clientDataSelector.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
-import { getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
-import { fetchingAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { getCurrentUserId, getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
+import {
+  fetchedAsyncResource,
+  fetchingAsyncResource,
+} from '../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { configureStore } from './configureStore.ts';
+import { createAppStore } from './createAppStore.ts';
 import { getStateForWindow } from './shellState.ts';
+import type { RootState } from './storeTypes.ts';
 
 const throughJson = (value: unknown) => JSON.parse(JSON.stringify(value));
 
 const shellState = stateAfter(
   setCurrentUser({ _id: 'ann', clientId: 'abcdef' }),
   loadTestElements({ id: 'note', content: { textContent: { type: 'doc', content: [] } } }),
-  fetchingAsyncResource(AsyncResourceType.boards, ['home']),
+  fetchedAsyncResource(AsyncResourceType.boards, ['home'], {}),
+  fetchingAsyncResource(AsyncResourceType.boards, ['home', 'other']),
 );
 
-function openWindow(state = shellState) {
+function openWindow(state = shellState, snapshot?: RootState) {
   const sent: BridgeAction[] = [];
   const registerRemoteListener = vi.fn<DesktopIntegration['registerRemoteListener']>();
   vi.stubGlobal('desktopIntegration', {
@@ -31,7 +39,7 @@ function openWindow(state = shellState) {
     registerRemoteListener,
     setQvToken() {},
   });
-  const store = configureStore();
+  const store = configureStore(snapshot);
   return { store, sent, receive: (action: BridgeAction) => registerRemoteListener.mock.lastCall?.[0](null, action) };
 }
 
@@ -49,15 +57,25 @@ it("takes over the shell's values in the form that they had, but no request that
   for (const slice of ['currentUser', 'clientData', 'socketConnection', 'boardSummaries'] as const) {
     expect(state.get('app').get(slice)).toEqual(shellState.get('app').get(slice));
   }
-  expect(state.get('asyncResources').boards).toEqual({});
+  expect(state.get('asyncResources').boards).toMatchObject({ home: { fetched: true, fetching: false } });
+  expect(getBoardResource(state, 'other')).toBeUndefined();
 });
 
-it.each([
-  ['ACTION_FAILURE', undefined],
-  ['CONNECTION_FAILURE', 'CONNECTION_FAILURE'],
-])('after a reload under the notice %s, shows %s', (noticeId, shown) => {
-  const { store } = openWindow(stateAfter(openErrorModal(noticeId)));
-  expect(getActiveErrorNoticeId(store.getState())).toBe(shown);
+it('opens from its own snapshot when the shell has just started, and hands the shell what it lacks', () => {
+  setCurrentUserToken('token');
+  const { store, sent } = openWindow(stateAfter(), shellState);
+  const shell = createAppStore([], stateAfter());
+  shell.dispatch(sent[0] as BridgeAction);
+
+  expect(getElements(shell.getState())).toStrictEqual(getElements(shellState));
+  const [clientId, shellsClientId] = [store, shell].map(({ getState }) => getClientIdSelector(getState()));
+  expect([getCurrentUserId(shell.getState()), shellsClientId]).toEqual(['ann', clientId]);
+  expect(openWindow(shellState, stateAfter()).sent[0]?.type).not.toBe(sent[0]?.type);
+});
+
+it('shows no notice any more after a reload', () => {
+  const { store } = openWindow(stateAfter(openErrorModal('ACTION_FAILURE')));
+  expect(getActiveErrorNoticeId(store.getState())).toBeUndefined();
 });
 
 it('starts as a guest when it has no token, whoever the shell holds', () => {

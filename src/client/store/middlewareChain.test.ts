@@ -8,6 +8,7 @@ import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE, ELEMENT_UPDATE } from '#common/ele
 import type { RichText } from '#common/elements/elementModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { createVersionId } from '#common/elements/utils/elementVersionUtils.ts';
+import { getClientId } from '#common/uid/idValidator.ts';
 import { getSessionId } from '../device/deviceSessionService.ts';
 import { getNewElementId } from '../element/actions/elementIdActions.ts';
 import { VISIBLE_CONNECTION_STATUS_CHANGED } from '../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
@@ -122,10 +123,11 @@ it('passes a batch whole when its marker lists nothing', () => {
   expect(passChain(batch)).toMatchObject([{ type: batch.type }]);
 });
 
-it("starts from a snapshot, but makes no element id from the snapshot's client id", () => {
-  const store = configureStore(state);
-  expect(getCurrentUserId(store.getState())).toBe('ann');
-  expect(() => store.dispatch(getNewElementId())).toThrow('before the current user is loaded');
+it('starts from a snapshot with a client id of its own, so that no two tabs make the same element id', () => {
+  const tabs = [configureStore(state), configureStore(state)];
+  expect(tabs.map(({ getState }) => getCurrentUserId(getState()))).toEqual(['ann', 'ann']);
+  const clientIds = tabs.map(({ dispatch }) => getClientId(dispatch(getNewElementId())));
+  expect(new Set(['abcdef', ...clientIds]).size).toBe(3);
 });
 
 it('offers no step of an earlier run for undo', () => {

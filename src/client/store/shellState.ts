@@ -1,13 +1,17 @@
-// The state that a desktop window starts from: packed in the shell, unpacked in the window.
-import { pickBy } from 'es-toolkit';
+// The state that a desktop window starts from: packed in the shell, unpacked in the window. When a new shell finds the
+// service away, it goes the other way, from the window's snapshot.
+import { mapValues, pickBy } from 'es-toolkit';
 import { Map as ImMap } from 'immutable';
+import { ELECTRON_STATE_HANDED_OVER } from '#common/electron/electronConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { toElementRecord, toPlainElement } from '#common/elements/elementRecord.ts';
 import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
 import { getCurrentUserToken } from '../auth/authService.ts';
-import { getActiveErrorNoticeId } from '../components/error/errorNoticeSelector.ts';
-import type { AsyncResourcesState } from '../utils/services/http/asyncResource/asyncResourceTypes.ts';
-import { SocketErrorNoticeId } from '../utils/socket/socketConstants.ts';
+import { asDue } from '../offline/cache/utils/rebuildPersistedState.ts';
+import type {
+  AsyncResourceEntities,
+  AsyncResourcesState,
+} from '../utils/services/http/asyncResource/asyncResourceTypes.ts';
 import { type Packed, type PartialState, packState, unpackState } from './packedState.ts';
 import type { RootState } from './storeTypes.ts';
 
@@ -43,6 +47,7 @@ const WINDOW_OWN_PATHS = [
   'app.serverReconnection',
   'app.tooltip',
   'app.onboarding',
+  'app.modal',
   'app.popup',
   'app.sheet',
   'app.elementFilter',
@@ -53,19 +58,20 @@ const WINDOW_OWN_PATHS = [
 
 type ShellState = { elements: QVElement[]; rest: Packed };
 
-/** The answers to the last page's requests will never come, and the new one would wait for them. */
+/**
+ * The answers to the last page's requests will never come, and the new one would wait for them. What an earlier request
+ * has brought stays.
+ */
 const withoutOpenRequests = (resources: AsyncResourcesState): AsyncResourcesState =>
-  Object.fromEntries(
-    Object.entries(resources).map(([type, entities]) => [type, pickBy(entities, ({ fetching }) => !fetching)]),
+  mapValues(resources, (entities = {}) =>
+    mapValues(pickBy(entities, ({ fetching, fetched }) => !fetching || fetched) as AsyncResourceEntities, (entity) =>
+      entity.fetching ? asDue(entity) : entity,
+    ),
   );
-
-/** A reload clears every modal but one: the socket is the shell's, so a new page does not mend it. */
-const listModalPaths = (state: RootState) =>
-  getActiveErrorNoticeId(state) === SocketErrorNoticeId.CONNECTION_FAILURE ? [] : [['app', 'modal']];
 
 export function getStateForWindow(state: RootState): ShellState {
   const settled = state.set('asyncResources', withoutOpenRequests(state.get('asyncResources')));
-  const rest = [...WINDOW_OWN_PATHS, ...listModalPaths(state), ['elements']].reduce(
+  const rest = [...WINDOW_OWN_PATHS, ['elements']].reduce(
     (kept, path) => kept.deleteIn(path),
     settled as unknown as PartialState,
   );
@@ -75,12 +81,25 @@ export function getStateForWindow(state: RootState): ShellState {
   };
 }
 
+const unpackShellState = ({ elements, rest }: ShellState) =>
+  unpackState(rest).set('elements', ImMap(elements.map((element) => [element.id, toElementRecord(element)])));
+
 export function getShellInitialState(bridge: Pick<DesktopIntegration, 'requestStateSync'>): RootState | undefined {
   const answer = bridge.requestStateSync() as ShellState | undefined;
   if (!answer) return undefined;
+  return unpackShellState(answer).setIn(
+    ['app', 'currentUser', 'isGuest'],
+    !getCurrentUserToken(),
+  ) as unknown as RootState;
+}
 
-  const elements = ImMap(answer.elements.map((element) => [element.id, toElementRecord(element)]));
-  return unpackState(answer.rest)
-    .set('elements', elements)
-    .setIn(['app', 'currentUser', 'isGuest'], !getCurrentUserToken()) as unknown as RootState;
+export const handOverState = (state: RootState) =>
+  ({ type: ELECTRON_STATE_HANDED_OVER, state: getStateForWindow(state) }) as const;
+export type StateHandOverAction = ReturnType<typeof handOverState>;
+
+export function takeHandedState(state: RootState, handed: ShellState): RootState {
+  const held = state as unknown as PartialState;
+  const taken = unpackShellState(handed);
+  const app = (held.get('app') as PartialState).merge(taken.get('app') as PartialState);
+  return held.merge(taken).set('app', app) as unknown as RootState;
 }

@@ -4,7 +4,7 @@ import { CURRENT_USER_INCREMENT_TICK, CURRENT_USER_SET, NULL_CLIENT_ID } from '.
 
 type ClientDataState = MapOf<{ clientId: string; clientTick: number }>;
 
-const createClientData = (clientId = NULL_CLIENT_ID, clientTick = 0): ClientDataState =>
+export const createClientData = (clientId = NULL_CLIENT_ID, clientTick = 0): ClientDataState =>
   ImMap({ clientId, clientTick });
 
 const initialState = createClientData();

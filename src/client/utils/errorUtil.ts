@@ -42,4 +42,12 @@ export function isNetworkError(error: unknown): boolean {
   );
 }
 
+const NO_CONNECTION_TEXT = 'No connection. This works as soon as it is back.';
+
+/** What people read in the place where they have asked for something: the service's words, if it has answered. */
+export const describeFailure = (error: unknown, otherwise: string) =>
+  getErrorDisplayMessageFromResponse(error) ??
+  getErrorMessageFromResponse(error) ??
+  (isNetworkError(error) ? NO_CONNECTION_TEXT : otherwise);
+
 export const isUnauthorisedError = (error: unknown) => getResponseStatusCode(error) === 401;

@@ -4,16 +4,19 @@ import { isCurrentBoardError, isCurrentBoardFetched } from '../element/board/boa
 import { getDuplicateLoadingForCurrentBoard } from '../element/duplicate/elementDuplicateSelector.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { BoardHierarchyError } from './BoardHierarchyError.tsx';
+import { BoardOutOfReach } from './BoardOutOfReach.tsx';
 import { BoardPasswordProtectedContainer } from './passwordProtected/BoardPasswordProtectedContainer.tsx';
-import { hasHierarchicalBoardErrorSelector } from './workspaceSelector.ts';
+import { hasHierarchicalBoardErrorSelector, isCurrentBoardOutOfReach } from './workspaceSelector.ts';
 
 /** Shows the board area only with the board's contents: a board that is merely known would look empty. */
 export function WorkspacePositioner({ currentBoardId, children }: { currentBoardId: string; children: ReactNode }) {
   const isHierarchicalBoardError = useAppSelector(hasHierarchicalBoardErrorSelector);
+  const isOutOfReach = useAppSelector(isCurrentBoardOutOfReach);
   const isDuplicating = useAppSelector(getDuplicateLoadingForCurrentBoard);
   const isFetched = useAppSelector(isCurrentBoardFetched);
   const isError = useAppSelector(isCurrentBoardError);
 
+  if (isOutOfReach) return <BoardOutOfReach currentBoardId={currentBoardId} />;
   if (isHierarchicalBoardError) return <BoardHierarchyError currentBoardId={currentBoardId} />;
   if (isDuplicating || !(isFetched || isError)) return <PageLoaderMain />;
   return (

@@ -5,10 +5,14 @@ import {
   areCurrentBoardAncestorsFetched,
   getCurrentBoardError,
   isCurrentBoardFetched,
+  isCurrentBoardFetching,
   isCurrentBoardRoot,
 } from '../element/board/boardSelector.ts';
+import { getDuplicateLoadingForCurrentBoard } from '../element/duplicate/elementDuplicateSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
+import { isNetworkError } from '../utils/errorUtil.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { selectHasSocketLostConnection } from '../utils/socket/socketConnectionSelector.ts';
 import { isPublishPreviewModeEnabledSelector } from './preview/previewSelector.ts';
 
 const PRODUCT_NAME = 'Quorvine';
@@ -30,6 +34,13 @@ export function pageTitleSelector(state: RootState) {
 /** Rights are handed down from the boards above, so they are lost with a board that has left the store. */
 const hasCurrentBoardAncestorError = (state: RootState) =>
   !canRead(getCurrentBoardPermissions(state)) && !areCurrentBoardAncestorsFetched(state);
+
+/** The store lacks the board or its contents, and a request for them would fail or has done so. */
+export function isCurrentBoardOutOfReach(state: RootState) {
+  const isHeld = isCurrentBoardFetched(state) && getCurrentBoard(state) && !getDuplicateLoadingForCurrentBoard(state);
+  if (isHeld || isCurrentBoardFetching(state)) return false;
+  return isNetworkError(getCurrentBoardError(state)) || selectHasSocketLostConnection(state);
+}
 
 /** The board counts as fetched, but the store lacks what it takes to show it. */
 export const hasHierarchicalBoardErrorSelector = (state: RootState) =>

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { CONTACT_SUPPORT_LINK } from '../../analytics/supportChat/contactSupportLink.ts';
 import { resendVerificationEmail } from '../../user/emailVerificationService.ts';
-import { getResponseStatusCode } from '../../utils/errorUtil.ts';
+import { describeFailure, getResponseStatusCode } from '../../utils/errorUtil.ts';
 import { LinkButton } from '../buttons/LinkButton.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import { Spinner } from '../loaders/Spinner.tsx';
@@ -10,7 +10,7 @@ import './ResendVerificationLine.scss';
 const getFailureMessage = (error: unknown) =>
   getResponseStatusCode(error) === 429
     ? 'Please wait a while before sending the verification email again'
-    : 'Something went wrong, try again later';
+    : describeFailure(error, 'Something went wrong, try again later');
 
 export function ResendVerificationLine() {
   const [stage, setStage] = useState<'ready' | 'sending' | 'sent'>('ready');

@@ -1,24 +1,21 @@
-import { fireEvent } from '@testing-library/react';
-import { expect, it, onTestFinished, vi } from 'vitest';
+import { act } from '@testing-library/react';
+import { expect, it } from 'vitest';
 import { visibleConnectionStatusChanged } from '../../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { SocketConnectionStatusError } from './SocketConnectionStatusError.tsx';
 
-it('leaves the text that is being written its keys, and nobody else', () => {
-  const [onType, onShortcut] = [vi.fn(), vi.fn()];
-  window.addEventListener('keydown', onShortcut);
-  onTestFinished(() => window.removeEventListener('keydown', onShortcut));
-  const { getByLabelText, getByRole } = renderWithStores(
+it('tells of an outage without taking the focus from what is being written', () => {
+  const { store, getByLabelText, queryByRole } = renderWithStores(
     <>
-      <textarea aria-label="Note" ref={(field) => field?.focus()} onKeyDown={onType} />
+      <textarea aria-label="Note" ref={(field) => field?.focus()} />
       <SocketConnectionStatusError />
     </>,
     setCurrentUser({ _id: 'ada' }),
-    visibleConnectionStatusChanged('disconnected'),
   );
-  expect(document.activeElement).toBe(getByLabelText('Note'));
-  fireEvent.keyDown(getByLabelText('Note'), { key: 'a' });
-  fireEvent.keyDown(getByRole('alert'), { key: 'Backspace' });
-  expect([onType.mock.calls.length, onShortcut.mock.calls.length]).toEqual([1, 0]);
+  for (const status of ['disconnected', 'connected'] as const) {
+    act(() => void store.dispatch(visibleConnectionStatusChanged(status)));
+    expect(!!queryByRole('alert')).toBe(status === 'disconnected');
+    expect(document.activeElement).toBe(getByLabelText('Note'));
+  }
 });

@@ -39,8 +39,10 @@ import { getErrorNoticeData } from './errorNoticeSelector.ts';
 export function fetchedCurrentBoardErrorSelector(state: RootState) {
   const isViewerKnown = getCurrentUserIsGuest(state) || isCurrentUserAvailable(state);
   const error = isViewerKnown && isCurrentBoardError(state) ? getCurrentBoardError(state) : undefined;
-  // A board that is held stays open while the service is away: the next connection refreshes it.
-  return isCurrentBoardFetched(state) && isNetworkError(error) ? undefined : error;
+  // While the service is away, the board stays open if it is held, or else its place says so. The next connection brings
+  // it; but a guest has none, and needs the notice to ask again.
+  const comesByItself = isCurrentBoardFetched(state) || !getCurrentUserIsGuest(state);
+  return comesByItself && isNetworkError(error) ? undefined : error;
 }
 
 /** Leaves the board, but not its address: that stays until the notice is closed. */
@@ -51,7 +53,7 @@ const leaveFailedBoard =
     const rootBoardId = getCurrentUserRootBoardId(state);
     if (getCurrentBoardId(state) !== rootBoardId) {
       dispatch(currentBoardIdSet({ boardId: getBoardIdAfterFailure(state) ?? null }));
-    } else if (!isNetworkError(error)) {
+    } else {
       manuallyReportError({
         errorMessage: 'The root board has an error, this cannot be recovered from.',
         level: ROLLBAR_LEVELS.CRITICAL,

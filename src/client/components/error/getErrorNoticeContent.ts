@@ -22,7 +22,6 @@ import { LostTextErrorContent } from './contents/LostTextErrorContent.tsx';
 import {
   SocketActionErrorContent,
   SocketActionLimitExceededErrorContent,
-  SocketConnectionErrorContent,
   SocketNoChannelsErrorContent,
   SocketStorageErrorContent,
 } from './contents/socketErrorContents.tsx';
@@ -42,7 +41,6 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [SocketErrorNoticeId.ACTION_FAILURE, { component: SocketActionErrorContent, withoutModalOverlay: true }],
   [SocketErrorNoticeId.LOST_TEXT, { component: LostTextErrorContent }],
   [SocketErrorNoticeId.INSUFFICIENT_STORAGE, { component: SocketStorageErrorContent, withoutModalOverlay: true }],
-  [SocketErrorNoticeId.CONNECTION_FAILURE, { component: SocketConnectionErrorContent, ...NEEDS_RELOAD }],
   [SocketErrorNoticeId.ACTION_LIMIT_EXCEEDED, { component: SocketActionLimitExceededErrorContent, ...NEEDS_RELOAD }],
   [BOARD_ERROR.DELETED, { component: BoardSimpleErrorContent }],
   [BOARD_ERROR.NOT_FOUND, { component: BoardSimpleErrorContent }],

@@ -3,7 +3,13 @@ import { propIn } from '#common/utils/immutableHelper.ts';
 import type { FieldError } from '#common/validation/validationTypes.ts';
 import { manuallyReportError, processError } from '../../analytics/errorReporting.ts';
 import { logger } from '../../logger/logger.ts';
-import { getErrorMessage, getResponseStatusCode, isNetworkError, SERVICE_ERROR_PATH } from '../../utils/errorUtil.ts';
+import {
+  describeFailure,
+  getErrorMessage,
+  getResponseStatusCode,
+  isNetworkError,
+  SERVICE_ERROR_PATH,
+} from '../../utils/errorUtil.ts';
 
 /** The error of a form as a whole. */
 export type PrimaryError = { message?: string; isNetworkError?: boolean; status?: number; code?: string };
@@ -41,7 +47,7 @@ export const formSubmissionExceptionHandler =
     if (status === undefined) {
       return {
         [FORM_ERROR]: {
-          message: getErrorMessage(error) || UNKNOWN_ERROR_MESSAGE,
+          message: describeFailure(error, getErrorMessage(error) || UNKNOWN_ERROR_MESSAGE),
           isNetworkError: isNetworkError(error),
         },
       };

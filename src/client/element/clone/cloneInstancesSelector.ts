@@ -15,8 +15,13 @@ export function cloneInstancesStateSelector(state: RootState, props: Props) {
   return originalId ? state.get('app').get('cloneInstances').get(originalId) : undefined;
 }
 
+const getFetchState = (state: RootState, props: Props) =>
+  getAsyncResourceEntityState(state, AsyncResourceType.cloneInstances, getOriginalId(state, props));
+
+export const getCloneInstancesFetchError = (state: RootState, props: Props) => getFetchState(state, props)?.error;
+
 export function cloneInstancesModeSelector(state: RootState, props: Props) {
-  const entity = getAsyncResourceEntityState(state, AsyncResourceType.cloneInstances, getOriginalId(state, props));
+  const entity = getFetchState(state, props);
   const instances = cloneInstancesStateSelector(state, props);
 
   if (!entity?.fetched && !entity?.hasError) return MODES.LOADING;

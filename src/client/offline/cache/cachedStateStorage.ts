@@ -4,7 +4,6 @@ import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReport
 import { isDebugEnabled } from '../../debug/debugUtil.ts';
 import { logger } from '../../logger/logger.ts';
 import { LoggerChannel } from '../../logger/loggerConstants.ts';
-import { isDesktopApp } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { idbKeyval } from '../../utils/services/idbKeyval.ts';
@@ -12,8 +11,7 @@ import { buildCacheObject, type CacheObject } from './cacheObject.ts';
 
 const CACHED_STATE_KEY = 'cachedState';
 
-/** The desktop window always starts from the shell's state: the shell would not know the elements of a snapshot. */
-export const localCacheSupported = platformSingleton.features.supportsIndexedDb && !isDesktopApp(platformSingleton);
+export const localCacheSupported = platformSingleton.features.supportsIndexedDb;
 
 const log = logger.createChannel(LoggerChannel.INSTANT_APP);
 

@@ -5,13 +5,15 @@ import { getCurrentUserToken } from '../../auth/authService.ts';
 import { shouldDisableCache } from '../../debug/debugUtil.ts';
 import { logger } from '../../logger/logger.ts';
 import { LoggerChannel } from '../../logger/loggerConstants.ts';
+import { isDesktopApp } from '../../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import {
   getAppLocalCacheResetLocalStorage,
   setAppLocalCacheResetLocalStorage,
 } from '../appLocalCacheStorageService.ts';
-import { checkAppServerConnection } from '../appServerConnectionUtil.ts';
+import { isServiceAnswering } from '../appServerConnectionUtil.ts';
 import { clearStoredElements } from '../persistence/clearStoredElements.ts';
 import { clearCachedReduxState, localCacheSupported } from './cachedStateStorage.ts';
 import { restoreCachedReduxState } from './restoreCachedReduxState.ts';
@@ -19,7 +21,6 @@ import { restoreCachedReduxState } from './restoreCachedReduxState.ts';
 const RESTORE_TIME_LIMIT = 2 * SECOND;
 /** The limit while the service is away, when nothing else could be shown. */
 const LONGEST_RESTORE = 20 * SECOND;
-const ANSWER_TIME_LIMIT = 2 * SECOND;
 
 /** Pages where somebody else may sign in, who must not inherit a store full of the former user's boards. */
 const SIGN_IN_PATHS: string[] = [
@@ -31,8 +32,6 @@ const SIGN_IN_PATHS: string[] = [
 
 const log = logger.createChannel(LoggerChannel.INSTANT_APP);
 
-const isServiceAnswering = () => Promise.race([checkAppServerConnection(), delay(ANSWER_TIME_LIMIT).then(() => false)]);
-
 /** A request for a reset stands over until there is a service to start anew from. */
 async function takeResetRequest() {
   if (getAppLocalCacheResetLocalStorage() !== 'true' || !(await isServiceAnswering())) return false;
@@ -41,7 +40,8 @@ async function takeResetRequest() {
 }
 
 /** A forced reload passes the service worker by, which is the only way to tell it from an ordinary one. */
-const isForcedReload = () => 'serviceWorker' in navigator && !navigator.serviceWorker.controller;
+const isForcedReload = () =>
+  !isDesktopApp(platformSingleton) && 'serviceWorker' in navigator && !navigator.serviceWorker.controller;
 
 const isSignInPage = () => SIGN_IN_PATHS.includes(location.pathname.replace(/\/$/, ''));
 
@@ -69,6 +69,8 @@ export async function getCachedReduxState(): Promise<RootState | undefined> {
     return undefined;
   }
   if (isSignInPage()) return undefined;
+  // The desktop window starts from the shell's state, which a new shell has from the service.
+  if (isDesktopApp(platformSingleton) && (await isServiceAnswering())) return undefined;
 
   return (await timeOperation('localCache.getCachedReduxState', restoreInTime)) ?? undefined;
 }

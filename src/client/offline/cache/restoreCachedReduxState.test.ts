@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
-import { HOUR, MINUTE } from '#common/utils/timeUtil.ts';
+import { DAY, HOUR, MINUTE } from '#common/utils/timeUtil.ts';
 import { setCurrentUserToken } from '../../auth/authService.ts';
 import { getBoardResource } from '../../element/board/boardSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -15,11 +15,14 @@ import {
   fetchedAsyncResource,
   fetchingAsyncResource,
 } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { isServiceAnswering } from '../appServerConnectionUtil.ts';
 import { buildCacheObject } from './cacheObject.ts';
 import { restoreCachedReduxState } from './restoreCachedReduxState.ts';
 
 const storage = vi.hoisted(() => ({ open: vi.fn(async () => {}), get: vi.fn(), del: vi.fn(async () => {}) }));
 vi.mock('../../utils/services/idbKeyval.ts', () => ({ idbKeyval: storage }));
+
+vi.mock('../appServerConnectionUtil.ts');
 
 const textContent = { type: 'doc', content: [] };
 const saved = stateAfter(
@@ -34,6 +37,7 @@ const entryAged = (age: number) => structuredClone({ ...buildCacheObject(saved),
 
 beforeEach(() => {
   vi.clearAllMocks();
+  vi.mocked(isServiceAnswering).mockResolvedValue(true);
   setCurrentUserToken(`.${btoa(JSON.stringify({ _id: 'ada' }))}.`);
 });
 
@@ -50,6 +54,12 @@ describe('a snapshot', () => {
       undefined,
       undefined,
     ]);
+  });
+
+  it('never expires while the service is away', async () => {
+    vi.mocked(isServiceAnswering).mockResolvedValue(false);
+    storage.get.mockResolvedValue(entryAged(90 * DAY));
+    expect(await restoreCachedReduxState()).not.toBeNull();
   });
 
   it.each([

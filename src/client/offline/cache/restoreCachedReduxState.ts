@@ -15,6 +15,7 @@ import { LoggerChannel } from '../../logger/loggerConstants.ts';
 import { type PartialState, unpackState } from '../../store/packedState.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { idbKeyval } from '../../utils/services/idbKeyval.ts';
+import { isServiceAnswering } from '../appServerConnectionUtil.ts';
 import { getElementsFromQvObjectsIdb } from '../idb/qvObjectsIdb/qvObjectsIdb.ts';
 import { clearRefusedEntry, readCacheEntry } from './cachedStateStorage.ts';
 import { CACHE_VERSION, type CacheObject, hasCachedSlices } from './cacheObject.ts';
@@ -28,7 +29,6 @@ const log = logger.createChannel(LoggerChannel.INSTANT_APP);
 function assertCurrent(entry: Partial<CacheObject>): asserts entry is CacheObject {
   const { version, timestamp, state } = entry;
   if (!version || !timestamp || !Number.isFinite(timestamp)) throw new Error('No version & no timestamp in the cache');
-  if (timestamp < getCurrentTime() - CACHE_LIFETIME) throw new Error('The redux store cache has expired');
   if (version !== CACHE_VERSION) throw new Error('The cached state and current app do not match');
   if (!state) throw new Error('The cache has no state');
 }
@@ -66,8 +66,16 @@ async function restoreElements({ storedElementIds, elements }: CacheObject) {
   return ImMap(entries);
 }
 
+/** Without the service there is nothing newer to show. */
+async function assertFresh({ timestamp }: CacheObject) {
+  if (timestamp < getCurrentTime() - CACHE_LIFETIME && (await isServiceAnswering())) {
+    throw new Error('The redux store cache has expired');
+  }
+}
+
 async function restoreEntry(entry: Partial<CacheObject>) {
   assertCurrent(entry);
+  await assertFresh(entry);
   const slices = unpackState(entry.state);
   assertUsable(slices);
   const state = slices.set('elements', await restoreElements(entry));

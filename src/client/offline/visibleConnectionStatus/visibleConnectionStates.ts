@@ -15,7 +15,6 @@ import {
 } from '../../utils/socket/socketConstants.ts';
 import { APP_BECAME_HIDDEN, APP_BECAME_VISIBLE } from '../appVisibility/appVisibilityActions.ts';
 import { selectIsAppVisible } from '../appVisibility/appVisibilitySelector.ts';
-import { getTimeToTypingPause } from './typingPause.ts';
 import { visibleConnectionStatusChanged } from './visibleConnectionStatusActions.ts';
 import { VISIBLE_CONNECTION_STATE_TIMEOUT, VisibleConnectionStatus } from './visibleConnectionStatusConstants.ts';
 
@@ -61,12 +60,7 @@ abstract class BaseTimerVisibilityState extends BaseVisibilityState {
   }
 
   #startConnectingTimer({ dispatch }: AppMiddlewareApi) {
-    const end = () => {
-      // Nobody's words are covered while they are being written.
-      const rest = getTimeToTypingPause();
-      if (rest > 0) this.#timerId = setTimeout(end, rest);
-      else dispatch({ type: VISIBLE_CONNECTION_STATE_TIMEOUT });
-    };
+    const end = () => dispatch({ type: VISIBLE_CONNECTION_STATE_TIMEOUT });
     clearTimeout(this.#timerId);
     this.#timerId = setTimeout(end, SOCKET_INTERRUPTION_TIMEOUT);
   }

@@ -2,7 +2,6 @@ import { StateMachine } from '#common/utils/lib/stateMachine.ts';
 import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { selectHasSocketLostConnection, selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
-import { watchTyping } from './typingPause.ts';
 import {
   ConnectedState,
   ConnectingState,
@@ -23,7 +22,6 @@ function getInitialState(state: RootState) {
 /** A new status reaches the reducers before the action that caused it. */
 export const visibleConnectionStatusMiddleware: AppMiddleware = (store) => {
   const machine = new StateMachine(STATES, getInitialState(store.getState()));
-  watchTyping();
 
   return (next) => (action) => {
     machine.onAction(action, store);

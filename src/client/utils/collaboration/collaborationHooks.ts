@@ -1,17 +1,23 @@
 import { throttle } from 'es-toolkit';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { userActivityHeartbeat } from '#common/users/userActions.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { refreshBoard } from '../../element/board/boardService.ts';
+import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
+import { VisibleConnectionStatus } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { reclaimSelection } from '../../remoteActivity/remoteActivityActions.ts';
-import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { fetchUsersById } from '../../user/userService.ts';
 import { useUpdateEffect } from '../react/useUpdateEffect.ts';
 import { ignoreFetchFailure } from '../services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceStatus, AsyncResourceType } from '../services/http/asyncResource/asyncResourceConstants.ts';
 import { getAsyncResourceEntityState } from '../services/http/asyncResource/asyncResourceSelector.ts';
-import { selectIsSocketConnected, selectSocketConnectionTime } from '../socket/socketConnectionSelector.ts';
+import {
+  selectIsSocketConnected,
+  selectSocketConnectionTime,
+  selectVisibleConnectionStatus,
+} from '../socket/socketConnectionSelector.ts';
 import { announcePresence, refreshPresence, syncSocketChannels } from './collaborationActions.ts';
 import { getTrackedUserIds } from './remoteUsersSelector.ts';
 import { socketChannelSelector } from './socketChannelSelector.ts';
@@ -60,13 +66,22 @@ export function useUserActivityHeartbeat() {
 
 /** With every connection: says where this user is. Then, and on every board: asks what the others are doing. */
 export function usePresenceExchange(currentBoardId: string) {
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
   const connectionTime = useAppSelector(selectSocketConnectionTime);
+  const isAway = useAppSelector(selectVisibleConnectionStatus) === VisibleConnectionStatus.disconnected;
+  /** What was selected when an outage had lasted for a while. */
+  const heldBefore = useRef<ReadonlySet<string>>(undefined);
+
+  useEffect(() => {
+    if (isAway) heldBefore.current = getSelectedElementIdSet(getState());
+  }, [getState, isAway]);
 
   useEffect(() => {
     if (!connectionTime) return;
+    const heldIds = heldBefore.current;
+    heldBefore.current = undefined;
     dispatch(announcePresence());
-    dispatch(refreshPresence()).then(() => dispatch(reclaimSelection()), ignoreFetchFailure);
+    dispatch(refreshPresence()).then(() => dispatch(reclaimSelection(heldIds)), ignoreFetchFailure);
   }, [dispatch, connectionTime]);
 
   useUpdateEffect(() => {

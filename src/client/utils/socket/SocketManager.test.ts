@@ -317,36 +317,30 @@ describe('unsent edits', () => {
     expect(fetchBoard).toHaveBeenCalledOnce();
   });
 
-  async function breakLine(client: ReturnType<typeof start>, times: number) {
-    for (let count = 0; count < times; count++) {
+  it('do not include what was selected while the line was away, or when it broke', async () => {
+    const client = start();
+    client.send('COMMENTS_TYPING_STOP', 'A');
+    await client.connect();
+    await client.answer();
+    client.send('COMMENTS_TYPING_PING', 'B');
+    client.cut();
+    client.send('ELEMENTS_DESELECT_ALL');
+    await client.connect();
+    expect(client.sentTypes()).toEqual(['A', 'COMMENTS_TYPING_PING', 'B']);
+  });
+
+  it('keep their order and their place however often the line breaks on the first of them', async () => {
+    const client = start();
+    client.send('A', 'B');
+    for (let count = 0; count < 12; count++) {
       await client.connect();
       client.cut();
     }
-  }
-
-  it('let the rest leave when one of them breaks the line four times, and keep that one', async () => {
-    const client = start();
-    client.send('HUGE', 'B');
-    await breakLine(client, 4);
     await client.connect();
     await client.answer();
-    await wait(1000);
 
-    expect(client.sentTypes()).toEqual(['HUGE', 'HUGE', 'HUGE', 'HUGE', 'B']);
-    expect(client.notices()).toEqual(['ACTION_FAILURE']);
-    expect(client.shelf.read()).toMatchObject([[expect.any(String), { action: { type: 'HUGE' }, setAside: true }]]);
-  });
-
-  it('all go out at the next start when the line itself was at fault', async () => {
-    const client = start();
-    client.send('A', 'B');
-    await breakLine(client, 8);
-    expect(client.notices().at(-1)).toBe('CONNECTION_FAILURE');
-
-    const nextRun = start(client.shelf);
-    await nextRun.connect();
-    await nextRun.answer();
-    expect(nextRun.sentTypes()).toEqual(['A', 'B']);
+    expect(client.sentTypes()).toEqual([...Array(13).fill('A'), 'B']);
+    expect(client.notices()).toEqual([]);
   });
 });
 

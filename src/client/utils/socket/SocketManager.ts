@@ -1,6 +1,13 @@
 import { noop } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
+import { COMMENTS_TYPING_PING, COMMENTS_TYPING_STOP } from '#common/comments/commentConstants.ts';
+import {
+  ELEMENTS_DESELECT_ALL,
+  ELEMENTS_DESELECTED,
+  ELEMENTS_FORCE_REMOTE_DESELECT,
+  ELEMENTS_SELECTED,
+} from '#common/elements/selectionConstants.ts';
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import {
   DEFAULT_SOCKET_INTERVAL,
@@ -29,20 +36,15 @@ import {
 } from './socketActions.ts';
 import { createSocketClient, type SocketClient, type SocketClientOptions } from './socketClient.ts';
 import { selectSocketChannels } from './socketConnectionSelector.ts';
-import {
-  MAX_BREAKS_PER_ENTRY,
-  SOCKET_DISCONNECT_COUNT_TIMEOUT,
-  SOCKET_DISCONNECT_TIMEOUT,
-  SocketErrorNoticeId,
-} from './socketConstants.ts';
-import { isTryingOut, openSocketErrorNotice, reportMissingChannels } from './socketErrorActions.ts';
-import type { Emission, SendBuffer } from './socketSendBuffer.ts';
+import { SOCKET_DISCONNECT_TIMEOUT } from './socketConstants.ts';
+import { isTryingOut, reportMissingChannels } from './socketErrorActions.ts';
+import type { SendBuffer } from './socketSendBuffer.ts';
 import { withUnansweredMoves } from './withUnansweredMoves.ts';
 import { withUnansweredTexts } from './withUnansweredTexts.ts';
 
-/** idle → connecting ⇄ online. Any of them goes back to idle by a destroy; nothing leads out of blocked. */
+/** idle → connecting ⇄ online. Any of them goes back to idle by a destroy. */
 type Link =
-  | { phase: 'idle' | 'blocked'; client?: undefined }
+  | { phase: 'idle'; client?: undefined }
   | { phase: 'connecting'; client: SocketClient }
   | { phase: 'online'; client: SocketClient; sender: BufferSender };
 
@@ -51,8 +53,18 @@ type SocketManagerOptions = {
   createClient?: typeof createSocketClient;
 };
 
-const BROKEN_LINE_REASONS = ['transport close', 'transport error'];
 const SILENCE_LIMIT = DEFAULT_SOCKET_INTERVAL + DEFAULT_SOCKET_TIMEOUT;
+
+/** What somebody has in hand at this moment. Told after an outage, it would close the editors of others. */
+const MOMENTARY_TYPES: string[] = [
+  ELEMENTS_SELECTED,
+  ELEMENTS_DESELECTED,
+  ELEMENTS_DESELECT_ALL,
+  ELEMENTS_FORCE_REMOTE_DESELECT,
+  COMMENTS_TYPING_PING,
+  COMMENTS_TYPING_STOP,
+];
+const isMomentary = ({ type }: AppAction) => MOMENTARY_TYPES.includes(type);
 
 const reportWarning = (message: string, custom?: Record<string, unknown>) =>
   manuallyReportError({ errorMessage: `Socket client: ${message}`, level: ROLLBAR_LEVELS.WARNING, custom });
@@ -86,8 +98,6 @@ export class SocketManager {
   #hasEditedSinceFetch = false;
   #lastKnownConnectionTime = 0;
   #disconnectionTimer: ReturnType<typeof setTimeout> | undefined;
-  /** How the line has fared since the last answer. */
-  #breaks: { count: number; lastTime: number; setAside?: Emission } = { count: 0, lastTime: 0 };
 
   constructor(
     createSendBuffer: () => SendBuffer,
@@ -106,11 +116,6 @@ export class SocketManager {
     const link = this.#link;
 
     if (!userId) return reportWarning('Attempting to connect a socket without a userId');
-    if (link.phase === 'blocked') {
-      const message = 'Attempting to connect a socket while blocked';
-      reportWarning(message);
-      return this.#openNotice(SocketErrorNoticeId.CONNECTION_FAILURE, `Socket client: ${message}`);
-    }
     if (!link.client || userId !== this.#userId) return this.#openClient(userId);
     if (link.phase === 'online') return reportWarning('Attempting to connect a socket while already connected');
     link.client.connect();
@@ -154,6 +159,7 @@ export class SocketManager {
     const action = { ...prepared, channels };
     // Kept in the buffer, a sign-out would be replayed at the next sign-in.
     if (action.type === LOGOUT) return this.#emitIfOnline(SOCKET_EVENT_NAMES.ACTION, action);
+    if (isMomentary(action) && this.#link.phase !== 'online') return;
 
     this.#hasEditedSinceFetch ||= isElementEdit(action);
     this.sendBuffer.addActionToBuffer(action);
@@ -204,10 +210,6 @@ export class SocketManager {
 
   #emitIfOnline(eventName: string, payload: object) {
     if (this.#link.phase === 'online') this.#link.client.emit(eventName, payload, noop);
-  }
-
-  #openNotice(...notice: Parameters<typeof openSocketErrorNotice>) {
-    this.#store.dispatch(openSocketErrorNotice(...notice));
   }
 
   #openClient(userId: string) {
@@ -262,6 +264,8 @@ export class SocketManager {
     await this.sendBuffer.restore(userId);
     // The line may have gone meanwhile, and even be another one by now.
     if (this.#link !== link) return;
+    // They were on their way when the line broke. The page tells anew of what is in hand now.
+    this.#getWaiting().filter(isMomentary).forEach(this.sendBuffer.removeActionFromBuffer);
     // The board on screen was read without the edits of an earlier run.
     if (this.#hasUnansweredEdits()) this.#catchUp.markDue();
 
@@ -272,10 +276,7 @@ export class SocketManager {
       refusedIds: this.#refusedIds,
       lostTexts: this.#lostTexts,
       dispatch: this.#store.dispatch,
-      onSettled: () => {
-        this.#noteSignOfLife();
-        this.#breaks = { count: 0, lastTime: 0 };
-      },
+      onSettled: () => this.#noteSignOfLife(),
       onFlushed: () => this.#store.dispatch(socketConnect()),
       onDrained: () => this.#handleDrained(),
       onUnanswered: () => {
@@ -317,10 +318,8 @@ export class SocketManager {
 
   #handleDisconnection(reason: string) {
     logger.info('onSocketDisconnectionHandler', { errorMessage: reason });
-    const inFlight = this.#link.phase === 'online' ? this.#link.sender.inFlight : undefined;
     this.#goOffline();
     this.#announceLoss();
-    if (inFlight && BROKEN_LINE_REASONS.includes(reason)) this.#countBreakOn(inFlight);
   }
 
   #announceLoss() {
@@ -341,40 +340,5 @@ export class SocketManager {
   #cancelDisconnectionTimer() {
     clearTimeout(this.#disconnectionTimer);
     this.#disconnectionTimer = undefined;
-  }
-
-  #countBreakOn(emission: Emission) {
-    const { count, lastTime, setAside } = this.#breaks;
-    const now = getCurrentTime();
-    this.#breaks = { count: now - lastTime > SOCKET_DISCONNECT_COUNT_TIMEOUT ? 1 : count + 1, lastTime: now, setAside };
-    if (this.#breaks.count < MAX_BREAKS_PER_ENTRY) return;
-
-    if (setAside) {
-      // The next entry fares no better, so it is the line and neither of them: both wait, in order, for the next start.
-      this.sendBuffer.markSetAside(setAside, false);
-      this.#block();
-    } else {
-      this.#setAside(emission);
-    }
-  }
-
-  #setAside(emission: Emission) {
-    this.sendBuffer.markSetAside(emission, true);
-    this.#breaks = { count: 0, lastTime: 0, setAside: emission };
-    const message = `An action that breaks the connection was set aside (${emission.type})`;
-    reportWarning(message, { emissionId: emission.emissionId });
-    this.#openNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission);
-  }
-
-  #block() {
-    const waiting = this.#getWaiting();
-    this.disconnectAndDestroySocket();
-    this.#link = { phase: 'blocked' };
-    reportWarning('Blocking socket connection - Failed to sync socket buffer', {
-      payloadActionNames: waiting.map(({ type }) => type).join(', '),
-      payloadSizeBytes: JSON.stringify(waiting).length,
-    });
-    this.#store.dispatch(socketDisconnect());
-    this.#openNotice(SocketErrorNoticeId.CONNECTION_FAILURE, 'Socket buffer failed to synchronise');
   }
 }

@@ -14,23 +14,25 @@ export type SocketClientOptions = {
   onDisconnect(reason: string): void;
   onAction(action: AppAction): void;
   onPing(): void;
-  /** The service has turned the client away or closed its line, so it does not come back by itself. */
+  /** The service has turned the client away or closed its line. The session may have ended. */
   onRefused(): void;
 };
 
 /** A line to the service that comes back by itself after a loss, until it is closed. */
 export type SocketClient = {
   emit(eventName: string, payload: object, onAnswer?: (acknowledgement?: SocketAcknowledgement) => void): void;
-  /** Tries at once, even after the service has turned the client away. */
+  /** Tries at once. */
   connect(): void;
   /** No handler is called afterwards. */
   close(): void;
 };
 
 const LOAD_RETRY_DELAY = 5 * SECOND;
+/** The library gives a refused line up. The refusal may have been a passing one, as of a service that is starting. */
+const REFUSAL_RETRY_DELAY = 10 * SECOND;
 /** A line that closes before its handshake raises no error: only this limit leads to the next attempt. */
 const CONNECT_TIMEOUT = 8 * SECOND;
-/** The first attempt is cut shorter, so that the second can be through before the window is covered. */
+/** The first attempt is cut shorter, so that the second can be through before the window tells of an outage. */
 const FIRST_CONNECT_TIMEOUT = 4 * SECOND;
 
 /** Some networks let a web socket begin and then swallow it. Plain requests get through them. */
@@ -40,15 +42,21 @@ function prepareNextAttempt(manager: Manager) {
 }
 
 function listen(socket: Socket, { onConnect, onDisconnect, onAction, onPing, onRefused }: SocketClientOptions) {
+  function handleRefusal() {
+    // A closed client has no listeners left.
+    setTimeout(() => socket.hasListeners(SOCKET_EVENT_NAMES.CONNECT) && socket.connect(), REFUSAL_RETRY_DELAY);
+    onRefused();
+  }
+
   socket.on(SOCKET_EVENT_NAMES.CONNECT, onConnect);
   socket.on(SOCKET_EVENT_NAMES.DISCONNECT, (reason) => {
     onDisconnect(reason);
-    if (reason === 'io server disconnect') onRefused();
+    if (reason === 'io server disconnect') handleRefusal();
   });
   socket.on(SOCKET_EVENT_NAMES.ACTION, onAction);
   socket.on(SOCKET_EVENT_NAMES.CONNECT_ERROR, (error) => {
     if (socket.active) return prepareNextAttempt(socket.io);
-    onRefused();
+    handleRefusal();
     manuallyReportError({ errorMessage: 'Socket client: Connection refused', level: ROLLBAR_LEVELS.WARNING, error });
   });
   socket.io.on('ping', onPing);

@@ -27,7 +27,6 @@ export const SocketReconnectionMode = {
 export type SocketReconnectionMode = keyof typeof SocketReconnectionMode;
 
 export const SocketErrorNoticeId = {
-  CONNECTION_FAILURE: 'CONNECTION_FAILURE',
   NO_CHANNELS: 'NO_CHANNELS',
   ACTION_FAILURE: 'ACTION_FAILURE',
   INSUFFICIENT_STORAGE: 'INSUFFICIENT_STORAGE',
@@ -38,13 +37,9 @@ export type SocketErrorNoticeId = keyof typeof SocketErrorNoticeId;
 
 /** How long an interruption lasts before it counts as a disconnection. */
 export const SOCKET_DISCONNECT_TIMEOUT = 10 * SECOND;
-/** How long the user works on without a connection before the window is covered. */
+/** How long the connection may be away before the window says so at its edge. */
 export const SOCKET_INTERRUPTION_TIMEOUT = 10 * SECOND;
-/** Breaks of the line that lie further apart than this have nothing to do with each other. */
-export const SOCKET_DISCONNECT_COUNT_TIMEOUT = 30 * SECOND;
 export const SOCKET_ACKNOWLEDGEMENT_TIMEOUT = 30 * SECOND;
 export const MAX_SOCKET_EMIT_RETRIES = 5;
 /** The time between further retries, while the service has no room to store anything. */
 export const INSUFFICIENT_STORAGE_DELAY = 10 * SECOND;
-/** An entry on which the line breaks this often in a row is taken to be the cause. */
-export const MAX_BREAKS_PER_ENTRY = 4;

@@ -13,7 +13,7 @@ import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { copyTemplateBoardContents, fetchTemplateBoard } from '../../templates/templateActions.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
-import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
+import { selectHasSocketLostConnection, selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { BoardPreviewCanvas } from '../boardPreview/BoardPreviewCanvas.tsx';
 import { BoardTemplatePickerBody } from './BoardTemplatePickerBody.tsx';
 import { getTemplateCatalogue } from './boardTemplatePickerSelector.ts';
@@ -56,6 +56,7 @@ export function BoardTemplatePickerPopup({ boardId, close }: { boardId: string; 
   const [isCopying, setIsCopying] = useState(false);
   const previewRef = useRef<HTMLDivElement>(null);
   const isConnected = useAppSelector(selectIsSocketConnected);
+  const isOffline = useAppSelector(selectHasSocketLostConnection);
 
   const templateBoardId = catalogue.templates.find(({ id }) => id === selectedTemplateId)?.templateBoardId;
   const emptyTwinId = useAppSelector((state) =>
@@ -92,12 +93,13 @@ export function BoardTemplatePickerPopup({ boardId, close }: { boardId: string; 
           onChange={setKeepsExamples}
           label={<label htmlFor="keep-example-content">Keep example content</label>}
         />
+        {isOffline && <p>Templates need a connection.</p>}
         {isCopying ? (
           <BoardOperationSpinner className="BoardTemplatePickerCopyLoader">
             {isCleared ? 'Clearing template...' : 'Copying template...'}
           </BoardOperationSpinner>
         ) : (
-          <StyledButton className="primary full-width" onClick={apply}>
+          <StyledButton className="primary full-width" disabled={isOffline && !!shownBoardId} onClick={apply}>
             {shownBoardId ? 'Use this template' : 'Start empty'}
           </StyledButton>
         )}

@@ -10,7 +10,7 @@ import { CheckboxInput } from '../../components/form/fields/CheckboxInput.tsx';
 import { FormInput } from '../../components/form/fields/FormInput.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserEmail } from '../../user/currentUserSelector.ts';
-import { getErrorMessageFromResponse } from '../../utils/errorUtil.ts';
+import { describeFailure } from '../../utils/errorUtil.ts';
 import { submitContentReport } from './reportContentModalActions.ts';
 import './ReportContentForm.scss';
 
@@ -36,8 +36,7 @@ export function ReportContentForm({ boardId, close }: { boardId: string; close?:
     const report = { boardId, reason, otherDetails, contactUser, email: contactUser ? email : undefined };
     dispatch(submitContentReport({ ...report, source: CONTENT_REPORT_SOURCE.USER })).then(
       () => setOutcome('sent'),
-      (error) =>
-        setOutcome({ error: getErrorMessageFromResponse(error) ?? 'The report could not be sent. Please try again.' }),
+      (error) => setOutcome({ error: describeFailure(error, 'The report could not be sent. Please try again.') }),
     );
   }
 

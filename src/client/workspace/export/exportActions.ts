@@ -15,7 +15,7 @@ import { finishCurrentEditing } from '../../element/editing/currentlyEditingActi
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
-import { getErrorDisplayMessageFromResponse, getErrorName, getResponseStatusCode } from '../../utils/errorUtil.ts';
+import { describeFailure, getErrorName, getResponseStatusCode } from '../../utils/errorUtil.ts';
 import { getClosestPermissionId, getPermissionToken } from '../../utils/permissions/permissionsSelector.ts';
 import { mediaService } from '../../utils/services/mediaService.ts';
 import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
@@ -65,7 +65,7 @@ async function takeTurn<Answer>(ask: () => Promise<Answer>, showWaiting?: ShowWa
 export function getExportErrorText(error: unknown) {
   if (isOutOfTurn(error)) return 'Failed - please wait 20 seconds';
   if (getErrorName(error) === LIMIT_EXCEEDED_ERROR) return 'Too many cards to export';
-  return getErrorDisplayMessageFromResponse(error) ?? 'Failed to create export';
+  return describeFailure(error, 'Failed to create export');
 }
 
 /** Answers the address of the finished file. */

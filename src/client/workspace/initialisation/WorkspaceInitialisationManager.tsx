@@ -7,8 +7,7 @@ import { useNotificationsRefetch } from '../../notifications/useNotificationsRef
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { cancelIC, rIC } from '../../utils/rIC.ts';
-import { selectIsSocketConnected, selectSocketReconnectionMode } from '../../utils/socket/socketConnectionSelector.ts';
-import { SocketReconnectionMode } from '../../utils/socket/socketConstants.ts';
+import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { initialiseWorkspace } from './workspaceInitialisationActions.ts';
 import { workspaceInitialisationMonitoringSingleton as monitor } from './workspaceInitialisationMonitoringSingleton.ts';
 
@@ -22,17 +21,14 @@ function useInitialisationMonitoring() {
   }, [areHierarchiesReady]);
 }
 
-/** A page that has opened from the snapshot with the service away makes up for its start once the socket is through. */
+/** A page that was opened without the service, or lost it at once, makes up for its start once the socket is through. */
 function useLateInitialisation() {
   const dispatch = useAppDispatch();
-  const isReconnected = useAppSelector(
-    (state) =>
-      selectIsSocketConnected(state) && selectSocketReconnectionMode(state) === SocketReconnectionMode.CONNECTION_LOST,
-  );
+  const isConnected = useAppSelector(selectIsSocketConnected);
 
   useEffect(() => {
-    if (isReconnected) dispatch(initialiseWorkspace());
-  }, [dispatch, isReconnected]);
+    if (isConnected) dispatch(initialiseWorkspace());
+  }, [dispatch, isConnected]);
 }
 
 export function WorkspaceInitialisationManager() {

@@ -4,21 +4,21 @@ import { USER_ERROR } from '#common/error/errorConstants.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { appSetInitialised } from '../../app/initialisation/initialisationActions.ts';
 import { isAppInitCompleted, isCurrentUserInitialised } from '../../app/initialisation/initialisationSelector.ts';
-import { watchSession } from '../../auth/authService.ts';
+import { getCurrentUserToken, watchSession } from '../../auth/authService.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { boardHierarchiesLoad } from '../../element/board/hierarchy/boardHierarchiesActions.ts';
 import { boardSummariesLoad } from '../../element/board/summary/boardSummariesActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { fetchNotifications } from '../../notifications/notificationActions.ts';
 import { getIsLocalCacheHydrated } from '../../store/localCacheSelector.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, GetState } from '../../store/storeTypes.ts';
 import {
   fetchAppInitialisation,
   initialiseCurrentUser,
   initialiseGuestUser,
 } from '../../user/currentUserInitialisation.ts';
-import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
-import { isUnauthorisedError } from '../../utils/errorUtil.ts';
+import { getCurrentUserIsGuest, isCurrentUserAvailable } from '../../user/currentUserSelector.ts';
+import { isNetworkError, isUnauthorisedError } from '../../utils/errorUtil.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 
 const initialiseBoardSummariesAndHierarchies = (): AppThunk => (dispatch, getState) => {
@@ -29,9 +29,15 @@ const initialiseBoardSummariesAndHierarchies = (): AppThunk => (dispatch, getSta
   if (Object.keys(hierarchies).length > 0) dispatch(boardHierarchiesLoad(hierarchies));
 };
 
+/** By store, the session whose workspace is on its way. */
+const sessionsUnderWay = new WeakMap<GetState, string | null>();
+
 /** Deals with its own failures and never rejects. */
 const initialiseAuthenticatedUserWorkspace = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const isSameSession = watchSession();
+  const token = getCurrentUserToken();
+  if (sessionsUnderWay.get(getState) === token) return;
+  sessionsUnderWay.set(getState, token);
   dispatch(fetchNotifications({ after: 0 })).catch(ignoreFetchFailure);
   try {
     const { initialised } = await dispatch(fetchAppInitialisation(new Date().getTimezoneOffset()));
@@ -42,9 +48,12 @@ const initialiseAuthenticatedUserWorkspace = (): AppThunk<Promise<void>> => asyn
     // A session that has ended is no failure: the request for the user leads to the sign-in form.
     if (!isSameSession() || isUnauthorisedError(error)) return;
     manuallyReportError({ errorMessage: 'App Init request failed', error, getState });
-    // A workspace from the snapshot is of use as it is, and asks again by itself.
-    if (getIsLocalCacheHydrated(getState())) return;
+    // A workspace from the snapshot is of use as it is, and so is a board that came before the line broke. They ask again
+    // by themselves.
+    if (getIsLocalCacheHydrated(getState()) || (isNetworkError(error) && isCurrentUserAvailable(getState()))) return;
     dispatch(openErrorNotice({ errorNoticeId: USER_ERROR.APP_INIT_ERROR }));
+  } finally {
+    if (sessionsUnderWay.get(getState) === token) sessionsUnderWay.delete(getState);
   }
 };
 

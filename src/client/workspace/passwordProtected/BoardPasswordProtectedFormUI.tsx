@@ -4,16 +4,11 @@ import { SECOND } from '#common/utils/timeUtil.ts';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
 import { PrimaryErrorMessage } from '../../components/form/FormPrimaryMessage.tsx';
 import { SimplePasswordInput } from '../../components/form/fields/SimplePasswordInput.tsx';
-import { getErrorDisplayMessageFromResponse, getErrorMessageFromResponse } from '../../utils/errorUtil.ts';
+import { describeFailure } from '../../utils/errorUtil.ts';
 import './BoardPasswordProtectedForm.scss';
 
 const FAILURE_PAUSE = SECOND;
 const WRONG_PASSWORD = 'The password is incorrect';
-
-const describeFailure = (error: unknown) =>
-  getErrorDisplayMessageFromResponse(error) ??
-  getErrorMessageFromResponse(error) ??
-  'The password could not be checked. Try again.';
 
 /** `onSubmit` answers whether the password was right. */
 export function BoardPasswordProtectedFormUI({ onSubmit }: { onSubmit: (password: string) => Promise<boolean> }) {
@@ -33,7 +28,10 @@ export function BoardPasswordProtectedFormUI({ onSubmit }: { onSubmit: (password
 
   async function submit() {
     setIsSubmitting(true);
-    const failure = await onSubmit(password).then((isRight) => (isRight ? undefined : WRONG_PASSWORD), describeFailure);
+    const failure = await onSubmit(password).then(
+      (isRight) => (isRight ? undefined : WRONG_PASSWORD),
+      (error) => describeFailure(error, 'The password could not be checked. Try again.'),
+    );
     if (failure) await delay(FAILURE_PAUSE);
     setError(failure);
     setIsSubmitting(false);

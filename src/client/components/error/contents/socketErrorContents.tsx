@@ -49,10 +49,6 @@ export function SocketStorageErrorContent({ error }: ErrorContentProps) {
   );
 }
 
-export const SocketConnectionErrorContent = ({ error }: ErrorContentProps) => (
-  <SaveFailure error={error} text="Unable to connect to the server. Your last changes are kept on this device." />
-);
-
 export function SocketActionLimitExceededErrorContent({ error }: ErrorContentProps) {
   const homeBoardId = useAppSelector(getCurrentUserRootBoardId);
   const prefix = isHashHistoryPlatform(platformSingleton) ? '#' : '';

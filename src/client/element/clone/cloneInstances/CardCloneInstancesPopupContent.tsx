@@ -1,11 +1,17 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useCallback, useEffect } from 'react';
 import { Spinner } from '../../../components/loaders/Spinner.tsx';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
+import { describeFailure } from '../../../utils/errorUtil.ts';
 import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
+import { useRetryOnceConnected } from '../../../utils/socket/useRetryOnceConnected.ts';
 import { fetchCloneInstances } from '../cloneInstancesActions.ts';
 import { CLONE_INSTANCES_UI_MODES as MODES } from '../cloneInstancesConstants.ts';
-import { cloneInstancesModeSelector, cloneInstancesStateSelector } from '../cloneInstancesSelector.ts';
+import {
+  cloneInstancesModeSelector,
+  cloneInstancesStateSelector,
+  getCloneInstancesFetchError,
+} from '../cloneInstancesSelector.ts';
 import { CardCloneInstancesPopupContentMultiBoards } from './CardCloneInstancesPopupContentMultiBoards.tsx';
 
 const Info = ({ className, children }: { className?: string; children: ReactNode }) => (
@@ -17,11 +23,14 @@ export function CardCloneInstancesPopupContent({ elementId }: { elementId: strin
   const dispatch = useAppDispatch();
   const mode = useAppSelector((state) => cloneInstancesModeSelector(state, { elementId }));
   const instances = useAppSelector((state) => cloneInstancesStateSelector(state, { elementId }));
+  const error = useAppSelector((state) => getCloneInstancesFetchError(state, { elementId }));
   const count = instances?.reachableInstanceCount;
 
-  useEffect(() => {
+  const load = useCallback(() => {
     dispatch(fetchCloneInstances({ elementId, checkCloneProps: true })).catch(ignoreFetchFailure);
   }, [dispatch, elementId]);
+  useEffect(load, [load]);
+  useRetryOnceConnected(mode === MODES.ERROR, load);
 
   switch (mode) {
     case MODES.LOADING:
@@ -31,7 +40,9 @@ export function CardCloneInstancesPopupContent({ elementId }: { elementId: strin
         </div>
       );
     case MODES.ERROR:
-      return <Info className="error">Something went wrong while fetching synced cards</Info>;
+      return (
+        <Info className="error">{describeFailure(error, 'Something went wrong while fetching synced cards')}</Info>
+      );
     case MODES.NO_CLONES:
       return <Info>All other synced cards have now been removed</Info>;
     case MODES.CURRENT_BOARD_ONLY:

@@ -3,6 +3,8 @@ import type { ActionFlags } from '#common/actions/actionTypes.ts';
 import { getUserIdFromAction } from '#common/actionUtils.ts';
 import type { CommentTypingAction } from '#common/comments/commentActions.ts';
 import { COMMENTS_TYPING_PING, COMMENTS_TYPING_STOP } from '#common/comments/commentConstants.ts';
+import type { socketDisconnect } from '../../../utils/socket/socketActions.ts';
+import { SOCKET_DISCONNECT } from '../../../utils/socket/socketConstants.ts';
 
 /** The time of the latest ping, by user id. */
 type ThreadActivity = ImMap<string, number>;
@@ -10,8 +12,9 @@ type CommentThreadsState = ImMap<string, ThreadActivity>;
 
 export function commentThreadActivityReducer(
   state: CommentThreadsState = ImMap(),
-  action: CommentTypingAction & ActionFlags,
+  action: (CommentTypingAction | ReturnType<typeof socketDisconnect>) & ActionFlags,
 ): CommentThreadsState {
+  if (action.type === SOCKET_DISCONNECT) return state.clear();
   const userId = action.remote && getUserIdFromAction(action);
   if (!userId) return state;
 

@@ -22,7 +22,7 @@ import type { Hydration } from '../localCacheReducer.ts';
 const holdsData = ({ fetched, error }: AsyncResourceEntity) => fetched && !isLastingBoardFetchError(error);
 
 /** What is restored is due for a refresh: nobody has listened for changes since the snapshot was taken. */
-const asDue = (entity: AsyncResourceEntity): AsyncResourceEntity => ({
+export const asDue = (entity: AsyncResourceEntity): AsyncResourceEntity => ({
   ...entity,
   ...NO_ERROR,
   status: entity.status === AsyncResourceStatus.CACHED ? entity.status : AsyncResourceStatus.STALE,

@@ -1,5 +1,6 @@
 import { delay } from 'es-toolkit';
 import { createParser, type EventSourceMessage } from 'eventsource-parser';
+import { ERROR_MESSAGES } from '#common/error/errorConstants.ts';
 import { HEADERS } from '#common/utils/http/httpConstants.ts';
 import { getCurrentUserToken } from '../../../auth/authService.ts';
 import { getApiRootUrl } from './http.ts';
@@ -37,7 +38,9 @@ function open({
   if (token) headers.set(HEADERS.AUTHORIZATION, `Bearer ${token}`);
   for (const [name, value] of Object.entries(options.headers ?? {})) headers.set(name, value);
 
-  return fetch(`${apiRoot}/${url}`, { method, headers, body: body ?? JSON.stringify(data), signal });
+  return fetch(`${apiRoot}/${url}`, { method, headers, body: body ?? JSON.stringify(data), signal }).catch(() => {
+    throw new Error(ERROR_MESSAGES.NETWORK_ERROR);
+  });
 }
 
 async function readStream(options: StreamRequestOptions) {

@@ -11,6 +11,7 @@ vi.mock('../../../utils/socket/saveCheck.ts', () => ({ waitForEditsSaved: vi.fn(
 const change = () => ({ type: FAKE_SAVE, timestamp: Date.now() });
 const earlierChange = { type: FAKE_SAVE, timestamp: 1 };
 const connected = visibleConnectionStatusChanged('connected');
+const loss = () => visibleConnectionStatusChanged('disconnected');
 const interruption = () => visibleConnectionStatusChanged('interrupted');
 
 /** How long the service takes to answer the edits. */
@@ -39,7 +40,8 @@ it.each([
   ['while the service has not answered', [slowly, 2000, 4900], 'Saving...'],
   ['after a change while the answer was awaited', [slowly, 2000, 4000, change, 1900], 'Saving...'],
   ['once a slow service has answered', [slowly, 2000, 5000], 'Saved'],
-  ['for as long as the connection is lost', [interruption, change, 6000], 'Trying to reconnect...'],
+  ['for as long as the connection is interrupted', [interruption, change, 6000], 'Trying to reconnect...'],
+  ['once the connection is away', [slowly, 2000, interruption, loss, 1000], undefined],
 ])('tells the state of saving %s', async (_name, steps, expected) => {
   const { store, container } = renderWithStores(<SavingFeedbackUtil />, connected, earlierChange);
 

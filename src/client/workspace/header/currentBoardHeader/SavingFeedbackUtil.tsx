@@ -46,8 +46,10 @@ function useSavingPhase() {
 
 export function SavingFeedbackUtil() {
   const phase = useSavingPhase();
-  const isInterrupted = useAppSelector(selectVisibleConnectionStatus) === VisibleConnectionStatus.interrupted;
-  const hidden = phase === 'hidden' && !isInterrupted;
+  const connectionStatus = useAppSelector(selectVisibleConnectionStatus);
+  const isInterrupted = connectionStatus === VisibleConnectionStatus.interrupted;
+  // Nothing is being saved without a connection, for which the window has a sentence of its own.
+  const hidden = !isInterrupted && (phase === 'hidden' || connectionStatus === VisibleConnectionStatus.disconnected);
 
   return (
     <div className={classNames('SavingFeedbackUtil CurrentBoardHeaderStatus', { hidden })}>

@@ -14,6 +14,7 @@ import { SECOND } from '#common/utils/timeUtil.ts';
 import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
 import { isGlobalDebugEnabled } from '../../../debug/debugUtil.ts';
 import { logger } from '../../../logger/logger.ts';
+import { describeFailure } from '../../../utils/errorUtil.ts';
 import { fetchEventSource } from '../../../utils/services/http/fetchEventSource.ts';
 import { http } from '../../../utils/services/http/http.ts';
 import type { AiToolStore } from './aiToolStore.ts';
@@ -56,7 +57,7 @@ export async function openConversation(store: AiToolStore, id: string) {
     store.updateConversation(id, { fetching: false, fetched: true, results, followups: getLastFollowups(messages) });
   } catch (error) {
     logger.error('Error fetching conversation', error);
-    store.updateConversation(id, { fetching: false, error: GENERAL_ERROR });
+    store.updateConversation(id, { fetching: false, error: describeFailure(error, GENERAL_ERROR) });
   }
 }
 
@@ -106,7 +107,7 @@ async function streamAnswer(store: AiToolStore, data: AiPromptRequest, stream: A
     });
   } catch (error) {
     if (!refusal) logger.error('AI: Fetching stream result', error);
-    store.updateConversation(data.conversationId, { error: refusal ?? GENERAL_ERROR });
+    store.updateConversation(data.conversationId, { error: refusal ?? describeFailure(error, GENERAL_ERROR) });
   } finally {
     clearTimeout(guard);
   }

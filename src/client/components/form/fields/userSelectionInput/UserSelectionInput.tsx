@@ -1,6 +1,6 @@
 import { type FocusEvent, type KeyboardEvent, type Ref, type SyntheticEvent, useRef, useState } from 'react';
 import type { FieldError } from '#common/validation/validationTypes.ts';
-import { getErrorMessage, getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
+import { describeFailure, getErrorMessage } from '../../../../utils/errorUtil.ts';
 import { isForInputMethod } from '../../../../utils/keyboard/keyBindings.ts';
 import { StyledButton } from '../../../buttons/StyledButton.tsx';
 import { useListFocusManager } from '../../../lists/useListFocusManager.ts';
@@ -75,8 +75,7 @@ export function UserSelectionInput({
       setError({
         name: SUGGESTIONS_TARGET_ID,
         type: 'submit',
-        message:
-          getErrorMessageFromResponse(failure) || getErrorMessage(failure) || 'Something went wrong, please try again',
+        message: describeFailure(failure, getErrorMessage(failure) || 'Something went wrong, please try again'),
       });
     } finally {
       setBusy(false);

@@ -73,6 +73,15 @@ it("records a failure with the service's code and without the request, until the
   expect(entity('boards', 'a')).toMatchObject({ status: 'NOT_FETCHED', hasError: false, errorCount: 0 });
 });
 
+it('keeps what it holds of a board when a refresh fails for want of a connection, also once it is entered again', async () => {
+  const { request, entity, dispatch } = setUp();
+  await request('boards', ['a']);
+  vi.setSystemTime(5000);
+  await expect(request('boards', ['a'], () => Promise.reject(new Error('Network Error')), true)).rejects.toThrow();
+  dispatch(currentBoardIdSet({ boardId: 'a' }));
+  expect(entity('boards', 'a')).toMatchObject({ fetched: true, hasError: false });
+});
+
 it('forgets a request that was under way at sign-out', async () => {
   const { request, entity, dispatch } = setUp();
   const pending = request('users', ['a']);

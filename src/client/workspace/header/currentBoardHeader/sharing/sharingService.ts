@@ -8,7 +8,7 @@ import {
 } from '#common/api/sharingApi.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { withAnalytics } from '../../../../analytics/analyticsGateway.ts';
-import { getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
+import { describeFailure } from '../../../../utils/errorUtil.ts';
 import { http } from '../../../../utils/services/http/http.ts';
 
 // What these requests change arrives over the socket.
@@ -16,7 +16,7 @@ import { http } from '../../../../utils/services/http/http.ts';
 export type EditorOfBoard = { boardId: string; userId: string };
 
 export const describeSharingFailure = (error: unknown) =>
-  getErrorMessageFromResponse(error) ?? 'Something went wrong, please try again';
+  describeFailure(error, 'Something went wrong, please try again');
 
 export async function shareBoardWithUsers({ boardId, ...data }: ShareRequest & { boardId: string }) {
   await http({ url: getShareRoute(boardId), method: 'post', data });

@@ -10,10 +10,11 @@ import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { useAppStore } from '../../../../store/storeHooks.ts';
-import { SERVICE_ERROR_PATH } from '../../../../utils/errorUtil.ts';
+import { describeFailure, SERVICE_ERROR_PATH } from '../../../../utils/errorUtil.ts';
 import { useDebounce } from '../../../../utils/react/useDebounce.ts';
 import { useUpdateEffect } from '../../../../utils/react/useUpdateEffect.ts';
 import { http } from '../../../../utils/services/http/http.ts';
+import { useRetryOnceConnected } from '../../../../utils/socket/useRetryOnceConnected.ts';
 import { clearFilterWithoutHits, filterCurrentBoard, noteResultLinks } from './boardSearchActions.ts';
 import { FETCH_MORE_ITEM, getStructuredSearchResults } from './boardSearchListItems.ts';
 import { recentBoardResultsSelector } from './boardSearchSelector.ts';
@@ -97,7 +98,9 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
       (error) =>
         settle((before) => ({
           response: before,
-          failure: propIn<BoardSearchFailure>(SERVICE_ERROR_PATH, error) ?? {},
+          failure: propIn<BoardSearchFailure>(SERVICE_ERROR_PATH, error) ?? {
+            message: describeFailure(error, 'Something went wrong'),
+          },
         })),
     );
     return () => overtaken.abort();
@@ -114,6 +117,9 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
   // A first page that has failed can be asked for again too.
   if (failure && !foundItems.includes(FETCH_MORE_ITEM)) foundItems.push(FETCH_MORE_ITEM);
 
+  const fetchMore = () => setRequest({ query, sort, offset: response?.size ?? 0 });
+  useRetryOnceConnected(!!failure, fetchMore);
+
   return {
     query,
     structuredResults: query ? foundItems : recentItems,
@@ -122,6 +128,6 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
     isFetching,
     failure,
     /** Also repeats a request that has failed. */
-    fetchMore: () => setRequest({ query, sort, offset: response?.size ?? 0 }),
+    fetchMore,
   };
 }

@@ -4,8 +4,9 @@ import { ELEMENT_SEARCH_ROUTE, type ElementSearchHit, type ElementSearchResponse
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { analyticsEvent } from '../../../../analytics/analyticsGateway.ts';
 import { useAppStore } from '../../../../store/storeHooks.ts';
-import { getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
+import { describeFailure } from '../../../../utils/errorUtil.ts';
 import { http } from '../../../../utils/services/http/http.ts';
+import { useRetryOnceConnected } from '../../../../utils/socket/useRetryOnceConnected.ts';
 import { noteResultLinks } from '../boardSearch/boardSearchActions.ts';
 import { useFetchHistoryOnMount } from '../boardSearch/useFetchHistoryOnMount.ts';
 import { addServiceHits, performQuickSearch } from './performQuickSearch.ts';
@@ -23,7 +24,7 @@ async function fetchOutcome(query: string): Promise<Outcome> {
     const { data } = await http<ElementSearchResponse>({ url: ELEMENT_SEARCH_ROUTE, params, timeout: TIMEOUT });
     return { query, hits: data.results };
   } catch (error) {
-    return { query, error: getErrorMessageFromResponse(error) || GENERAL_ERROR };
+    return { query, error: describeFailure(error, GENERAL_ERROR) };
   }
 }
 
@@ -52,10 +53,13 @@ export function useElementSearch(query: string) {
     };
   }, [store, query, isLoading]);
 
+  const retry = () => setOutcome(undefined);
+  useRetryOnceConnected(!!outcome?.error, retry);
+
   return {
     results: addServiceHits(localResults, outcome?.hits ?? []),
     isLoading,
     error: outcome?.error,
-    retry: () => setOutcome(undefined),
+    retry,
   };
 }

@@ -6,9 +6,11 @@ import { Spinner } from '../../../../components/loaders/Spinner.tsx';
 import { PopupBoardSectionFocusManager } from '../../../../element/selection/PopupBoardSectionFocusManager.tsx';
 import { deselectAllElements } from '../../../../element/selection/selectionActions.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
+import { describeFailure } from '../../../../utils/errorUtil.ts';
 import { useDebounce } from '../../../../utils/react/useDebounce.ts';
 import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { isAsyncEntityError } from '../../../../utils/services/http/asyncResource/asyncResourceUtils.ts';
+import { useRetryOnceConnected } from '../../../../utils/socket/useRetryOnceConnected.ts';
 import { fetchNextPageOfTrash, fetchTrash } from '../store/trashActions.ts';
 import {
   findTrashEntries,
@@ -53,12 +55,14 @@ function TrashLoadMoreContent({ tab, query, isEmpty, emptyText }: LoadMoreProps)
 
   const load = () =>
     dispatch(hasMore ? fetchNextPageOfTrash({ tab, query }) : fetchTrash({ tab, query })).catch(ignoreFetchFailure);
+  useRetryOnceConnected(hasFailed, load);
 
   if (isLoading || needsNextPage) return <Spinner />;
   if (hasFailed) {
     return (
       <p role="alert">
-        The trash could not be loaded. <LinkButton onClick={load}>Try again</LinkButton>
+        {describeFailure(resource?.error, 'The trash could not be loaded.')}{' '}
+        <LinkButton onClick={load}>Try again</LinkButton>
       </p>
     );
   }

@@ -12,14 +12,29 @@ import { prop } from '#common/utils/immutableHelper.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { CurrentBoardIdSetAction } from '../../../../../currentBoard/currentBoardIdActions.ts';
 import { CURRENT_BOARD_ID_SET } from '../../../../../currentBoard/currentBoardIdConstants.ts';
+import { isLastingBoardFetchError } from '../../../../../element/board/boardErrorUtils.ts';
 import type { ResourcesFetchedAction } from '../asyncResourceActions.ts';
 import { AsyncResourceStatus, AsyncResourceType, RESOURCES_FETCHED } from '../asyncResourceConstants.ts';
 import type { AsyncResourceEntities } from '../asyncResourceTypes.ts';
-import { handleResourceEntityCreation, initialEntityState, updateEntities } from './asyncResourceEntityReducer.ts';
+import {
+  handleResourceEntityCreation,
+  initialEntityState,
+  NO_ERROR,
+  updateEntities,
+} from './asyncResourceEntityReducer.ts';
 
-/** A board whose fetch failed is fetched anew once it is entered, or comes back from a deletion. */
-const withFreshStart = (boards: AsyncResourceEntities, boardId: string | null | undefined) =>
-  boardId && boards[boardId]?.hasError ? updateEntities(boards, [boardId], () => initialEntityState) : boards;
+/**
+ * A board whose fetch failed is fetched anew once it is entered, or comes back from a deletion. What the store holds of it
+ * stays, unless the service has refused the board: a refresh also fails for want of a connection.
+ */
+function withFreshStart(boards: AsyncResourceEntities, boardId: string | null | undefined) {
+  const board = boardId ? boards[boardId] : undefined;
+  if (!boardId || !board?.hasError) return boards;
+  const isHeld = board.fetched && !isLastingBoardFetchError(board.error);
+  return updateEntities(boards, [boardId], () =>
+    isHeld ? { ...NO_ERROR, status: AsyncResourceStatus.STALE } : initialEntityState,
+  );
+}
 
 /** A board whose changes keep arriving is up to date. */
 function updateResourceFetchedTime(boards: AsyncResourceEntities, boardId: string | undefined) {

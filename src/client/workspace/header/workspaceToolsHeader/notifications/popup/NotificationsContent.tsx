@@ -23,6 +23,7 @@ import {
 } from '../../../../../notifications/notificationGroupsSelector.ts';
 import {
   getHasMoreNotificationsSelector,
+  getNotificationsFetchError,
   hasNotificationsFetchErrorSelector,
   isFetchedNotificationsSelector,
   isFetchingNotificationsSelector,
@@ -31,6 +32,7 @@ import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.
 import { markNotificationsChecked } from '../../../../../user/currentUserActions.ts';
 import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
 import { classNames } from '../../../../../utils/classNames.ts';
+import { describeFailure } from '../../../../../utils/errorUtil.ts';
 import { getBoardShareHelpUrl } from '../../../../../utils/linkConstants.ts';
 import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { NotificationEntryLiveEditing } from './NotificationEntryLiveEditing.tsx';
@@ -65,9 +67,10 @@ const NoNotificationsMessage = () => (
 
 function NotificationsErrorMessage() {
   const dispatch = useAppDispatch();
+  const error = useAppSelector(getNotificationsFetchError);
   return (
     <PopupErrorMessage
-      description="There was a problem loading your notifications"
+      description={describeFailure(error, 'There was a problem loading your notifications')}
       onCtaClick={() => dispatch(fetchNotifications({ after: 0 })).catch(ignoreFetchFailure)}
     />
   );

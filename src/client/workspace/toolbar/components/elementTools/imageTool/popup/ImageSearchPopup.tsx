@@ -12,6 +12,7 @@ import { DraggableElementCreationTool } from '../../../../../../element/dnd/Drag
 import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../../../store/storeTypes.ts';
 import { classNames } from '../../../../../../utils/classNames.ts';
+import { useRetryOnceConnected } from '../../../../../../utils/socket/useRetryOnceConnected.ts';
 import type { UploadFormPlace } from '../../uploadTools/UploadForm.tsx';
 import { ImagePopupUploadForm } from '../../uploadTools/uploadPopupContents.tsx';
 import { imageSearchPopupSetMode, imageSearchPopupSubmit } from './imageSearchPopupActions.ts';
@@ -27,6 +28,9 @@ function ImageSearchResultList({ query, currentBoardId }: { query: string; curre
   const search = useAppSelector((state) => getImageSearchState(state).searches.get(query));
   const { results = [], total = 0, loading = !search, error } = search ?? {};
   const hasMoreResults = results.length < total;
+
+  const fetchMore = () => dispatch(imageSearchPopupSubmit(query, results.length));
+  useRetryOnceConnected(!!error, fetchMore);
 
   useEffect(() => {
     if (!search) void dispatch(imageSearchPopupSubmit(query));
@@ -52,7 +56,7 @@ function ImageSearchResultList({ query, currentBoardId }: { query: string; curre
         {!loading && (error || hasMoreResults) && (
           <StyledButton
             className={classNames('secondary', error ? 'try-again' : 'ImageSearchLoadMoreButton')}
-            onClickFn={() => dispatch(imageSearchPopupSubmit(query, results.length))}
+            onClickFn={fetchMore}
           >
             {error ? 'Try again' : 'Load more'}
           </StyledButton>

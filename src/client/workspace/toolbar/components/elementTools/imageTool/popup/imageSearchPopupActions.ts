@@ -5,7 +5,7 @@ import {
 } from '#common/api/imageSearchApi.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import type { AppThunk } from '../../../../../../store/storeTypes.ts';
-import { getErrorMessageFromResponse } from '../../../../../../utils/errorUtil.ts';
+import { describeFailure } from '../../../../../../utils/errorUtil.ts';
 import { http } from '../../../../../../utils/services/http/http.ts';
 import {
   IMAGE_SEARCH_POPUP_ERROR,
@@ -26,7 +26,7 @@ export const imageSearchPopupSubmit =
       const { data } = await http<ImageSearchResponse>({ url: IMAGE_API_SEARCH_URL, params, timeout: 30 * SECOND });
       dispatch({ type: IMAGE_SEARCH_POPUP_RESULTS, query, ...data });
     } catch (failure) {
-      const error = getErrorMessageFromResponse(failure) ?? 'Sorry, something went wrong.';
+      const error = describeFailure(failure, 'Sorry, something went wrong.');
       dispatch({ type: IMAGE_SEARCH_POPUP_ERROR, query, error });
     }
   };
