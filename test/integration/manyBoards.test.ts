@@ -41,6 +41,9 @@ type Fate = {
   isGivenUp: boolean;
 };
 
+/** The kinds of work that nobody is offered when they are refused. */
+const UNOFFERED_KINDS = ['stroke', 'address', 'picture', 'label', 'dueDate', 'reaction'];
+
 type Round = {
   roll: Roll;
   boardIds: string[];
@@ -49,6 +52,9 @@ type Round = {
   /** The pieces that have stood in one place. */
   places: Map<string, string[]>;
   isQuiet(): boolean;
+  isSomebodyAway?: boolean;
+  /** Whoever loses a right for a while. Later work on what was refused then is lost with it. */
+  barredPerson?: string;
   say(text: string): void;
 };
 
@@ -101,6 +107,8 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
       const piece = kind === 'dueDate' ? note(new Date(2e12 + 1000 * work.size).toISOString()) : compose();
       const slot = kind === 'cell' ? roll(6) : 0;
       if (!isGathered) takePlace(`${kind} ${slot} ${id}`, piece);
+      const fate = work.get(piece);
+      if (fate && round.barredPerson === name) fate.isGivenUp ||= UNOFFERED_KINDS.includes(kind);
       say(`  ${kind} "${piece}" into ${id}`);
       window.enter(kind, id, piece, slot);
     },
@@ -219,6 +227,9 @@ async function playRound(service: SteppedService, roll: Roll) {
   );
 
   const { runUntil, runThrough } = createFastTime();
+  async function runUntilSent(window: PlainWindow) {
+    for (let tries = 0; tries < 1200 && window.countUnsent() > 0; tries++) await pause(500);
+  }
   for (const window of windows) window.start();
   await runThrough(Promise.all(windows.map((window) => window.visit(homeId))));
 
@@ -228,10 +239,41 @@ async function playRound(service: SteppedService, roll: Roll) {
     const act = createPerson(WINDOWS[index].name, window, round);
     while (!isOver) {
       await act();
-      await pause(roll(pace));
+      await pause(roll(round.isSomebodyAway ? 5 * pace : pace));
     }
   });
+  /** Bea goes on without a line for minutes, page after page, and may meanwhile lose the right to write for a while. */
+  async function beAway() {
+    const grant = (bits: number) => {
+      for (const _id of boardIds.slice(0, 4)) {
+        const board = elements.get(_id);
+        if (board) elements.save({ ...board, acl: { ...acl, bea: bits } });
+      }
+      say(`bea has the rights ${bits}`);
+    };
+    const window = windows[2];
+    round.isSomebodyAway = true;
+    service.cut('bea');
+    say('bea is away');
+    const isBarred = roll(2) === 0;
+    if (isBarred) round.barredPerson = 'bea';
+    for (let start = 0; start < 3; start++) {
+      await pause(10_000 + roll(20_000));
+      if (isBarred && start === 1) grant(1);
+      window.restart();
+      say('bea starts anew');
+    }
+    const isBack = roll(2) === 0;
+    if (isBarred && isBack) grant(31);
+    service.mend('bea');
+    say('bea is back');
+    await runUntilSent(window);
+    if (isBarred && !isBack) grant(31);
+    await window.visit(homeId);
+    round.isSomebodyAway = false;
+  }
   async function disturb() {
+    if (roll(3) === 0) await beAway();
     for (let outage = 0; outage < 3; outage++) {
       const userId = ['ada', 'bea'][roll(2)];
       await pause(2000 + roll(4000));
@@ -263,7 +305,7 @@ async function playRound(service: SteppedService, roll: Roll) {
 it(
   'loses nothing that was not taken back, whatever two people do on boards that they hardly know',
   {
-    timeout: 30_000 + ROUNDS * 8000,
+    timeout: 30_000 + ROUNDS * 20_000,
   },
   () =>
     playRounds(ROUNDS, async ({ service, roll, seed }) => {

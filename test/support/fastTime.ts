@@ -10,7 +10,7 @@ export const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve
 
 /** Lets the faked time run on, a frame at a time, with what is drawn in each. */
 export function createFastTime(drawFrame: () => void = noop) {
-  async function runUntil(isDone: () => boolean, limit = 300_000) {
+  async function runUntil(isDone: () => boolean, limit = 1_500_000) {
     for (let time = 0; time < limit && !isDone(); time += FRAME) {
       drawFrame();
       vi.advanceTimersByTime(FRAME);

@@ -18,11 +18,14 @@ import { SocketManager } from '#client/utils/socket/SocketManager.ts';
 import { selectIsSocketConnected } from '#client/utils/socket/socketConnectionSelector.ts';
 import { socketSendBuffer, toEntryRecords } from '#client/utils/socket/socketSendBuffer.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
+import { randomString } from '#common/uid/randomString.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
+import { insertWords } from './tracedWriting.ts';
 
 const [token = '', bufferFile = ''] = process.argv.slice(2);
 
@@ -66,6 +69,15 @@ const commands = {
     return ids;
   },
   rename: (id: string, title: string) => dispatch(updateElement({ id, changes: { title } })),
+  write(id: string, paragraphs: string[]) {
+    const content = paragraphs.flatMap((text) => convertSimpleStringToTiptapContent(text).content);
+    dispatch(updateElement({ id, changes: { textContent: { type: 'doc', content } } }));
+  },
+  /** As the editor does at a pause. */
+  insert(id: string, words: string, place: number) {
+    const textContent = insertWords(getElements(getState()).get(id), { words, place, writing: randomString(8) });
+    dispatch(updateElement({ id, changes: { textContent } }));
+  },
   move(id: string, x: number) {
     const location = { ...onCanvas(getBoardId()), position: { x, y: 0, score: 0 } };
     dispatch(moveElements({ moves: [{ id, location }] }));

@@ -7,6 +7,7 @@ import { getErrorNoticeData } from '#client/components/error/errorNoticeSelector
 import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
 import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
 import { createNewElement } from '#client/element/actions/elementCreateActions.ts';
+import { loadElements } from '#client/element/actions/elementLoadActions.ts';
 import { moveElements } from '#client/element/actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '#client/element/actions/elementTrashActions.ts';
 import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
@@ -18,6 +19,7 @@ import { duplicateElements } from '#client/element/duplicate/elementDuplicateSer
 import { deselectAllElements, selectOnlyElements } from '#client/element/selection/selectionActions.ts';
 import { getElements } from '#client/element/selectors/elementSelector.ts';
 import { purgeOldBoards } from '#client/offline/persistence/middleware/elementPurge.ts';
+import { createMemoryShelf } from '#client/offline/unsaved/testing/memoryShelf.ts';
 import { createAppStore } from '#client/store/createAppStore.ts';
 import { getMiddleware } from '#client/store/getMiddleware.ts';
 import type { AppMiddleware, AppThunk, RootState } from '#client/store/storeTypes.ts';
@@ -66,7 +68,10 @@ initialiseElementTypes();
 
 export function openPlainWindow({ userId, clientId, createClient, onReplay, onDelete }: WindowOptions) {
   setCurrentUserToken(userId);
-  const socketManager = new SocketManager(() => createMemoryBuffer(), { createClient });
+  const shelf = createMemoryShelf();
+  let startCount = 0;
+  let earlierLostText = '';
+
   const watchReplay: AppMiddleware = (api) => (next) => (action) => {
     const isReplay = action.isUndo || action.isRedo;
     const before = isReplay ? listWork(api.getState()) : '';
@@ -77,8 +82,14 @@ export function openPlainWindow({ userId, clientId, createClient, onReplay, onDe
     if (isReplay) onReplay(before, listWork(api.getState()));
     return result;
   };
-  const { dispatch, getState } = createAppStore([...getMiddleware({ socketManager }), watchReplay]);
-  socketManager.subscribeToStore({ dispatch, getState });
+
+  function openStore() {
+    const socketManager = new SocketManager(() => createMemoryBuffer(shelf), { createClient });
+    const store = createAppStore([...getMiddleware({ socketManager }), watchReplay]);
+    socketManager.subscribeToStore(store);
+    return { ...store, socketManager };
+  }
+  let { dispatch, getState, socketManager } = openStore();
 
   const get = (id: ElementId) => getElements(getState()).get(id);
   const getWorkOf = (id: ElementId) => JSON.stringify(getContent(get(id)) ?? {});
@@ -94,10 +105,30 @@ export function openPlainWindow({ userId, clientId, createClient, onReplay, onDe
       writing: `${clientId}${++writingCount}`,
     });
   }
+  const getLostText = () =>
+    [earlierLostText, ...(getErrorNoticeData(getState())?.lostTexts ?? []).map(getEditorJsonText)].join('\n');
   const getBoardId = () => getCurrentBoardId(getState()) ?? '';
 
+  function start() {
+    // Each start gets a client id of its own, as from the service.
+    const user = { _id: userId, clientId: `${clientId.slice(0, -1)}${startCount++ % 10}` };
+    dispatch(setCurrentUser(user as Parameters<typeof setCurrentUser>[0]));
+  }
+
   return {
-    start: () => dispatch(setCurrentUser({ _id: userId, clientId } as Parameters<typeof setCurrentUser>[0])),
+    start,
+    /** The page ends, and another one begins with what was on screen. */
+    restart() {
+      const [elements, boardId] = [getElements(getState()), getBoardId()];
+      // The device keeps what a notice offers.
+      earlierLostText = getLostText();
+      socketManager.disconnectAndDestroySocket();
+      ({ dispatch, getState, socketManager } = openStore());
+      dispatch(loadElements(elements));
+      start();
+      dispatch(currentBoardIdSet({ boardId }));
+      dispatch(syncSocketChannels());
+    },
 
     /** Goes to a board as a person who follows a tile. What has not been looked at lately is dropped. */
     async visit(boardId: ElementId) {
@@ -189,8 +220,8 @@ export function openPlainWindow({ userId, clientId, createClient, onReplay, onDe
     undo: () => dispatch(undoAction()),
     redo: () => dispatch(redoAction()),
 
-    /** What the user can still put into a new note, because the one that it was written into is gone. */
-    getLostText: () => (getErrorNoticeData(getState())?.lostTexts ?? []).map(getEditorJsonText).join('\n'),
+    /** What the user was offered to put into a new note, because the one that it was written into is gone or closed. */
+    getLostText,
     countUnsent: () => [...socketManager.sendBuffer.getWaiting(userId)].length,
     close: () => socketManager.disconnectAndDestroySocket(),
   };

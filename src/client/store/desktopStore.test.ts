@@ -73,9 +73,12 @@ it('opens from its own snapshot when the shell has just started, and hands the s
   expect(openWindow(shellState, stateAfter()).sent[0]?.type).not.toBe(sent[0]?.type);
 });
 
-it('shows no notice any more after a reload', () => {
-  const { store } = openWindow(stateAfter(openErrorModal('ACTION_FAILURE')));
-  expect(getActiveErrorNoticeId(store.getState())).toBeUndefined();
+it.each([
+  ['ACTION_FAILURE', undefined],
+  ['INSUFFICIENT_STORAGE', 'INSUFFICIENT_STORAGE'],
+])('after a reload under the notice %s, shows %s', (noticeId, shown) => {
+  const { store } = openWindow(stateAfter(openErrorModal(noticeId)));
+  expect(getActiveErrorNoticeId(store.getState())).toBe(shown);
 });
 
 it('starts as a guest when it has no token, whoever the shell holds', () => {

@@ -7,11 +7,13 @@ import type { QVElement } from '#common/elements/elementModel.ts';
 import { toElementRecord, toPlainElement } from '#common/elements/elementRecord.ts';
 import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
 import { getCurrentUserToken } from '../auth/authService.ts';
+import { getActiveErrorNoticeId } from '../components/error/errorNoticeSelector.ts';
 import { asDue } from '../offline/cache/utils/rebuildPersistedState.ts';
 import type {
   AsyncResourceEntities,
   AsyncResourcesState,
 } from '../utils/services/http/asyncResource/asyncResourceTypes.ts';
+import { SocketErrorNoticeId } from '../utils/socket/socketConstants.ts';
 import { type Packed, type PartialState, packState, unpackState } from './packedState.ts';
 import type { RootState } from './storeTypes.ts';
 
@@ -47,7 +49,6 @@ const WINDOW_OWN_PATHS = [
   'app.serverReconnection',
   'app.tooltip',
   'app.onboarding',
-  'app.modal',
   'app.popup',
   'app.sheet',
   'app.elementFilter',
@@ -69,9 +70,19 @@ const withoutOpenRequests = (resources: AsyncResourcesState): AsyncResourcesStat
     ),
   );
 
+/** The socket is the shell's, so a new page does not end what keeps its edits waiting. */
+const LASTING_NOTICES: (string | undefined)[] = [
+  SocketErrorNoticeId.INSUFFICIENT_STORAGE,
+  SocketErrorNoticeId.CLOCKS_APART,
+];
+
+/** A reload clears every other modal. */
+const listModalPaths = (state: RootState) =>
+  LASTING_NOTICES.includes(getActiveErrorNoticeId(state)) ? [] : [['app', 'modal']];
+
 export function getStateForWindow(state: RootState): ShellState {
   const settled = state.set('asyncResources', withoutOpenRequests(state.get('asyncResources')));
-  const rest = [...WINDOW_OWN_PATHS, ['elements']].reduce(
+  const rest = [...WINDOW_OWN_PATHS, ...listModalPaths(state), ['elements']].reduce(
     (kept, path) => kept.deleteIn(path),
     settled as unknown as PartialState,
   );

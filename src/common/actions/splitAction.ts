@@ -13,6 +13,9 @@ import { BATCH_ACTION_TYPE } from './batchActions.ts';
 /** The service works on one action at a time, and while it does so nobody else is answered. */
 export const MAX_ACTION_SIZE = 500;
 
+/** In characters. On a line that keeps breaking, each part that gets through is one that need not be sent again. */
+const MAX_PART_LENGTH = 32_000;
+
 /** Where an action keeps what it does, if that is more than one thing. */
 const LIST_KEYS = new Map<string, string>([
   [BATCH_ACTION_TYPE, 'payload'],
@@ -39,22 +42,29 @@ export function getActionSize(action: unknown): number {
   return Math.max(1, sumBy(list, getActionSize));
 }
 
-/** The same changes in actions that are small enough for the service, in order. */
+const getLength = (value: unknown) => JSON.stringify(value).length;
+
+/** One change cannot be split, however long it is. */
+const isSmallEnough = (action: Action) =>
+  getActionSize(action) === 1 || (getActionSize(action) <= MAX_ACTION_SIZE && getLength(action) <= MAX_PART_LENGTH);
+
+/** The same changes in actions that are small enough for the service and for a weak line, in order. */
 export function splitAction<Whole extends Action>(action: Whole): Whole[] {
-  if (getActionSize(action) <= MAX_ACTION_SIZE) return [action];
+  if (isSmallEnough(action)) return [action];
   const isBatch = action.type === BATCH_ACTION_TYPE;
   const entries = isBatch ? getList(action).flatMap((member) => splitAction(member as Action)) : getList(action);
 
   const parts: unknown[][] = [];
-  let room = 0;
+  let [room, lengthLeft] = [0, 0];
   for (const entry of entries) {
-    const size = isBatch ? getActionSize(entry) : 1;
-    if (size > room) {
+    const [size, length] = [isBatch ? getActionSize(entry) : 1, getLength(entry)];
+    if (size > room || length > lengthLeft) {
       parts.push([]);
-      room = MAX_ACTION_SIZE;
+      [room, lengthLeft] = [MAX_ACTION_SIZE, MAX_PART_LENGTH];
     }
     parts.at(-1)?.push(entry);
     room -= size;
+    lengthLeft -= length;
   }
   return parts.map((part) => ({ ...action, [LIST_KEYS.get(action.type) ?? '']: part }));
 }

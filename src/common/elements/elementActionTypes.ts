@@ -1,6 +1,7 @@
 import type { Action, ActionFlags } from '../actions/actionTypes.ts';
 import type { ElementDuplication } from '../api/elementsApi.ts';
 import type { TextBases } from '../documentEditor/merge/textBases.ts';
+import type { TextEdits } from '../documentEditor/merge/textEdits.ts';
 import type { TableEdit } from '../table/tableTypes.ts';
 import type {
   ELEMENT_CONVERT_TO_CLONE,
@@ -75,6 +76,8 @@ export type ElementUpdate = CloneRouting &
     undoChanges?: ElementChanges;
     /** The texts before the edit, by which crossing edits are merged. Every local edit gets them on its way. */
     textBases?: TextBases;
+    /** Long texts that are missing from the changes. Only the way to the service knows these. */
+    textEdits?: TextEdits;
     /** The strokes that were drawn, changed or erased. The service keeps all others of the drawing as it has them. */
     touchedStrokeIds?: string[];
     /** The turn of the picture, in degrees, on which the strokes of `changes.drawing` lie. */

@@ -22,6 +22,7 @@ import { LostTextErrorContent } from './contents/LostTextErrorContent.tsx';
 import {
   SocketActionErrorContent,
   SocketActionLimitExceededErrorContent,
+  SocketClocksErrorContent,
   SocketNoChannelsErrorContent,
   SocketStorageErrorContent,
 } from './contents/socketErrorContents.tsx';
@@ -41,6 +42,7 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [SocketErrorNoticeId.ACTION_FAILURE, { component: SocketActionErrorContent, withoutModalOverlay: true }],
   [SocketErrorNoticeId.LOST_TEXT, { component: LostTextErrorContent }],
   [SocketErrorNoticeId.INSUFFICIENT_STORAGE, { component: SocketStorageErrorContent, withoutModalOverlay: true }],
+  [SocketErrorNoticeId.CLOCKS_APART, { component: SocketClocksErrorContent, withoutModalOverlay: true }],
   [SocketErrorNoticeId.ACTION_LIMIT_EXCEEDED, { component: SocketActionLimitExceededErrorContent, ...NEEDS_RELOAD }],
   [BOARD_ERROR.DELETED, { component: BoardSimpleErrorContent }],
   [BOARD_ERROR.NOT_FOUND, { component: BoardSimpleErrorContent }],

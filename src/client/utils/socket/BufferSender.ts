@@ -1,12 +1,15 @@
-import { omit } from 'es-toolkit';
+import { difference, omit } from 'es-toolkit';
 import { type AppAction, MonitoringField } from '#common/actions/actionTypes.ts';
 import { monitorLogAction } from '#common/actions/monitoringActions.ts';
 import { getActionSize } from '#common/actions/splitAction.ts';
 import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
+import { withTextEdits } from '#common/documentEditor/merge/textEdits.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { INSUFFICIENT_STORAGE, SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
-import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import type { LateAnswer, SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { DAY, getCurrentTime } from '#common/utils/timeUtil.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 import { logger } from '../../logger/logger.ts';
@@ -15,6 +18,7 @@ import { nextTask } from '../nextTask.ts';
 import { UndoNotice } from '../undoRedo/undoRedoConstants.ts';
 import { showUndoNotice } from '../undoRedo/undoRedoStackActions.ts';
 import { getEditedElementIds } from './editedElementIds.ts';
+import { LONGEST_MESSAGE, sendInPieces } from './sendInPieces.ts';
 import type { SocketClient } from './socketClient.ts';
 import { socketClientActionCounter } from './socketClientActionCounter.ts';
 import {
@@ -23,7 +27,14 @@ import {
   SOCKET_ACKNOWLEDGEMENT_TIMEOUT,
   SocketErrorNoticeId,
 } from './socketConstants.ts';
-import { getWholeEmission, handleSocketErrors, noteStorage, openSocketErrorNotice } from './socketErrorActions.ts';
+import {
+  getWholeEmission,
+  handleSocketErrors,
+  isRefusedDiff,
+  noteClocks,
+  noteStorage,
+  openSocketErrorNotice,
+} from './socketErrorActions.ts';
 import type { Emission, SendBuffer } from './socketSendBuffer.ts';
 
 type BufferSenderOptions = {
@@ -39,6 +50,8 @@ type BufferSenderOptions = {
   onSettled(): void;
   /** All that had piled up before the connection was made is sent. */
   onFlushed(): void;
+  /** Elements on screen have other ids by now. */
+  onIdsRenewed(): void;
   /** Nothing is left to send. */
   onDrained(): void;
   /** Even the last retry went unanswered. The entry is still in the buffer. */
@@ -52,7 +65,11 @@ const isBulky = (emission: Emission) =>
   getActionSize(emission) > BULKY_SIZE ||
   getWrittenTexts(emission).some(({ text }) => isTiptapContent(text) && text.content.length > BULKY_SIZE);
 
+const listWords = (text: StoredText) => getEditorJsonText(text).split(/\s+/);
+
 const getRetryDelay = (attempt: number) => 100 * (attempt + 1) ** 2;
+
+const RESEND_MARKS = ['replay', 'attempt', 'bufferFlush', 'monitoring'] as const;
 
 const withResendMarks = (emission: Emission, requestMode: string, marks: Partial<Emission>): Emission => ({
   ...emission,
@@ -66,10 +83,12 @@ const withResendMarks = (emission: Emission, requestMode: string, marks: Partial
  * It ends with its connection, so that nothing of it can run beside the sender of the next one.
  */
 export class BufferSender {
-  /** The entry that has been sent, and whose answer is still to come. */
+  /** What has been sent in one go, and whose answer is still to come. */
   inFlight: Emission | undefined;
 
   readonly #options: BufferSenderOptions;
+  /** Entries whose long texts go as they are: the service has others than those from which they were made. */
+  readonly #wholeIds = new Set<string>();
   readonly #counter = socketClientActionCounter();
   /** The entries that had piled up before the connection was made. */
   readonly #piledUpIds: ReadonlySet<string>;
@@ -78,6 +97,8 @@ export class BufferSender {
   #isBusy = false;
   #isStopped = false;
   #answerTimer: ReturnType<typeof setTimeout> | undefined;
+  #lateAnswer: LateAnswer | undefined;
+  #endWaiting: ((answer?: SocketAcknowledgement) => void) | undefined;
 
   constructor(options: BufferSenderOptions) {
     this.#options = options;
@@ -87,6 +108,12 @@ export class BufferSender {
   stop() {
     this.#isStopped = true;
     clearTimeout(this.#answerTimer);
+  }
+
+  /** The entry was sent over the last connection too, and the service has answered that. */
+  takeLateAnswer(late: LateAnswer) {
+    if (this.inFlight?.emissionId === late.emissionId) this.#endWaiting?.(late.answer);
+    else this.#lateAnswer = late;
   }
 
   async sendWaiting() {
@@ -108,6 +135,7 @@ export class BufferSender {
     if (this.#isStopped) return;
     this.#endFlush();
     this.#options.dispatch(noteStorage(false));
+    this.#options.dispatch(noteClocks());
     this.#tellOfLostTexts();
     onDrained();
   }
@@ -123,7 +151,7 @@ export class BufferSender {
     if (attempt > 0 || !this.#isFlushing) this.#watchForFlood(emission);
 
     const answer = await this.#emit(emission);
-    const { status } = answer;
+    const { status, time } = answer;
     if (status === 200) {
       for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
       const isTold = !!answer.buriedIds && !(await this.#options.buffer.takeRefused(emission));
@@ -134,7 +162,10 @@ export class BufferSender {
     if (this.#isStopped) return;
 
     const whole = getWholeEmission(answer, emission);
-    if (whole) return this.#deliver(whole);
+    if (whole || (isRefusedDiff(answer) && !answer.code && !this.#wholeIds.has(emission.emissionId))) {
+      this.#wholeIds.add(emission.emissionId);
+      return this.#deliver(whole ?? emission);
+    }
 
     if ((!status || status >= 500) && attempt < MAX_SOCKET_EMIT_RETRIES) {
       await delay(getRetryDelay(attempt));
@@ -142,7 +173,13 @@ export class BufferSender {
       return this.#deliver(withResendMarks(emission, 'retry', { attempt: attempt + 1 }), attempt + 1);
     }
     if (!status) return onUnanswered();
-    if (status === INSUFFICIENT_STORAGE) return this.#waitForStorage(emission);
+    const clockGap = time === undefined ? undefined : Math.abs(time - getCurrentTime());
+    const haveClocksMet = clockGap !== undefined && clockGap < DAY;
+    if (haveClocksMet && this.#renewFutureIds()) return;
+    if (status === INSUFFICIENT_STORAGE && !haveClocksMet) {
+      dispatch(clockGap === undefined ? noteStorage(true) : noteClocks(clockGap));
+      return this.#waitForService(emission);
+    }
 
     const isFirst = await this.#options.buffer.takeRefused(emission);
     this.#settle(emission);
@@ -152,11 +189,26 @@ export class BufferSender {
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
   }
 
-  /** Notes the emission's texts as lost, or only those in `lostIds`. Answers whether it has any. */
+  /** The clock of this device was ahead, and has been set right since. The store is to learn the new ids too. */
+  #renewFutureIds() {
+    const { buffer, userId, refusedIds, onIdsRenewed } = this.#options;
+    const ids = buffer.renewFutureIds(userId);
+    for (const id of ids) refusedIds.add(id);
+    if (ids.length > 0) onIdsRenewed();
+    return ids.length > 0;
+  }
+
+  /**
+   * Notes the emission's texts as lost, or only those in `lostIds`. Answers whether it has any. A later text stands for the
+   * earlier ones of its place, but not for one of which it lacks words: somebody else's text had come in between.
+   */
   #noteLostTexts(emission: Emission, lostIds?: string[]) {
     const { lostTexts } = this.#options;
     const written = getWrittenTexts(emission);
     for (const { id, place, text } of written) {
+      const earlier = lostTexts.get(`${id} ${place}`);
+      if (earlier && difference(listWords(earlier), listWords(text)).length > 0)
+        lostTexts.set(`${id} ${place} ${lostTexts.size}`, earlier);
       if (!lostIds || lostIds.includes(id)) lostTexts.set(`${id} ${place}`, text);
       else lostTexts.delete(`${id} ${place}`);
     }
@@ -173,24 +225,43 @@ export class BufferSender {
     lostTexts.clear();
   }
 
-  /** All entries wait for room on the service: the next would fare no better. A later failure has its own retries. */
-  async #waitForStorage(emission: Emission) {
-    this.#options.dispatch(noteStorage(true));
+  /** All entries wait until the service can take one: the next would fare no better. A later failure has its own retries. */
+  async #waitForService(emission: Emission) {
     await delay(INSUFFICIENT_STORAGE_DELAY);
     if (!this.#isStopped) await this.#deliver(withResendMarks(emission, 'retry', { attempt: 1 }), 1);
   }
 
   /** An answer that does not come in time counts as one without a status. */
   async #emit(emission: Emission) {
-    this.inFlight = emission;
-    const answer = await new Promise<SocketAcknowledgement | undefined>((resolve) => {
-      this.#answerTimer = setTimeout(() => resolve(undefined), SOCKET_ACKNOWLEDGEMENT_TIMEOUT);
-      const sent = this.#withKnownBases(omit(emission, ['wholeText']));
-      this.#options.client.emit(SOCKET_EVENT_NAMES.ACTION, sent, resolve);
-    });
-    clearTimeout(this.#answerTimer);
+    const late = this.#lateAnswer;
+    this.#lateAnswer = undefined;
+    if (late?.emissionId === emission.emissionId) return late.answer;
+
+    const known = this.#withKnownBases(omit(emission, ['wholeText']));
+    const sent = (
+      this.#wholeIds.has(emission.emissionId) ? known : mapElementUpdates(known, withTextEdits)
+    ) as Emission;
+    // The marks of a resend would make another message of it, and the service have none of its pieces.
+    const text = JSON.stringify({ ...omit(sent, RESEND_MARKS), replay: true });
+    if (text.length > LONGEST_MESSAGE) {
+      const ask = (eventName: string, payload: object) => this.#ask(eventName, payload);
+      return (await sendInPieces(text, { ask, isRepeat: !!emission.replay })) ?? {};
+    }
+
+    this.inFlight = sent;
+    const answer = await this.#ask(SOCKET_EVENT_NAMES.ACTION, sent);
     this.inFlight = undefined;
     return answer ?? {};
+  }
+
+  async #ask(eventName: string, payload: object) {
+    const answer = await new Promise<SocketAcknowledgement | undefined>((resolve) => {
+      this.#endWaiting = resolve;
+      this.#answerTimer = setTimeout(() => resolve(undefined), SOCKET_ACKNOWLEDGEMENT_TIMEOUT);
+      if (!this.#isStopped) this.#options.client.emit(eventName, payload, resolve);
+    });
+    clearTimeout(this.#answerTimer);
+    return answer;
   }
 
   /** A text that was made from a refused one goes as a whole. Merged, it would lose the refused words for good. */

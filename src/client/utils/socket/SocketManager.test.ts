@@ -5,13 +5,17 @@ import { commentsAdd } from '#common/comments/commentActions.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
-import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
+import type { ElementCreateAction, ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTextContent, getTitle, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
+import { createElementId } from '#common/uid/createElementId.ts';
+import { isElementId } from '#common/uid/idValidator.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { DAY, HOUR } from '#common/utils/timeUtil.ts';
 import { getActiveErrorNoticeId, getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
@@ -139,6 +143,59 @@ describe('sending', () => {
   });
 
   it.each([
+    [-3.4 * DAY, '3 days'],
+    [30 * HOUR, '30 hours'],
+  ])(
+    'keeps edits that the service takes for future ones, and says by how much the clocks differ: %i ms',
+    async (gap, words) => {
+      const client = start();
+      await client.connect();
+      client.send('A', 'B');
+      const noticeId = () => getActiveErrorNoticeId(client.store.getState());
+      for (let attempt = 1; attempt <= 9; attempt++) {
+        await client.answer({ status: 507, error: true, code: 'CLOCKS_APART', time: Date.now() + gap });
+        await wait(10_000);
+      }
+      expect(noticeId()).toBe('CLOCKS_APART');
+      expect(getErrorNoticeData(client.store.getState())?.error?.message).toContain(words);
+      await client.answer();
+      await client.answer();
+
+      expect(client.sentTypes()).toEqual([...Array(10).fill('A'), 'B']);
+      expect([noticeId(), client.notices()]).toEqual([undefined, ['CLOCKS_APART']]);
+    },
+  );
+
+  it('gives what was made while the own clock was ahead the ids of earlier days, once that is set right', async () => {
+    const client = start();
+    vi.setSystemTime(Date.now() + 40 * DAY);
+    const columnId = createElementId('000001', 1);
+    const create = (id: string, elementType: ElementType, location: ElementLocation) =>
+      client.store.dispatch({
+        type: 'ELEMENT_CREATE',
+        id,
+        elementType,
+        location,
+        content: { textContent: toText('Words') },
+        sync: true,
+      });
+    create(columnId, 'COLUMN', onCanvas('board'));
+    create(createElementId('000001', 2), 'CARD', inList(columnId));
+    vi.setSystemTime(Date.now() - 40 * DAY);
+    await client.connect();
+    for (let attempt = 1; attempt <= 6; attempt++) {
+      await client.answer({ status: 507, error: true, code: 'CLOCKS_APART', time: Date.now() });
+      await wait(3000);
+    }
+    await client.answer();
+
+    const made = client.sent.slice(-2).map(({ payload }) => payload as unknown as ElementCreateAction);
+    expect(made.map(({ id }) => isElementId(id))).toEqual([true, true]);
+    expect(made[1].location.parentId).toBe(made[0].id);
+    expect(client.notices()).toEqual([]);
+  });
+
+  it.each([
     ['buried with its note', { status: 200, buriedIds: ['note'] }],
     ['refused', { status: 403, error: true }],
   ])('hands a text back that was %s, as it was last', async (_name, acknowledgement) => {
@@ -166,6 +223,15 @@ describe('sending', () => {
 
     expect(tabs.map((tab) => tab.sentTypes())).toEqual([['ELEMENT_UPDATE'], ['ELEMENT_UPDATE']]);
     expect(tabs.map((tab) => tab.notices())).toEqual([['LOST_TEXT'], []]);
+  });
+
+  it('hands back a refused text whose words the next one lacks, since somebody else has written in between', async () => {
+    const client = start();
+    for (const text of ['Milk', 'Tea', 'Tea and bread'])
+      client.store.dispatch(updateElement({ id: 'note', changes: { textContent: toText(text) } }));
+    await client.connect();
+    for (const status of [403, 403, 200]) await client.answer({ status });
+    expect(getErrorNoticeData(client.store.getState())?.lostTexts).toEqual([toText('Milk')]);
   });
 
   it('hands back every text that was refused: of each field, cell and comment', async () => {
@@ -329,17 +395,25 @@ describe('unsent edits', () => {
     expect(client.sentTypes()).toEqual(['A', 'COMMENTS_TYPING_PING', 'B']);
   });
 
-  it('keep their order and their place however often the line breaks on the first of them', async () => {
-    const client = start();
-    client.send('A', 'B');
-    for (let count = 0; count < 12; count++) {
+  it('keep their places however often the line breaks, also those that an earlier build had set aside', async () => {
+    const earlier = start();
+    earlier.send('SET_ASIDE');
+    await wait(300);
+    for (const [key, entry] of earlier.shelf.read())
+      earlier.shelf.write(new Map([[key, { ...(entry as object), setAside: true }]]));
+
+    const client = start(earlier.shelf);
+    await wait(1);
+    client.send('B');
+    for (let count = 0; count < 9; count++) {
       await client.connect();
       client.cut();
     }
     await client.connect();
     await client.answer();
+    await client.answer();
 
-    expect(client.sentTypes()).toEqual([...Array(13).fill('A'), 'B']);
+    expect(client.sentTypes()).toEqual([...Array(10).fill('SET_ASIDE'), 'B']);
     expect(client.notices()).toEqual([]);
   });
 });

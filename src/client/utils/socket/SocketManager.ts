@@ -14,7 +14,7 @@ import {
   DEFAULT_SOCKET_TIMEOUT,
   SOCKET_EVENT_NAMES,
 } from '#common/utils/socket/socketConstants.ts';
-import type { ChannelsUpdate, PreparedServerAction } from '#common/utils/socket/socketTypes.ts';
+import type { ChannelsUpdate, LateAnswer, PreparedServerAction } from '#common/utils/socket/socketTypes.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
 import { SESSION_REFUSED } from '../../auth/authConstants.ts';
@@ -92,6 +92,9 @@ export class SocketManager {
   #link: Link = { phase: 'idle' };
   /** Outlasts a destroy, so that a wake-up connects the same user again. */
   #userId: string | undefined;
+  /** On a line that breaks as soon as it stands, no answer would ever arrive if it had to be asked for anew. */
+  #unanswered: AppAction | undefined;
+  #lateAnswer: LateAnswer | undefined;
   #refusedIds = new Set<string>();
   readonly #lostTexts = new Map<string, StoredText>();
   #saveCheckIds: string[] = [];
@@ -215,6 +218,7 @@ export class SocketManager {
   #openClient(userId: string) {
     this.#closeClient();
     if (userId !== this.#userId) {
+      this.#unanswered = undefined;
       this.#refusedIds = new Set();
       this.#lostTexts.clear();
     }
@@ -227,6 +231,11 @@ export class SocketManager {
       onConnect: () => this.#handleConnection(client, userId),
       onDisconnect: (reason) => this.#handleDisconnection(reason),
       onAction: (action) => this.#handleAction(action),
+      getUnanswered: () => this.#unanswered,
+      onLateAnswer: (answer) => {
+        if (this.#link.phase === 'online') this.#link.sender.takeLateAnswer(answer);
+        else this.#lateAnswer = answer;
+      },
       onPing: () => this.#noteSignOfLife(),
       onRefused: () => this.#store.dispatch({ type: SESSION_REFUSED }),
     });
@@ -247,6 +256,7 @@ export class SocketManager {
     this.#link = { phase: 'connecting', client: link.client };
     if (link.phase !== 'online') return;
     link.sender.stop();
+    this.#unanswered = link.sender.inFlight;
     // The service does not repeat what it relays while the line is down.
     this.#catchUp.markDue();
   }
@@ -278,6 +288,7 @@ export class SocketManager {
       dispatch: this.#store.dispatch,
       onSettled: () => this.#noteSignOfLife(),
       onFlushed: () => this.#store.dispatch(socketConnect()),
+      onIdsRenewed: () => this.#catchUp.markDue(),
       onDrained: () => this.#handleDrained(),
       onUnanswered: () => {
         this.#openClient(userId);
@@ -285,6 +296,8 @@ export class SocketManager {
       },
     });
     this.#link = { phase: 'online', client, sender };
+    if (this.#lateAnswer) sender.takeLateAnswer(this.#lateAnswer);
+    this.#lateAnswer = undefined;
     this.updateChannels({ joined: selectSocketChannels(this.#store.getState()).toArray(), left: [] });
     void sender.sendWaiting();
   }

@@ -2,6 +2,7 @@ import type { ChannelsUpdate } from '#common/utils/socket/socketTypes.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import {
   CHANNELS_UPDATED,
+  SOCKET_CLOCKS_CHANGED,
   SOCKET_CONNECT,
   SOCKET_DISCONNECT,
   SOCKET_FORCE_CONNECT,
@@ -21,6 +22,9 @@ export const socketDisconnect = (timestamp = getCurrentTime()) => ({ type: SOCKE
 /** Whether the service has run out of room to store edits. */
 export const socketStorageChanged = (isFull: boolean) => ({ type: SOCKET_STORAGE_CHANGED, isFull }) as const;
 
+/** Whether edits wait because the service counts another day than this device. */
+export const socketClocksChanged = (areApart: boolean) => ({ type: SOCKET_CLOCKS_CHANGED, areApart }) as const;
+
 export const socketForceConnect = () => ({ type: SOCKET_FORCE_CONNECT }) as const;
 
 export const socketForceDisconnect = () => ({ type: SOCKET_FORCE_DISCONNECT }) as const;
@@ -39,5 +43,11 @@ export const channelsUpdated = ({ joined, left, boardChannels = [] }: ChannelsUp
 export type ChannelsUpdatedAction = ReturnType<typeof channelsUpdated>;
 
 export type SocketConnectionAction =
-  | ReturnType<typeof socketConnect | typeof socketInterruption | typeof socketDisconnect | typeof socketStorageChanged>
+  | ReturnType<
+      | typeof socketConnect
+      | typeof socketInterruption
+      | typeof socketDisconnect
+      | typeof socketStorageChanged
+      | typeof socketClocksChanged
+    >
   | ChannelsUpdatedAction;

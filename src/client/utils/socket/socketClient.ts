@@ -1,7 +1,8 @@
+import { noop } from 'es-toolkit';
 import type { Manager, Socket } from 'socket.io-client';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
-import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import type { LateAnswer, SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
 import { getPageWindow } from '../../platform/environment.ts';
@@ -10,6 +11,9 @@ import { getClientConfig } from '../getClientConfig.ts';
 export type SocketClientOptions = {
   userId: string;
   getToken(): string | null | undefined;
+  /** What was on its way when the line broke. It travels with the request for the next connection. */
+  getUnanswered?(): object | undefined;
+  onLateAnswer?(answer: LateAnswer): void;
   onConnect(): void;
   onDisconnect(reason: string): void;
   onAction(action: AppAction): void;
@@ -41,7 +45,10 @@ function prepareNextAttempt(manager: Manager) {
   manager.timeout(CONNECT_TIMEOUT);
 }
 
-function listen(socket: Socket, { onConnect, onDisconnect, onAction, onPing, onRefused }: SocketClientOptions) {
+function listen(
+  socket: Socket,
+  { onConnect, onDisconnect, onAction, onLateAnswer = noop, onPing, onRefused }: SocketClientOptions,
+) {
   function handleRefusal() {
     // A closed client has no listeners left.
     setTimeout(() => socket.hasListeners(SOCKET_EVENT_NAMES.CONNECT) && socket.connect(), REFUSAL_RETRY_DELAY);
@@ -54,6 +61,7 @@ function listen(socket: Socket, { onConnect, onDisconnect, onAction, onPing, onR
     if (reason === 'io server disconnect') handleRefusal();
   });
   socket.on(SOCKET_EVENT_NAMES.ACTION, onAction);
+  socket.on(SOCKET_EVENT_NAMES.LATE_ANSWER, onLateAnswer);
   socket.on(SOCKET_EVENT_NAMES.CONNECT_ERROR, (error) => {
     if (socket.active) return prepareNextAttempt(socket.io);
     handleRefusal();
@@ -73,7 +81,7 @@ export function createSocketClient(options: SocketClientOptions): SocketClient {
 
     socket = io(getPageWindow() ? undefined : getClientConfig().apiRoot, {
       query: { userId: options.userId },
-      auth: (send) => send({ token: options.getToken() }),
+      auth: (send) => send({ token: options.getToken(), action: options.getUnanswered?.() }),
       transports: ['websocket', 'polling'],
       tryAllTransports: true,
       timeout: FIRST_CONNECT_TIMEOUT,

@@ -9,6 +9,7 @@ import {
 import type { ChannelsUpdatedAction, SocketConnectionAction } from './socketActions.ts';
 import {
   CHANNELS_UPDATED,
+  SOCKET_CLOCKS_CHANGED,
   SOCKET_CONNECT,
   SOCKET_DISCONNECT,
   SOCKET_INTERRUPTION,
@@ -25,6 +26,7 @@ type SocketConnectionFields = {
   boardChannels: List<string>;
   /** The service's storage is full: edits wait, and their copy on this device may lie on the same disk. */
   isStorageFull: boolean;
+  areClocksApart: boolean;
   connectionTime?: number;
   interruptionTime?: number;
   disconnectionTime?: number;
@@ -39,6 +41,7 @@ const initialState: SocketConnectionState = ImMap<SocketConnectionFields>({
   channels: List(),
   boardChannels: List(),
   isStorageFull: false,
+  areClocksApart: false,
 });
 
 function updateChannels(state: SocketConnectionState, { joined, left, boardChannels }: ChannelsUpdatedAction) {
@@ -65,6 +68,8 @@ export function socketConnectionReducer(
         .set('disconnectionTime', action.timestamp);
     case SOCKET_STORAGE_CHANGED:
       return state.set('isStorageFull', action.isFull);
+    case SOCKET_CLOCKS_CHANGED:
+      return state.set('areClocksApart', action.areApart);
     case CHANNELS_UPDATED:
       return updateChannels(state, action);
     case ELECTRON_APP_WAKE:

@@ -4,6 +4,7 @@ export const SOCKET_CONNECT = 'SOCKET_CONNECT';
 export const SOCKET_INTERRUPTION = 'SOCKET_INTERRUPTION';
 export const SOCKET_DISCONNECT = 'SOCKET_DISCONNECT';
 export const SOCKET_STORAGE_CHANGED = 'SOCKET_STORAGE_CHANGED';
+export const SOCKET_CLOCKS_CHANGED = 'SOCKET_CLOCKS_CHANGED';
 export const SOCKET_FORCE_CONNECT = 'SOCKET_FORCE_CONNECT';
 export const SOCKET_FORCE_DISCONNECT = 'SOCKET_FORCE_DISCONNECT';
 export const SOCKET_SAVE_CHECK = 'SOCKET_SAVE_CHECK';
@@ -30,6 +31,7 @@ export const SocketErrorNoticeId = {
   NO_CHANNELS: 'NO_CHANNELS',
   ACTION_FAILURE: 'ACTION_FAILURE',
   INSUFFICIENT_STORAGE: 'INSUFFICIENT_STORAGE',
+  CLOCKS_APART: 'CLOCKS_APART',
   ACTION_LIMIT_EXCEEDED: 'ACTION_LIMIT_EXCEEDED',
   LOST_TEXT: 'LOST_TEXT',
 } as const;
@@ -41,5 +43,5 @@ export const SOCKET_DISCONNECT_TIMEOUT = 10 * SECOND;
 export const SOCKET_INTERRUPTION_TIMEOUT = 10 * SECOND;
 export const SOCKET_ACKNOWLEDGEMENT_TIMEOUT = 30 * SECOND;
 export const MAX_SOCKET_EMIT_RETRIES = 5;
-/** The time between further retries, while the service has no room to store anything. */
+/** The time between further retries, while the service has no room to store anything, or another day. */
 export const INSUFFICIENT_STORAGE_DELAY = 10 * SECOND;

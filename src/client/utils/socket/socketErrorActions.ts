@@ -14,6 +14,8 @@ import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { canSave, canWrite } from '#common/permissions/permissionUtil.ts';
 import { getCompletedTable } from '#common/table/tableExcerpt.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { pluralise } from '#common/utils/stringUtil.ts';
+import { DAY, HOUR } from '#common/utils/timeUtil.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { closeErrorNotice, openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { getActiveErrorNoticeId } from '../../components/error/errorNoticeSelector.ts';
@@ -31,7 +33,7 @@ import { getClientConfig } from '../getClientConfig.ts';
 import { getUnconstrainedPermissions } from '../permissions/permissionsSelector.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../undoRedo/undoRedoConstants.ts';
 import { isSelectionAction } from './actionChannels.ts';
-import { socketStorageChanged } from './socketActions.ts';
+import { socketClocksChanged, socketStorageChanged } from './socketActions.ts';
 import { selectSocketConnection } from './socketConnectionSelector.ts';
 import { SocketErrorNoticeId } from './socketConstants.ts';
 import type { Emission } from './socketSendBuffer.ts';
@@ -45,15 +47,36 @@ export const openSocketErrorNotice =
     dispatch(openErrorNotice({ errorNoticeId: code, data }));
   };
 
+const showNoticeWhile =
+  (isDue: boolean, code: SocketErrorNoticeId, message: string): AppThunk =>
+  (dispatch, getState) => {
+    if (isDue) dispatch(openSocketErrorNotice(code, message));
+    else if (getActiveErrorNoticeId(getState()) === code) dispatch(closeErrorNotice());
+  };
+
 /** The user is told once, however many edits have to wait, and until all of them are stored. */
 export const noteStorage =
   (isFull: boolean): AppThunk =>
   (dispatch, getState) => {
     if (selectSocketConnection(getState()).get('isStorageFull') === isFull) return;
     dispatch(socketStorageChanged(isFull));
-    const noticeId = SocketErrorNoticeId.INSUFFICIENT_STORAGE;
-    if (isFull) dispatch(openSocketErrorNotice(noticeId, 'The service cannot store anything'));
-    else if (getActiveErrorNoticeId(getState()) === noticeId) dispatch(closeErrorNotice());
+    dispatch(showNoticeWhile(isFull, SocketErrorNoticeId.INSUFFICIENT_STORAGE, 'The service cannot store anything'));
+  };
+
+const describeGap = (gap: number) => {
+  const [unit, count] = gap < 2 * DAY ? ['hour', Math.round(gap / HOUR)] : ['day', Math.round(gap / DAY)];
+  return `${count} ${pluralise(unit, count)}`;
+};
+
+/** `gap`: how far the clocks of this device and of the service are apart, in ms, when that keeps edits waiting. */
+export const noteClocks =
+  (gap?: number): AppThunk =>
+  (dispatch, getState) => {
+    const areApart = gap !== undefined;
+    if (selectSocketConnection(getState()).get('areClocksApart') === areApart) return;
+    dispatch(socketClocksChanged(areApart));
+    const message = `The clocks of this device and of the service are ${describeGap(gap ?? 0)} apart.`;
+    dispatch(showNoticeWhile(areApart, SocketErrorNoticeId.CLOCKS_APART, message));
   };
 
 /** Who may write but not save: the edits are meant to stay in the window. */
@@ -101,7 +124,7 @@ const takeNewerText =
     }
   };
 
-const isRefusedDiff = (answer: SocketAcknowledgement) =>
+export const isRefusedDiff = (answer: SocketAcknowledgement) =>
   Boolean(answer.error) && answer.name === ELEMENT_ERROR.DIFF_UPDATE_ERROR;
 
 function withWholeTables(emission: Emission) {

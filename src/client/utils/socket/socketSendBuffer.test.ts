@@ -84,6 +84,19 @@ it('keeps its entries while the storage fails, and stores them once it works aga
   expect(waiting(await restored(shelf))).toEqual(['A']);
 });
 
+it('cuts a long entry, so that a line that keeps breaking can take it part by part', () => {
+  const buffer = createMemoryBuffer();
+  const text = 'x'.repeat(1000);
+  const creations = Array.from({ length: 100 }, (_, id) => ({ type: 'ELEMENT_CREATE', id, content: { text } }));
+  const batch = { type: 'BATCH_ACTION_TYPE', payload: creations, user: { _id: 'ann' } };
+  buffer.addActionToBuffer(batch as unknown as Parameters<SendBuffer['addActionToBuffer']>[0]);
+
+  const parts = [...buffer.getWaiting('ann')];
+  expect(Math.max(...parts.map((part) => JSON.stringify(part).length))).toBeLessThan(33_000);
+  expect(parts.length).toBeLessThan(6);
+  expect(parts.flatMap(({ payload }) => payload)).toEqual(creations);
+});
+
 it('cuts what the service would refuse as too large, alike in every tab, and also what waits from before', async () => {
   const shelf = createMemoryShelf();
   const moves = Array.from({ length: 900 }, (_, id) => ({ id }));

@@ -1,21 +1,32 @@
+import { uniq } from 'es-toolkit';
+import { flattenBatch } from '#common/actions/batchActions.ts';
 import { splitAction } from '#common/actions/splitAction.ts';
+import { isCommentChange } from '#common/comments/commentActions.ts';
+import { COMMENT_ID_PREFIX } from '#common/comments/commentConstants.ts';
+import { isIdFromFuture, toPastId } from '#common/uid/idValidator.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { PreparedServerAction } from '#common/utils/socket/socketTypes.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { RecordKeeper } from '../../offline/unsaved/recordKeeper.ts';
+import { getEditedElementIds } from './editedElementIds.ts';
 
 /** `wholeText` is kept back when a difference of texts is sent. */
 export type Emission = PreparedServerAction & { emissionId: string; wholeText?: unknown };
 
-/**
- * The entries leave in the order of their ids, which those of all tabs share. `setAside` marks one that kept breaking the
- * connection: it stays stored, but is not sent.
- */
-export type SendBufferEntry = { id: number; eventName: string; action: Emission; setAside?: boolean };
+/** The entries leave in the order of their ids, which those of all tabs share. */
+export type SendBufferEntry = { id: number; eventName: string; action: Emission };
 
 const EMISSION_ID_LENGTH = 22;
+
+/** The ids of the elements and comments that an action is about. */
+const getNamedIds = (action: Emission) => [
+  ...getEditedElementIds(action),
+  ...flattenBatch(action).flatMap((member) =>
+    isCommentChange(member) ? [member._id.slice(COMMENT_ID_PREFIX.length)] : [],
+  ),
+];
 
 const isEntry = (value: unknown): value is SendBufferEntry =>
   typeof propIn(['action', 'emissionId'], value) === 'string' &&
@@ -54,9 +65,7 @@ export function socketSendBuffer(records: RecordKeeper) {
   }
 
   function* getWaiting(userId: string | undefined) {
-    for (const { action, setAside } of held.values()) {
-      if (action.user._id === userId && !setAside) yield action;
-    }
+    for (const { action } of held.values()) if (action.user._id === userId) yield action;
   }
 
   return {
@@ -87,9 +96,19 @@ export function socketSendBuffer(records: RecordKeeper) {
       return !entry || records.take(getKey(entry));
     },
 
-    markSetAside({ emissionId }: Emission, setAside: boolean) {
-      const entry = held.get(emissionId);
-      if (entry) hold({ ...entry, setAside });
+    /**
+     * Gives what was made while this device's clock was ahead the ids of earlier days, and answers the ones that it had.
+     * Other things may lie in it or hang on it, so all entries get the new ids.
+     */
+    renewFutureIds(userId: string) {
+      const entries = [...held.values()].filter(({ action }) => action.user._id === userId);
+      const ids = uniq(entries.flatMap(({ action }) => getNamedIds(action))).filter(isIdFromFuture);
+      for (const entry of ids.length > 0 ? entries : []) {
+        const text = JSON.stringify(entry);
+        const renewed = ids.reduce((rest, id) => rest.replaceAll(id, toPastId(id)), text);
+        if (renewed !== text) hold(JSON.parse(renewed));
+      }
+      return ids;
     },
 
     /** Takes on what earlier runs and other tabs have stored for this user. Answers whether there was anything. */
@@ -97,7 +116,7 @@ export function socketSendBuffer(records: RecordKeeper) {
       const stored = await records.list(getPrefix(userId));
       const sizeBefore = held.size;
       for (const [key, entry] of stored) {
-        if (!isEntry(entry) || entry.setAside || held.has(entry.action.emissionId)) continue;
+        if (!isEntry(entry) || held.has(entry.action.emissionId)) continue;
         const parts = splitEntry(entry);
         if (parts.length > 1) records.remove(key);
         for (const part of parts) parts.length > 1 ? hold(part) : held.set(part.action.emissionId, part);

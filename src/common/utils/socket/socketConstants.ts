@@ -8,6 +8,8 @@ export const SOCKET_EVENT_NAMES = {
   CONNECT: 'connect',
   DISCONNECT: 'disconnect',
   ACTION: 'action',
+  ACTION_PIECE: 'action-piece',
+  LATE_ANSWER: 'late-answer',
   UPDATE_CHANNELS: 'update-channels',
   CONNECT_ERROR: 'connect_error',
   ERROR: 'error',
@@ -21,6 +23,9 @@ export const SOCKET_SERVER_EVENT_NAMES = {
 
 /** The status of an edit that is worth sending again later: for now the service cannot write anything. */
 export const INSUFFICIENT_STORAGE = 507;
+
+/** The code that such an answer has when the edit comes from the future, as the service's clock sees it. */
+export const CLOCKS_APART = 'CLOCKS_APART';
 
 /** The time between two pings of the service, in ms. */
 export const DEFAULT_SOCKET_INTERVAL = 25_000;

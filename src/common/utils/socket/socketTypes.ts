@@ -27,6 +27,12 @@ export type PreparedServerAction = Omit<AppAction, 'user'> &
     payload?: PreparedServerAction[];
   };
 
+/** The payload of an "action-piece" event: a part of an action that is written out and packed. */
+export type MessagePiece = { messageId: string; start: number; size: number; bytes: Uint8Array };
+
+/** The answer to an action that came along with the request for a new connection. */
+export type LateAnswer = { emissionId: string; answer: SocketAcknowledgement };
+
 /** The payload of an "update-channels" event. */
 export type ChannelsUpdate = { joined: SocketChannel[]; left: SocketChannel[] };
 
@@ -36,6 +42,10 @@ export type SocketAcknowledgement = {
   error?: boolean;
   name?: string;
   code?: string;
+  /** How many bytes of a message have arrived that is not whole yet. */
+  received?: number;
+  /** The service's time, when its clock keeps it from taking the emission. */
+  time?: number;
   /** Elements into which the emission wrote a text although they had been deleted. */
   buriedIds?: string[];
   /** Elements that stay as they are, because others have changed them, or taken the new place away. */

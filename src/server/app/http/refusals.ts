@@ -1,6 +1,6 @@
 import { AppError, isAppError } from '#common/error/AppError.ts';
 import { BOARD_ERROR, ELEMENT_ERROR, RESPONSE_ERROR } from '#common/error/errorConstants.ts';
-import { INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
+import { CLOCKS_APART, INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
 import { isWriteFailure } from '../../database/database.ts';
 
 export const badRequest = (message: string, status = 400) =>
@@ -17,6 +17,10 @@ export const notFound = (message = 'There is nothing at this address.') =>
 
 export const noSuchUser = () =>
   new AppError({ status: 404, code: 'USER_NOT_FOUND', message: 'There is no such user.' });
+
+/** What was made under a clock that is far ahead of this one. It can be sent again when the two agree. */
+export const clocksApart = () =>
+  new AppError({ status: INSUFFICIENT_STORAGE, code: CLOCKS_APART, message: 'That was made in the future.' });
 
 /** Says that the stored text or table is not the one that a difference was made to. */
 export const refuseDifference = (message: string, code?: string) =>

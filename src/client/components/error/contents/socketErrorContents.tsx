@@ -13,12 +13,12 @@ import {
   useReportWhenShown,
 } from './errorContentParts.tsx';
 
-function SaveFailure({ error, text }: ErrorContentProps & { text: string }) {
+function SaveFailure({ error }: ErrorContentProps) {
   useReportWhenShown(error);
   return (
     <>
       <h2>Save failure</h2>
-      <p>{text}</p>
+      <p>Something went wrong when saving.</p>
       <ErrorActions actions={[TRY_AGAIN]} />
       <SupportSection />
     </>
@@ -32,7 +32,7 @@ export const SocketActionErrorContent = ({ error, action }: ErrorContentProps) =
       <p>What you drew is kept on this device. It comes back when you can draw here again.</p>
     </>
   ) : (
-    <SaveFailure error={error} text="Something went wrong when saving." />
+    <SaveFailure error={error} />
   );
 
 /** Offers no way to reload: the browser's copy of the changes may lie on the same full disk. */
@@ -45,6 +45,16 @@ export function SocketStorageErrorContent({ error }: ErrorContentProps) {
         Quorvine cannot write to its disk, which may be full. Keep this window open: your changes are saved as soon as
         there is room.
       </p>
+    </>
+  );
+}
+
+export function SocketClocksErrorContent({ error }: ErrorContentProps) {
+  useReportWhenShown(error);
+  return (
+    <>
+      <h2>Not saved yet</h2>
+      <p>{error?.message} Your changes are kept on this device until they agree.</p>
     </>
   );
 }

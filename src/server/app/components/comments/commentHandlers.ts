@@ -7,7 +7,6 @@ import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCommentWork } from '#common/elements/utils/handWork.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { applyReaction } from '#common/reactions/applyReaction.ts';
-import { isElementId } from '#common/uid/idValidator.ts';
 import type { Fields } from '../../http/input.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import {
@@ -25,6 +24,7 @@ import {
 } from '../../parsers.ts';
 import { relayToAudience } from '../elementChanges/audience.ts';
 import { findElement, requireBits } from '../elementChanges/elementChecks.ts';
+import { requireElementId } from '../elementChanges/elementParsers.ts';
 import { getContainingBoardId, noteEdit } from '../elementChanges/elementWrites.ts';
 import { recall } from '../elementChanges/recall.ts';
 import { requireReadableText } from '../elementChanges/richTextParser.ts';
@@ -34,7 +34,8 @@ import type { StoredComment } from './commentStore.ts';
 
 const commentId: Parser<string> = (value) => {
   const id = text(value);
-  if (!isCommentId(id) || !isElementId(id.slice(COMMENT_ID_PREFIX.length))) throw badRequest('That is no comment id.');
+  if (!isCommentId(id)) throw badRequest('That is no comment id.');
+  requireElementId(id.slice(COMMENT_ID_PREFIX.length));
   return id;
 };
 

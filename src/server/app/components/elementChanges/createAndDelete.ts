@@ -6,9 +6,8 @@ import { buildTrashLocation, getBoardIdFromTrashId } from '#common/elements/util
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatform } from '#common/platform/applicationPlatformUtils.ts';
-import { isElementId } from '#common/uid/idValidator.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
-import { badRequest, forbidden } from '../../http/refusals.ts';
+import { forbidden } from '../../http/refusals.ts';
 import { flag, lenient, listOf, record, text } from '../../parsers.ts';
 import { hasCloneInUse } from '../clones/cloneRows.ts';
 import { passOnDeletedOriginalOf, passOnDeletedOriginals } from '../clones/detachClones.ts';
@@ -29,7 +28,7 @@ import {
   requireRemovable,
   toClientContent,
 } from './elementChecks.ts';
-import { parseContent, parseElementType, parseLocation } from './elementParsers.ts';
+import { parseContent, parseElementType, parseLocation, requireElementId } from './elementParsers.ts';
 import { getContainingBoardId, noteEdit, saveEdited, saveNew } from './elementWrites.ts';
 import { isKnownWhole } from './knownContents.ts';
 import { handleMove } from './move.ts';
@@ -51,8 +50,7 @@ const isOwnDeletion = ({ session }: ChangeContext, { meta }: StoredElement) => m
 /** The id must be free, or that of an element which the sender has deleted. */
 export function requireFreeId(context: ChangeContext, id: string) {
   const former = context.elements.get(id);
-  if (!former && !isElementId(id)) throw badRequest('That is no element id.');
-  if (!former) return;
+  if (!former) return requireElementId(id);
   requireRemovable(context, former);
   if (!isDeleted(former) || !isOwnDeletion(context, former)) throw forbidden();
 }

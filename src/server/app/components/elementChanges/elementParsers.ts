@@ -3,7 +3,8 @@ import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { MAX_SCORE } from '#common/elements/listOrderScores/scoreCalculator.ts';
-import { badRequest } from '../../http/refusals.ts';
+import { isElementId, isIdFromFuture } from '#common/uid/idValidator.ts';
+import { badRequest, clocksApart } from '../../http/refusals.ts';
 import {
   anyFields,
   contentText,
@@ -24,6 +25,10 @@ import { requireReadableText } from './richTextParser.ts';
 const PLACEHOLDER_TYPES: ElementType[] = [ElementType.SKELETON_ELEMENT_TYPE, ElementType.UNKNOWN_ELEMENT_TYPE];
 
 export const parseElementType = oneOf(Object.values(ElementType).filter((type) => !PLACEHOLDER_TYPES.includes(type)));
+
+export function requireElementId(id: string) {
+  if (!isElementId(id)) throw isIdFromFuture(id) ? clocksApart() : badRequest('That is no element id.');
+}
 
 const coordinate = optional((value) => (typeof value === 'string' ? shortText(value) : number(value)));
 

@@ -2,9 +2,10 @@ import { expect } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { isRawContent } from '#common/documentEditor/getEditorType.ts';
 import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
+import { withTextEdits } from '#common/documentEditor/merge/textEdits.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { rawFromText } from '#common/utils/editor/rawUtils.ts';
-import { it, update } from '../../../testing/sharedBoard.ts';
+import { it, remove, update } from '../../../testing/sharedBoard.ts';
 
 it.for([
   ['nodes', toText],
@@ -72,4 +73,26 @@ it('takes an edit of a text that somebody has stored in a form that cannot be me
   const textBases = getTextBases({ textContent: edited }, (key) => (key === 'textContent' ? base : undefined));
   expect(await ann.send(update(noteId, { textContent: edited }, { textBases }))).toEqual({ status: 200 });
   expect(stored(noteId)?.content?.textContent).toEqual(edited);
+});
+
+it('takes a long text by its difference, and the whole one once it holds another', async ({ scene }) => {
+  const { ann, bob, eve, noteId, stored } = scene;
+  const paragraphs = Array.from({ length: 50 }, (_, index) => `Paragraph ${index} has some words. `.repeat(5));
+  const write = (lines: string[]) => ({ type: 'doc' as const, content: lines.flatMap((line) => toText(line).content) });
+  const [before, after] = [write(paragraphs), write([...paragraphs.with(20, 'Short.'), 'New.'])];
+  const textBases = getTextBases({ textContent: after }, (key) => (key === 'textContent' ? before : undefined));
+  const edit = { id: noteId, changes: { textContent: after }, textBases };
+  const packed = { type: 'ELEMENT_UPDATE', updates: [withTextEdits(edit)] };
+  expect(JSON.stringify(packed).length).toBeLessThan(1000);
+
+  await ann.send(update(noteId, { textContent: before }));
+  await bob.take();
+  expect(await eve.send(packed)).toMatchObject({ status: 403 });
+  expect(await ann.send(packed)).toEqual({ status: 200 });
+  expect(stored(noteId)?.content?.textContent).toEqual(after);
+  expect(await bob.take()).toMatchObject([{ updates: [{ changes: { textContent: after } }] }]);
+
+  expect(await bob.send(packed)).toMatchObject({ status: 409, name: 'ElementDiffUpdateError' });
+  await ann.send(remove(noteId));
+  expect(await ann.send(packed)).toMatchObject({ status: 409 });
 });

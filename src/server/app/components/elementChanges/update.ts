@@ -1,8 +1,9 @@
 import { isEmptyObject, omit } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
-import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { readTextEdits } from '#common/documentEditor/merge/textEdits.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
+import { ELEMENT_UPDATE, type RichTextKey } from '#common/elements/elementConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { holdsWork, PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -46,6 +47,7 @@ const parseUpdate = record({
   tableBase: optional(parseTableExcerpt),
   tableEdit: optional(parseTableExcerpt),
   textBases: optional(anyFields),
+  textEdits: optional(anyFields),
   touchedStrokeIds: optional(listOf(text)),
   imageRotation: optional(number),
   reactionLatest: optional(record({ emojiCode: shortText })),
@@ -127,11 +129,27 @@ const isLateWork = (element: StoredElement, { changes, tableEdit, expected, isCl
 const canBeLeftOut = (sent: Update) =>
   !!sent.expected && getWrittenTexts({ type: ELEMENT_UPDATE, updates: [sent] } as AppAction).length === 0;
 
-function applyUpdate(context: ChangeContext, sent: Update): EntryRelay | undefined {
+/** The whole texts are also what decides whether a deleted element comes back, and what its author is told. */
+function withWholeTexts(update: Update, target: StoredElement): Update {
+  const { textEdits } = update;
+  if (!textEdits) return update;
+  const getStored = (key: RichTextKey) => target.content?.[key];
+  const texts = isDeleted(target) ? undefined : readTextEdits(textEdits, getStored);
+  if (!texts) throw refuseDifference('The whole text is needed.');
+  return {
+    ...update,
+    textEdits: undefined,
+    changes: { ...update.changes, ...parseContent(texts) },
+    textBases: { ...update.textBases, ...getTextBases(texts, getStored) },
+  };
+}
+
+function applyUpdate(context: ChangeContext, packed: Update): EntryRelay | undefined {
   const { elements, session } = context;
-  const { id, updateType, isCloneUpdate, cloneId } = sent;
-  const found = findWithinReach(context, id, canBeLeftOut(sent), () => findTarget(context, sent));
+  const { id, updateType, isCloneUpdate, cloneId } = packed;
+  const found = findWithinReach(context, id, canBeLeftOut(packed), () => findTarget(context, packed));
   if (!found) return undefined;
+  const sent = withWholeTexts(packed, found);
   const target = isLateWork(found, sent) ? recall(context, id) : found;
   const update = !target || isDeleted(target) ? undefined : withoutOvertaken(context, target, sent);
   if (!target || !update) return undefined;

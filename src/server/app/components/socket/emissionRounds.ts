@@ -1,8 +1,9 @@
-import { pickBy } from 'es-toolkit';
+import { pickBy, throttle } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAppError } from '#common/error/AppError.ts';
-import { INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
+import { CLOCKS_APART, INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { HOUR } from '#common/utils/timeUtil.ts';
 import { isLockFailure, isWriteFailure } from '../../../database/database.ts';
 import { anyFields } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
@@ -24,8 +25,22 @@ const REST_FACTOR = 8;
 /** In ms. */
 const MAX_REST = 16;
 
+/** Whoever runs the service learns of it once an hour: each window asks again every few seconds. */
+const warnOfClocks = throttle(
+  () =>
+    console.warn(
+      `An edit from the future waits until the clock of its device and the clock here agree. Here it is ${new Date().toISOString()}.`,
+    ),
+  HOUR,
+  { edges: ['leading'] },
+);
+
 export function describeFailure(error: unknown): SocketAcknowledgement {
   if (isAppError(error)) {
+    if (error.code === CLOCKS_APART) {
+      warnOfClocks();
+      return { status: error.status, error: true, code: error.code, time: Date.now() };
+    }
     // Windows send nothing that does not fit: it is a fault of theirs, or a stranger's doing.
     if (error.status === 400) console.warn('A socket message was refused:', error.message);
     return { status: error.status, error: true, name: error.name, code: error.code };

@@ -1,6 +1,10 @@
+import { gzipSync } from 'node:zlib';
 import { expect, vi } from 'vitest';
+import { createElementId } from '#common/uid/createElementId.ts';
+import { DAY, MINUTE } from '#common/utils/timeUtil.ts';
 import { batch, create, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
 import { connectSocket } from '../../../testing/testSocket.ts';
+import { createMessagePieces } from './messagePieces.ts';
 
 it('lets nobody connect as somebody else', async ({ scene: { origin, ann, eve } }) => {
   await expect(connectSocket(origin, { userId: ann.userId, token: eve.token })).rejects.toThrow('credentials_required');
@@ -213,6 +217,50 @@ it('tells an edit that finds the disk full from a refused one, and takes it once
   stores.db.get('PRAGMA max_page_count = 1000000');
   expect(await ann.send(edit)).toEqual({ status: 200 });
   expect(stored(noteId)?.content?.title).toHaveLength(100_000);
+});
+
+it('has an edit from the future wait, and refuses one whose id says nothing', async ({ scene }) => {
+  const { ann, boardId, stored } = scene;
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const { now } = Date;
+  const id = createElementId('000001', 1);
+  const creation = { ...create(id, boardId), emissionId: 'future' };
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() - 3 * DAY);
+  const answer = await ann.send(creation);
+  expect(answer).toMatchObject({ status: 507, code: 'CLOCKS_APART' });
+  expect(Math.abs((answer.time ?? 0) - Date.now())).toBeLessThan(MINUTE);
+  expect(await ann.send(create('no id at all', boardId))).toMatchObject({ status: 400 });
+
+  clock.mockRestore();
+  expect(await ann.send(creation)).toEqual({ status: 200 });
+  expect(stored(id)).toBeDefined();
+});
+
+it.each([
+  ['packed', (text: string) => gzipSync(text)],
+  ['plain', (text: string) => Buffer.from(text)],
+])('puts a %s message together from pieces that come late, twice and cut elsewhere', async (_name, write) => {
+  const pieces = createMessagePieces(1000);
+  const action = { type: 'ELEMENT_UPDATE', title: 'tree' };
+  const bytes = write(JSON.stringify(action));
+  const size = bytes.length;
+  const take = (start: number, end: number, userId = 'ann') =>
+    pieces.take(userId, { messageId: 'm', start, size, bytes: bytes.subarray(start, end) });
+
+  expect(await take(0, 10)).toEqual({ received: 10 });
+  expect(await take(20, 30)).toEqual({ received: 10 });
+  expect(await take(5, 20)).toEqual({ received: 20 });
+  expect(await take(0, 0, 'bob')).toEqual({ received: 0 });
+  expect(await take(0, 0)).toEqual({ received: 20 });
+  expect(await take(20, size)).toEqual({ message: action });
+  expect(await take(0, 0)).toEqual({ message: action });
+  await expect(pieces.take('ann', { messageId: 'n', start: 0, size: 1001, bytes })).rejects.toThrow('too long');
+});
+
+it('unpacks no more of a message than the largest one may hold', async () => {
+  const bytes = gzipSync(JSON.stringify({ text: 'x'.repeat(100_000) }));
+  const message = { messageId: 'm', start: 0, size: bytes.length, bytes };
+  await expect(createMessagePieces(1000).take('ann', message)).rejects.toThrow('cannot be read');
 });
 
 it('lets users change only their own profile and settings, and tells contacts only of the profile', async ({

@@ -26,6 +26,7 @@ import { type Connection, createConnections, cutOff } from './connections.ts';
 import { type Acknowledge, createEmissionRounds, describeFailure } from './emissionRounds.ts';
 import { forgetOldEmissions } from './emissionStore.ts';
 import { requireSession } from './handshake.ts';
+import { createMessagePieces } from './messagePieces.ts';
 import { limitMessages } from './strangers.ts';
 
 /** Drawings and batches are large, and a message that cuts the connection would hold up all later ones. */
@@ -82,6 +83,7 @@ export function attachMainSocket(
   const rounds = createEmissionRounds(stores, presence, connections);
   const collaboration = serveCollaboration(io.of(COLLABORATION_NAMESPACE), stores);
   const turns = createTurns();
+  const pieces = createMessagePieces(MAX_MESSAGE_SIZE);
 
   function closeSession(session: Session) {
     connections.closeSession(session);
@@ -111,12 +113,19 @@ export function attachMainSocket(
       cutOff(connection);
     }
 
-    socket.on(SOCKET_EVENT_NAMES.ACTION, (...args) =>
-      receive(args, async (payload, acknowledge) => {
-        await stores.permissionTokens.present(session, getPermissionTokens(payload));
-        await rounds.take({ payload, connection, acknowledge });
-      }),
-    );
+    async function takeAction(payload: unknown, acknowledge: Acknowledge) {
+      await stores.permissionTokens.present(session, getPermissionTokens(payload));
+      await rounds.take({ payload, connection, acknowledge });
+    }
+
+    async function takePiece(payload: unknown, acknowledge: Acknowledge) {
+      const taken = await pieces.take(session.userId, payload).catch(describeFailure);
+      if ('message' in taken) await takeAction(taken.message, acknowledge);
+      else acknowledge(taken);
+    }
+
+    socket.on(SOCKET_EVENT_NAMES.ACTION, (...args) => receive(args, takeAction));
+    socket.on(SOCKET_EVENT_NAMES.ACTION_PIECE, (...args) => receive(args, takePiece));
     socket.on(SOCKET_EVENT_NAMES.UPDATE_CHANNELS, (...args) =>
       receive(args, (payload, acknowledge) => acknowledge(updateChannels(connection, payload))),
     );
@@ -126,6 +135,12 @@ export function attachMainSocket(
     });
     connections.add(connection);
     turns.take(session.userId, () => presence.connect(session.userId));
+
+    const { action } = socket.handshake.auth;
+    if (!action) return;
+    const answerLate = (answer: SocketAcknowledgement) =>
+      socket.emit(SOCKET_EVENT_NAMES.LATE_ANSWER, { emissionId: action.emissionId, answer });
+    receive([action, answerLate], takeAction);
   }
 
   io.use(requireSession(stores));
