@@ -2,7 +2,7 @@ import type { Action } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { COMMENTS_DELETE } from '#common/comments/commentConstants.ts';
 import type { ElementDeleteAction, ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_DELETE, ELEMENT_UPDATE, RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
+import { ELEMENT_DELETE, ELEMENT_SET_TYPE, ELEMENT_UPDATE, RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import { ELEMENT_EDIT_START } from '#common/elements/selectionConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
@@ -10,6 +10,7 @@ import type { ElementEditStartAction } from '../../element/editing/currentlyEdit
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { getEditedElementIds } from '../socket/editedElementIds.ts';
 import type { HeardEdits } from './heardEdits.ts';
 import { createUndoAction } from './middleware/createUndoAction.ts';
 import { previewElementChange } from './previewElementChange.ts';
@@ -50,21 +51,30 @@ function withTextsOf(state: RootState, recorded: Action | undefined, replayed: A
   return { ...recorded, updates } as Action;
 }
 
+type ReplayPlan = { actions: Action[]; pairs: UndoPair[]; keptIds: string[] };
+
 /**
  * The actions that undo a step, newest pair first, or redo it, oldest first; and its pairs for the way back.
  * In those a deleted element is made anew as it is now: an upload may have filled it since it was created. `keptIds`
  * names the elements that stay though they should have gone.
  */
-export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo: boolean, since: HeardEdits) {
+export function planReplay(
+  stateBefore: RootState,
+  recorded: UndoPair[],
+  isUndo: boolean,
+  since: HeardEdits,
+): ReplayPlan {
   const [own, opposite] = isUndo ? (['undo', 'redo'] as const) : (['redo', 'undo'] as const);
   const inReplayOrder = (pairs: UndoPair[]) => (isUndo ? pairs.toReversed() : pairs);
   const actions: Action[] = [];
   const keptIds: string[] = [];
+  const untypedIds: string[] = [];
   let state = stateBefore;
 
   const pairs = inReplayOrder(recorded).map((pair) => {
     const action = pair[own] && spareOthersWork(state, pair[own], pair[opposite], since);
     if (!action) keptIds.push(...listPresentDeleted(state, pair[own]));
+    if (!action && pair[own]?.type === ELEMENT_SET_TYPE) untypedIds.push(...getEditedElementIds(pair[own]));
     if (!action || opensStrayEditor(state, action)) return pair;
 
     const restore = [ELEMENT_DELETE, COMMENTS_DELETE].includes(action.type) && createUndoAction(state, action);
@@ -80,5 +90,8 @@ export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo:
     };
   });
 
-  return { actions, pairs: inReplayOrder(pairs), keptIds };
+  if (untypedIds.length === 0) return { actions, pairs: inReplayOrder(pairs), keptIds };
+  // An element that keeps its type keeps all that the step has done to it: half of it would fit neither type.
+  const concernsOthers = ({ undo }: UndoPair) => !getEditedElementIds(undo).some((id) => untypedIds.includes(id));
+  return planReplay(stateBefore, recorded.filter(concernsOthers), isUndo, since);
 }

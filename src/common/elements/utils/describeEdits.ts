@@ -5,17 +5,26 @@ import { COMMENTS_DELETE } from '../../comments/commentConstants.ts';
 import { getCellNames } from '../../table/tableExcerpt.ts';
 import { isEmpty } from '../../utils/immutableHelper.ts';
 import { getFieldRules } from '../contentFields.ts';
-import type { ElementAction, ElementUpdate } from '../elementActionTypes.ts';
+import type {
+  ElementAction,
+  ElementDuplicateContentsAction,
+  ElementForceLoadAction,
+  ElementsResetScoresAction,
+  ElementUpdate,
+  ElementUpdateAclAction,
+} from '../elementActionTypes.ts';
 import {
   ELEMENT_CONVERT_TO_CLONE,
+  ELEMENT_CONVERT_TO_CLONE_REVERT,
   ELEMENT_CREATE,
   ELEMENT_DELETE,
+  ELEMENT_DIFF_UPDATE,
   ELEMENT_MOVE_AND_UPDATE,
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
 } from '../elementConstants.ts';
-import type { ContentKey, ElementContent, ElementId } from '../elementModel.ts';
+import type { ContentKey, ElementContent, ElementId, RichText } from '../elementModel.ts';
 import { getContentKeys } from './elementPropertyUtils.ts';
 
 /** What an edit has written into an element, as an undo asks for it. */
@@ -66,10 +75,19 @@ export function describeEdits(action: AppAction): Edit[] {
       return edit.moves
         .filter(({ autoPush }) => !autoPush)
         .map(({ id, from, location }) => ({ id, fields: [PLACE], isWork: from?.parentId !== location.parentId }));
+    case ELEMENT_DIFF_UPDATE:
+      return describeUpdate({ ...edit, changes: { textContent: edit.changes.textContent as RichText } });
     case ELEMENT_SET_TYPE:
     case ELEMENT_CONVERT_TO_CLONE:
       return [{ id: edit.id, fields: [TYPE], isWork: false }];
+    case ELEMENT_CONVERT_TO_CLONE_REVERT:
+      return [{ id: edit.clonedElementId, fields: [TYPE], isWork: false }];
     default:
+      edit satisfies
+        | ElementDuplicateContentsAction
+        | ElementForceLoadAction
+        | ElementUpdateAclAction
+        | ElementsResetScoresAction;
       return [];
   }
 }
