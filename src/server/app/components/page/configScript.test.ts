@@ -7,7 +7,14 @@ const PUBLIC = { url: 'https://boards.test', filesUrl: 'https://files.test' };
 
 function configure(address: string, origins: { url?: string; filesUrl?: string }): ClientConfig {
   const window: { __clientconf?: ClientConfig } = {};
-  const script = writeConfigScript({ url: undefined, filesUrl: undefined, ...origins, filesPort: 4871, pushKey: '</', hasMailServer: false });
+  const script = writeConfigScript({
+    url: undefined,
+    filesUrl: undefined,
+    ...origins,
+    filesPort: 4871,
+    pushKey: '</',
+    hasMailServer: false,
+  });
   expect(script).not.toContain('</');
   runInNewContext(script, { window, location: new URL(address) });
   return window.__clientconf as ClientConfig;
