@@ -187,7 +187,7 @@ export const MIGRATIONS: readonly string[] = [
 
   `CREATE TABLE edits (
      id INTEGER PRIMARY KEY, element_id TEXT NOT NULL, user_id TEXT NOT NULL, client_id TEXT NOT NULL, step INTEGER,
-     fields TEXT NOT NULL, is_work INTEGER NOT NULL, time INTEGER NOT NULL
+     fields TEXT NOT NULL, is_work INTEGER NOT NULL, replaced TEXT, is_replay INTEGER NOT NULL, time INTEGER NOT NULL
    ) STRICT;
    CREATE INDEX edits_by_element ON edits (element_id);
    CREATE INDEX edits_by_time ON edits (time);`,

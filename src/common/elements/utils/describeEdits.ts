@@ -39,7 +39,7 @@ export type Edit = {
 export const PLACE = 'place';
 export const TYPE = 'type';
 
-const isBlank = (value: unknown) => !value || (typeof value === 'object' && isEmpty(value));
+export const isBlank = (value: unknown) => !value || (typeof value === 'object' && isEmpty(value));
 
 /** A swatch is there for its colour, which is a record. For all other elements a colour is a matter of looks, and a text. */
 const isLook = (key: ContentKey, value: unknown) => key === 'color' && typeof value === 'string';

@@ -8,6 +8,12 @@ import type { StoredElement } from '../elementStore/elementStore.ts';
 export const getWrittenSince = ({ editLog, maker }: ChangeContext, id: ElementId) =>
   maker && editLog.getWrittenSince(id, maker);
 
+/** The same, and what the step had replaced, which its window may not have heard of. */
+export const getSince = (context: ChangeContext, id: ElementId) => ({
+  written: getWrittenSince(context, id),
+  replaced: context.maker ? context.editLog.getReplaced(id, context.maker) : {},
+});
+
 /** Whether nobody else has put the element anywhere since. A push by a growing neighbour is nobody's wish. */
 export const isPlaceHeld = (
   element: StoredElement,

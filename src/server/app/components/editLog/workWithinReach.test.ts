@@ -58,3 +58,40 @@ it('lets a step go back whose element nobody has gone on with, beside one that s
   expect(ids.map((id) => stored(id)?.location?.parentId)).toEqual([boardId, homeId]);
   expect(stored(ids[0])?.content?.color).toBeUndefined();
 });
+
+const table = (value: string) => ({
+  lineIds: { row: ['r'], col: ['c'] },
+  colWidthsGU: [10],
+  cells: [{ row: 0, col: 0, cell: { value } }],
+});
+
+it.for<[string, string, object, (from: string, to: string) => object]>([
+  [
+    'a title',
+    'BOARD',
+    { title: 'Oak' },
+    (from, to) => ({ changes: { title: to }, expected: { changes: { title: from } } }),
+  ],
+  [
+    'a cell',
+    'TABLE',
+    { tableContent: { data: [[{ value: 'Oak' }]], colWidthsGU: [10], lineIds: { row: ['r'], col: ['c'] } } },
+    (from, to) => ({ changes: {}, tableBase: table(from), tableEdit: table(to), expected: {} }),
+  ],
+])('gives %s back as the step had found it, though its window had not heard of that', async (row, { scene }) => {
+  const [, elementType, content, edit] = row;
+  const { ann, bob, boardId, seed, stored } = scene;
+  const id = seed.add(elementType as 'BOARD', boardId, { content });
+  const change = (from: string, to: string) => ({ type: 'ELEMENT_UPDATE', updates: [{ id, ...edit(from, to) }] });
+  const read = () => JSON.stringify(stored(id)?.content);
+  const withoutExpectations = ({ updates, ...action }: ReturnType<typeof change>) => ({
+    ...action,
+    updates: updates.map((update) => ({ ...update, expected: undefined })),
+  });
+
+  await bob.send(withoutExpectations(change('Oak', 'Elm')));
+  await ann.send({ ...withoutExpectations(change('Oak', 'Ash')), ...step });
+  expect(read()).toContain('Ash');
+  await ann.send(undo(change('Ash', 'Oak')));
+  expect(read()).toContain('Elm');
+});

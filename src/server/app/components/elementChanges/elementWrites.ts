@@ -7,6 +7,7 @@ import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { isOwner } from '#common/permissions/permissionUtil.ts';
+import type { Replaced } from '../editLog/editLog.ts';
 import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ChangeContext } from './elementChecks.ts';
 
@@ -69,8 +70,8 @@ export function saveEdited(
 }
 
 /** Notes what somebody has done by hand, for whoever may undo something later. */
-export const noteEdit = ({ editLog, maker, session }: ChangeContext, edit: Edit) =>
-  editLog.add(maker ?? { userId: session.userId }, edit);
+export const noteEdit = ({ editLog, maker, session }: ChangeContext, edit: Edit, replaced?: Replaced) =>
+  editLog.add(maker ?? { userId: session.userId }, edit, replaced);
 
 export function saveNew(context: ChangeContext, element: StoredElement, meta?: ElementMeta) {
   const { elementType, location } = element;

@@ -3,7 +3,7 @@ import type { ElementContent } from '#common/elements/elementModel.ts';
 import { completeEdit, mergeTables, needsWholeTable, replayTableEdit } from '#common/table/mergeTables.ts';
 import { mendTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableWidth } from '#common/table/tableDataUtils.ts';
-import { completeExcerpt, takeExcerpt } from '#common/table/tableExcerpt.ts';
+import { completeExcerpt, getCellNames, takeExcerpt } from '#common/table/tableExcerpt.ts';
 import { TABLE_MAX_SIZE } from '#common/table/tableStructureUtils.ts';
 import type { TableAxis, TableCell, TableContent, TableEdit, TableExcerpt } from '#common/table/tableTypes.ts';
 import { badRequest, refuseDifference } from '../../http/refusals.ts';
@@ -19,6 +19,7 @@ import {
   record,
   text,
 } from '../../parsers.ts';
+import type { Replaced } from '../editLog/editLog.ts';
 
 /** Crossed insertions can take a table beyond the size that one person can give it. */
 const MERGED_SIZE_FACTOR = 2;
@@ -76,16 +77,35 @@ function readStoredTable(stored?: ElementContent) {
   return fields && mendTable(fields);
 }
 
+/** What is known of a step that is replayed: the cells that others have written since, and what it had replaced. */
+type Since = { written?: ReadonlySet<string>; replaced?: Replaced };
+
+const nameCells = (excerpt: TableExcerpt): Replaced => {
+  const names = getCellNames(excerpt);
+  return Object.fromEntries(excerpt.cells.map(({ cell }, index) => [names[index], cell]));
+};
+
+/** A window had not heard of everything that its step has replaced. */
+function withReplacedCells(tableEdit: TableExcerpt, replaced: Replaced = {}): TableExcerpt {
+  const names = getCellNames(tableEdit);
+  const cells = tableEdit.cells.map((entry, index) => ({
+    ...entry,
+    cell: (replaced[names[index]] as TableCell | undefined) ?? entry.cell,
+  }));
+  return { ...tableEdit, cells };
+}
+
 /** The stored table with an edit in it. Of an undo, only what others have not overtaken. */
 function layOver(
   tableBase: TableExcerpt,
   { changes, tableEdit, expected }: SentEdit,
   current?: TableContent,
-  written?: ReadonlySet<string>,
+  { written, replaced }: Since = {},
 ) {
   if (tableEdit) {
     const edit = { tableBase, tableEdit };
-    if (current && expected) return replayTableEdit(edit, current, written);
+    if (current && expected)
+      return replayTableEdit({ tableBase, tableEdit: withReplacedCells(tableEdit, replaced) }, current, written);
     if (!current || needsWholeTable(edit, current)) throw refuseDifference('The whole table is needed.');
     const { base, edited } = completeEdit(edit, current);
     return mergeTables(base, edited, current);
@@ -99,11 +119,12 @@ function layOver(
  * The stored table with an edit laid over it: others may have changed it since the sender last heard of it.
  * With it comes what they are to be told. Nothing for an update that edits no table.
  */
-export function mergeTableEdit(update: SentEdit, stored?: ElementContent, written?: ReadonlySet<string>) {
+export function mergeTableEdit(update: SentEdit, stored?: ElementContent, since?: Since) {
   if (!update.tableBase) return undefined;
   const current = readStoredTable(stored);
-  const tableContent = layOver(update.tableBase, update, current, written);
+  const tableContent = layOver(update.tableBase, update, current, since);
   if (!tableContent || !current) return undefined;
   const content = { tableContent, width: getTableWidth(tableContent) };
-  return { content, tableEdit: takeExcerpt(tableContent, current) };
+  const replaced = nameCells(takeExcerpt(current, tableContent));
+  return { content, tableEdit: takeExcerpt(tableContent, current), replaced };
 }

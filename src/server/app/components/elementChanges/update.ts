@@ -1,11 +1,12 @@
-import { isEmptyObject, omit } from 'es-toolkit';
+import { isEmptyObject, mapValues, omit, pick, pickBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
-import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { getTextBases, isMergedText, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { readTextEdits } from '#common/documentEditor/merge/textEdits.ts';
+import { getFieldRules } from '#common/elements/contentFields.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_UPDATE, type RichTextKey } from '#common/elements/elementConstants.ts';
-import type { ElementContent } from '#common/elements/elementModel.ts';
-import { holdsWork, PLACE } from '#common/elements/utils/describeEdits.ts';
+import type { ContentKey, ElementContent } from '#common/elements/elementModel.ts';
+import { holdsWork, isBlank, PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAnnotation, isClone } from '#common/elements/utils/elementTypeUtils.ts';
@@ -14,6 +15,7 @@ import {
   getNextVersionId,
   VersionComparisonResult,
 } from '#common/elements/utils/elementVersionComparisonUtils.ts';
+import { isSameValue } from '#common/elements/utils/expectedElement.ts';
 import { spareChanges } from '#common/elements/utils/replayedChanges.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
@@ -22,7 +24,8 @@ import { getCellNames } from '#common/table/tableExcerpt.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { badRequest, forbidden, refuseDifference } from '../../http/refusals.ts';
 import { anyFields, flag, lenient, listOf, number, optional, record, shortText, text } from '../../parsers.ts';
-import { getWrittenSince, isPlaceHeld } from '../editLog/overtaken.ts';
+import type { Replaced } from '../editLog/editLog.ts';
+import { getSince, isPlaceHeld } from '../editLog/overtaken.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { type ActionContext, type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
@@ -88,11 +91,21 @@ export function getNextVersion({ meta }: StoredElement, changes: ElementContent,
   return versionId ? { versionId, modifiedVersionId: stamp.modifiedVersionId ?? meta?.versionId } : undefined;
 }
 
+/** What others may have written where the changes go, apart from texts that are merged. */
+const getReplacedWords = ({ content }: StoredElement, changes: ElementContent): Replaced =>
+  mapValues(
+    pickBy(changes, (value, key) => {
+      const rules = getFieldRules(key as ContentKey);
+      return !!rules?.holds && !rules.isPlain && !isMergedText(key, value);
+    }),
+    (_value, key) => content?.[key as ContentKey] ?? null,
+  );
+
 /** What others have not overtaken of an undo or redo. Texts and tables are merged, as in every other edit. */
 function withoutOvertaken(context: ChangeContext, target: StoredElement, update: Update): Update | undefined {
   const { id, changes, location, tableBase, expected } = update;
   if (!expected) return update;
-  const written = getWrittenSince(context, id);
+  const { written, replaced } = getSince(context, id);
   const touchedStrokeIds = update.touchedStrokeIds?.filter((strokeId) => !written?.has(strokeId));
   if (isAnnotation(target) && update.touchedStrokeIds) {
     // Its place and width are the frame of all its strokes, and so are worked out anew where these are merged.
@@ -102,7 +115,13 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
   }
 
   const { standing, texts, textBases } = spareChanges(target, changes, expected.changes, written);
-  const remaining = { ...standing, ...texts };
+  // What was never set reads like what was taken away.
+  const isOther = (value: unknown, key: string) =>
+    !(isBlank(value) && isBlank(standing[key as ContentKey])) && !isSameValue(value, standing[key as ContentKey]);
+  const former = pickBy(pick(replaced, Object.keys(standing)), isOther);
+  // The window had not heard of what its step has replaced.
+  if (!isEmptyObject(former)) context.noteLeftOut?.(id);
+  const remaining = { ...standing, ...former, ...texts };
   const place = location && isPlaceHeld(target, expected.location, written) ? location : undefined;
   const remainder = {
     ...update,
@@ -158,14 +177,15 @@ function applyUpdate(context: ChangeContext, packed: Update): EntryRelay | undef
   const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key]);
   const edit = { changes: texts, location: update.location };
   const { changes, location } = withMergedDrawing(edit, update, target);
-  const table = mergeTableEdit({ ...update, changes }, target.content, update.expected && getWrittenSince(context, id));
+  const table = mergeTableEdit({ ...update, changes }, target.content, update.expected && getSince(context, id));
   const written = { ...changes, ...table?.content };
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, written, update.meta);
   const content = { ...target.content, ...written };
   saveEdited(context, { ...target, content, meta: { ...target.meta, ...meta } }, target);
   const isWork = holdsWork(written);
   const parts = [...(table ? getCellNames(table.tableEdit) : []), ...(update.touchedStrokeIds ?? [])];
-  noteEdit(context, { id, fields: [...getContentKeys(written), ...parts, ...(location ? [PLACE] : [])], isWork });
+  const edited = { id, fields: [...getContentKeys(changes), ...parts, ...(location ? [PLACE] : [])], isWork };
+  noteEdit(context, edited, { ...getReplacedWords(target, changes), ...table?.replaced });
   if (isCloneUpdate && cloneId) noteEdit(context, { id: cloneId, fields: [], isWork });
   const told = table ? { changes: omit(written, ['tableContent']), tableEdit: table.tableEdit } : { changes };
   const relayMove = location && moveElement(context, id, location);

@@ -101,7 +101,7 @@ function applyAction(action: Fields, context: ActionContext): Relay {
   const circumstances = { actorId: context.session.userId, isSilent: action.silent === true };
   const relay = handle(action, {
     ...context,
-    maker: getMaker(action, context.session),
+    maker: { ...getMaker(action, context.session), isReplay: context.isReplay },
     report: (deed) => context.afterCommit(() => context.activity.emit('activity', { ...deed, ...circumstances })),
   });
 
