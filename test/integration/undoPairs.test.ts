@@ -260,22 +260,25 @@ it.for<Ending>([
   });
 });
 
-it('puts words that were taken back where they stood, though somebody has gone on with the text', async () => {
+it.each([true, false])('puts words back where they stood, though others have gone on: heard of %s', async (isHeard) => {
   await playRounds(1, async ({ service }) => {
     const scene = createScene(service, { type: 'CARD', from: 'shared' });
-    const { ada, bea, until, settle, close } = await openBoards(service, scene);
-    for (const deed of [
-      () => write('Ada was here.')(ada, scene.id),
-      () => ada.undo(),
-      () => write('Bea too.')(bea, scene.id),
-      () => ada.redo(),
-    ]) {
-      await until(deed());
-      await settle();
-    }
+    const { ada, bea, until, settle, listDifferences, close } = await openBoards(service, scene);
+    await until(write('Ada was here.')(ada, scene.id));
+    await settle();
+    ada.undo();
+    await settle();
+    if (!isHeard) service.cut('ada');
+    await until(write('Bea too.')(bea, scene.id));
+    await until(pause(1000));
+    ada.redo();
+    await until(pause(300));
+    service.mend('ada');
+    await settle();
     expect(getEditorJsonText(service.stores.elements.get(scene.id)?.content?.textContent)).toBe(
       'Oak. Ada was here. Bea too.',
     );
+    expect(listDifferences()).toEqual([]);
     close();
   });
 });

@@ -52,7 +52,7 @@ type MiddlewareOptions = {
 };
 
 /** The stages of the window's chain, in the order in which an action passes them. */
-const getStages = ({ socketManager, thunkArg }: MiddlewareOptions) => ({
+export const getStages = ({ socketManager, thunkArg }: MiddlewareOptions = {}) => ({
   // Thunks are run here, and a navigation can be refused before anything has answered to it.
   intake: [
     createThunkMiddleware(thunkArg),
@@ -90,12 +90,14 @@ const getStages = ({ socketManager, thunkArg }: MiddlewareOptions) => ({
     refusedStrokesMiddleware,
     createCanvasMiddleware(thunkArg),
     lineConnectionMiddleware,
-    collisionDetectionMiddleware,
+    cancelAttachmentUploadMiddleware,
   ],
+  // Elements make way for what has its final place.
+  collisions: [collisionDetectionMiddleware],
   // Requests to the history end here: the location change that they lead to passes the chain by itself.
   address: [historyMiddleware(), boardNavigationMiddleware, filterStateRoutingMiddleware],
   // Observers only watch what the stages above have let through.
-  observers: [analyticsMiddleware, cancelAttachmentUploadMiddleware],
+  observers: [analyticsMiddleware],
   // The socket sends actions with all their stamps. The question whether an edit is saved must follow that edit.
   service: [saveCheckMiddleware, remoteWritesMiddleware, socketManager && createSocketMiddleware(socketManager)],
   // A marked batch is split once its members share one undo step. What the reducers then lack is fetched, and what has
@@ -114,5 +116,5 @@ const getStages = ({ socketManager, thunkArg }: MiddlewareOptions) => ({
   ],
 });
 
-export const getMiddleware = (options: MiddlewareOptions = {}): AppMiddleware[] =>
+export const getMiddleware = (options?: MiddlewareOptions): AppMiddleware[] =>
   compact(Object.values(getStages(options)).flat());

@@ -2,15 +2,18 @@ import { UnsecuredJWT } from 'jose';
 import { expect, it } from 'vitest';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
 import { createBatchAction, createBatchActionMetadata } from '#common/actions/batchActions.ts';
+import { LOGOUT } from '#common/auth/authConstants.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { RichText } from '#common/elements/elementModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createVersionId } from '#common/elements/utils/elementVersionUtils.ts';
 import { getClientId } from '#common/uid/idValidator.ts';
 import { getSessionId } from '../device/deviceSessionService.ts';
 import { getNewElementId } from '../element/actions/elementIdActions.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
 import { VISIBLE_CONNECTION_STATUS_CHANGED } from '../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { loadTestElements } from '../testing/elementActions.ts';
 import { stateAfter } from '../testing/stateAfter.ts';
@@ -18,6 +21,7 @@ import { setCurrentUser } from '../user/currentUserActions.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { setPermissionToken } from '../utils/permissions/permissionsActions.ts';
 import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { getSavedState } from '../utils/socket/saveCheck.ts';
 import { SOCKET_SAVE_CHECK } from '../utils/socket/socketConstants.ts';
 import { selectCanUndo } from '../utils/undoRedo/undoRedoSelector.ts';
 import { configureStore } from './configureStore.ts';
@@ -128,6 +132,14 @@ it('starts from a snapshot with a client id of its own, so that no two tabs make
   expect(tabs.map(({ getState }) => getCurrentUserId(getState()))).toEqual(['ann', 'ann']);
   const clientIds = tabs.map(({ dispatch }) => getClientId(dispatch(getNewElementId())));
   expect(new Set(['abcdef', ...clientIds]).size).toBe(3);
+});
+
+it('knows what the service lacks also after another device of the user has signed out', () => {
+  const { dispatch, getState } = createAppStore(getMiddleware(), state);
+  dispatch(rename('note'));
+  dispatch({ type: LOGOUT, userId: 'ann', deviceId: 'other', remote: true });
+  const getNoteTitle = (from: typeof state) => getTitle(getElements(from).get('note'));
+  expect([getNoteTitle(getState()), getNoteTitle(getSavedState(getState))]).toEqual(['New', undefined]);
 });
 
 it('offers no step of an earlier run for undo', () => {

@@ -3,31 +3,29 @@ import type { QVElement } from '#common/elements/elementModel.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
-import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts';
-import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddleware.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
-import { addTextBasesMiddleware } from '../store/addTextBasesMiddleware.ts';
-import { addUserToActionMiddleware } from '../store/addUserToActionMiddleware.ts';
-import { cancelAttachmentUploadMiddleware } from '../store/cancelAttachmentUploadMiddleware.ts';
 import { createAppStore } from '../store/createAppStore.ts';
+import { getStages } from '../store/getMiddleware.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
-import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
-import { undoRedoMiddleware } from '../utils/undoRedo/middleware/undoRedoMiddleware.ts';
 import { loadTestElements } from './elementActions.ts';
 import { stateAfter } from './stateAfter.ts';
 
 // Once, so that a test can register views of its own.
 initialiseElementTypes();
 
-/** A store with undo, in which the user "ada" has "board" open. `dispatched` lists what reached the reducers. */
+/**
+ * A store with undo, in which the user "ada" has "board" open, and nothing makes way by itself. `dispatched` lists what
+ * reached the reducers.
+ */
 export function createBoardStore(...elements: Partial<QVElement>[]) {
   const dispatched: AppAction[] = [];
   const note: AppMiddleware = () => (next) => (action) => {
     dispatched.push(action);
     return next(action);
   };
+  const { intake, stamps, undoSteps, consequences } = getStages();
   const board = {
     id: 'board',
     elementType: 'BOARD',
@@ -35,16 +33,7 @@ export function createBoardStore(...elements: Partial<QVElement>[]) {
     acl: { ada: PERMISSION_VALUES.OWNER },
   } as const;
   const store = createAppStore(
-    [
-      createThunkMiddleware(),
-      cloneActionMiddleware,
-      addUserToActionMiddleware,
-      addTextBasesMiddleware,
-      undoRedoMiddleware,
-      lineConnectionMiddleware,
-      cancelAttachmentUploadMiddleware,
-      note,
-    ],
+    [...intake, ...stamps, ...undoSteps, ...consequences, note],
     stateAfter(
       setCurrentUser({ _id: 'ada', clientId: '00000a' }),
       loadTestElements(board, ...elements),

@@ -556,8 +556,8 @@ it('makes one word of the same correction by two people, which either can take b
     return editor.storage.externalStoreSynchroniser.readContent(editor.state.tr);
   });
   const merged = mergeTexts(before, own, others);
-  const undone = mergeTexts(own, before, merged, true);
-  const redone = mergeTexts(before, own, undone, true);
+  const undone = mergeTexts(own, before, merged, { isSeen: true, isReplay: true });
+  const redone = mergeTexts(before, own, undone, { isSeen: true, isReplay: true });
   expect([merged, undone, redone].map(getEditorJsonText)).toEqual([
     'Plant the oak tree',
     'Plant teh oak tree',

@@ -9,6 +9,7 @@ import { getErrorNoticeData } from '../../components/error/errorNoticeSelector.t
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { getImageFileSize, type ImageFileData, imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
+import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { selectCanRedo } from '../../utils/undoRedo/undoRedoSelector.ts';
@@ -30,7 +31,7 @@ vi.mock('../../offline/unsaved/deviceShelf.ts', async (importOriginal) => {
 });
 vi.mock('../../utils/socket/saveCheck.ts', async (importOriginal) => ({
   ...(await importOriginal<object>()),
-  waitForEditsSaved: () => async () => true,
+  waitForEditsSaved: vi.fn(() => async () => true),
 }));
 vi.mock('../../utils/services/image/imageFileLoader.ts');
 vi.mock('../../user/currentUserSelector.ts', async (importOriginal) => ({
@@ -234,4 +235,23 @@ it.each([
   expect(hasUploads(getState())).toBe(false);
   const { lostFiles = [] } = getErrorNoticeData(getState()) ?? {};
   expect(lostFiles.map(({ filename }) => filename)).toEqual(offered);
+});
+
+it('sends a file after an outage only when the service has its element', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('navigator', { onLine: false });
+  const { upload } = setUp();
+  vi.mocked(uploadFileToS3).mockRejectedValueOnce(createNetworkError({ url: 'storage' }));
+  void upload('new.png');
+  await vi.advanceTimersByTimeAsync(5000);
+
+  const saving = Promise.withResolvers<boolean>();
+  vi.mocked(waitForEditsSaved).mockReturnValueOnce(() => saving.promise);
+  vi.unstubAllGlobals();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect([...finishers.keys()]).toEqual([]);
+  saving.resolve(true);
+  await vi.advanceTimersByTimeAsync(0);
+  expect([...finishers.keys()]).toEqual(['new.png']);
+  vi.useRealTimers();
 });

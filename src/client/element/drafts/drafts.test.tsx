@@ -188,6 +188,7 @@ it('gives each draft once, and none whose editor is open', async () => {
 
 it('leaves a draft to the tab that has just taken it on', async () => {
   const connected = new Set<string>();
+  const bens = { userId: 'ben', boardId: 'board' };
   const answer = (event: 'onsuccess' | 'onblocked', result?: object) => {
     const request: Record<string, unknown> = { result };
     setTimeout(() => (request[event] as () => void)());
@@ -203,11 +204,11 @@ it('leaves a draft to the tab that has just taken it on', async () => {
   };
   const [gone, first, second] = [await openTab(), await openTab(), await openTab()];
   // That tab has ended, and its connection with it.
-  gone.keepDraft().put(owner, { inputId: 'thread', text: say('Half') });
+  gone.keepDraft().put(bens, { inputId: 'thread', text: say('Half') });
   await vi.waitFor(() => expect(connected.size).toBe(1));
-  await gone.takeDrafts(owner);
+  await gone.takeDrafts(bens);
   connected.clear();
 
-  expect(await first.takeDrafts(owner)).toHaveLength(1);
-  expect(await second.takeDrafts(owner)).toEqual([]);
+  expect(await first.takeDrafts(bens)).toHaveLength(1);
+  expect(await second.takeDrafts(bens)).toEqual([]);
 });

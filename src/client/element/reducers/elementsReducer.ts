@@ -84,10 +84,13 @@ const withTableEdit = (element: ImQVElement, tableEdit?: TableExcerpt) =>
   tableEdit ? withContentChanges(element, { tableContent: completeExcerpt(tableEdit, readTable(element)) }) : element;
 
 /** Merges the texts, because edits may cross on the bridge between the desktop window and its shell. */
-const withMergedChanges = (element: ImQVElement, { changes, textBases }: Partial<ElementUpdate>) =>
+const withMergedChanges = (element: ImQVElement, { changes, textBases, expected }: Partial<ElementUpdate>) =>
   withChanges(
     element,
-    changes && withMergedTexts(asObject<ElementContent>(changes), textBases, (key) => getContentField(element, key)),
+    changes &&
+      withMergedTexts(asObject<ElementContent>(changes), textBases, (key) => getContentField(element, key), {
+        isReplay: !!expected,
+      }),
   );
 
 const withUpdate = (element: ImQVElement, update: ElementUpdate) =>

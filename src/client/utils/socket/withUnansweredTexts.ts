@@ -9,11 +9,15 @@ import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 
 const getUpdates = (action: AppAction) => (isAction<ElementUpdateAction>(action, ELEMENT_UPDATE) ? action.updates : []);
 
-function applyOwnEdit(texts: ElementChanges, { changes = {}, textBases = {} }: ElementUpdate): ElementChanges {
+function applyOwnEdit(
+  texts: ElementChanges,
+  { changes = {}, textBases = {}, expected }: ElementUpdate,
+): ElementChanges {
   const mergedKeys = Object.keys(textBases) as (keyof TextBases)[];
   // Somebody else's title came first, so the own one will replace it.
   const keys = [...mergedKeys, 'title' as const].filter((key) => key in texts && key in changes);
-  return { ...texts, ...withMergedTexts(pick(changes, keys), textBases, (key) => texts[key]) };
+  const merged = withMergedTexts(pick(changes, keys), textBases, (key) => texts[key], { isReplay: !!expected });
+  return { ...texts, ...merged };
 }
 
 /** Somebody else's texts with this user's unanswered edits in them, as the service is about to merge them. */

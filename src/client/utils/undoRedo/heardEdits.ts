@@ -17,9 +17,9 @@ export const getHeardOrder = (heard: HeardEdits) => heard.last()?.order ?? 0;
 export function hear(heard: HeardEdits, action: AppAction): HeardEdits {
   const { remote, user, crossedSteps } = action;
   const order = getHeardOrder(heard) + 1;
-  const edits = remote
-    ? describeEdits(action).map((edit) => ({ ...edit, userId: user?._id, order, crossedSteps }))
-    : [];
+  // What the service has done by itself, like the small copies of a picture, names nobody.
+  const edits =
+    remote && user ? describeEdits(action).map((edit) => ({ ...edit, userId: user._id, order, crossedSteps })) : [];
   return edits.length > 0 ? heard.push(...edits).takeLast(MAX_HEARD) : heard;
 }
 

@@ -80,7 +80,7 @@ function getSparedChanges(
 ) {
   const getCurrent = (key: ContentKey) => getContentField(element, key);
   const { standing, texts, textBases } = spareChanges(element, changes, expected, written);
-  const merged = withMergedTexts(texts, textBases, getCurrent, true);
+  const merged = withMergedTexts(texts, textBases, getCurrent, { isSeen: true, isReplay: true });
   const replayed = getContentKeys(merged).filter((key) => !isSameValue(merged[key], getCurrent(key)));
   return { ...standing, ...pick(merged, replayed) };
 }

@@ -4,7 +4,7 @@ import { getIdentity, withoutDefault } from './blockIdentity.ts';
 import { followMoves } from './followMoves.ts';
 import { joinStretches } from './joinStretches.ts';
 import { isSameKind, type PathNode } from './textLines.ts';
-import type { SignIds, TracedLine } from './textOrigin.ts';
+import { countSigns, type SignIds, type TracedLine } from './textOrigin.ts';
 import { isEnd, type Token, tokenize } from './textTokens.ts';
 
 const pickChanged = <Value>(base: Value, edited: Value, stored: Value) => (isEqualJson(base, edited) ? stored : edited);
@@ -102,13 +102,27 @@ function completesWord(own: string, others: string, before: string, after: strin
   return isEnding || isBeginning;
 }
 
-/** Whole lines that were added come first: what follows them belongs to the line that was there. */
-function joinAdded(own: readonly Placed[], others: readonly Placed[], before: string, after: string): Placed[] {
-  const [ownStart, othersStart] = [own, others].map((tokens) => tokens.findLastIndex(isEnd) + 1);
-  const rest = [others.slice(othersStart), own.slice(ownStart)];
-  if (rest.every(({ length }) => length > 0) && completesWord(getText(rest[1]), getText(rest[0]), before, after))
+/** Whether the signs were written right behind those that stand there, in one go with them. */
+const goesOn = ({ id }: Placed, last: Placed | undefined) =>
+  id !== undefined && !!last?.node && last.id !== undefined && id === last.id + countSigns(last.node);
+
+type Place = { last: Placed | undefined; next: Token | undefined; isReplay: boolean | undefined };
+
+/**
+ * Whole lines that were added come first: what follows them belongs to the line that was there. What an undo or redo
+ * brings back stood there before anything that others have written since, unless they were going on with a sentence.
+ */
+function joinAdded(own: readonly Placed[], others: readonly Placed[], { last, next, isReplay }: Place): Placed[] {
+  const [first, second] = isReplay ? [own, others] : [others, own];
+  const [firstStart, secondStart] = [first, second].map((tokens) => tokens.findLastIndex(isEnd) + 1);
+  const rest = [first.slice(firstStart), second.slice(secondStart)];
+  const [before, after] = [last, next].map((token) => getText([token]));
+  if (
+    rest.every(({ length }) => length > 0) &&
+    ((isReplay && goesOn(rest[1][0], last)) || completesWord(getText(rest[1]), getText(rest[0]), before, after))
+  )
     rest.reverse();
-  return [...others.slice(0, othersStart), ...own.slice(0, ownStart), ...rest.flat()];
+  return [...first.slice(0, firstStart), ...second.slice(0, secondStart), ...rest.flat()];
 }
 
 const isSameToken = (a: Token, b: Token) =>
@@ -149,7 +163,7 @@ function spareWrittenLines(base: readonly Token[], side: Side, other: Side, isSe
   return removedEnds;
 }
 
-function mergeTokens([base, edited, stored]: Token[][], isSeen: boolean): Placed[] {
+function mergeTokens([base, edited, stored]: Token[][], { isSeen = false, isReplay }: MergeOptions): Placed[] {
   const [mine, theirs] = [edited, stored].map((side) => readSide(base, side));
   const removedEnds = [
     [mine, theirs],
@@ -180,7 +194,7 @@ function mergeTokens([base, edited, stored]: Token[][], isSeen: boolean): Placed
     const [before, own, other] = [base[index], mine.kept[index], theirs.kept[index]];
     const added = [listAdded(mine, theirs, index), listAdded(theirs, mine, index)];
     const next = own && other && before;
-    for (const token of joinAdded(added[0], added[1], getText([merged.at(-1)]), getText([next]))) place(token);
+    for (const token of joinAdded(added[0], added[1], { last: merged.at(-1), next, isReplay })) place(token);
     if (before && own && other) {
       place({
         id: before.id,
@@ -201,8 +215,15 @@ export function countShared([lines, ...others]: TracedLine[][]): number {
   return end < 0 ? lines.length : end;
 }
 
-/** Lays two rewritings of one text over each other. `isSeen`: whoever made `edited` knows what is stored. */
-export function mergeLines(texts: TracedLine[][], ids: SignIds, isSeen = false): TracedLine[] {
+export type MergeOptions = {
+  /** Whoever made `edited` knows what is stored. */
+  isSeen?: boolean;
+  /** `edited` was made by an undo or redo: what it adds has stood there before. */
+  isReplay?: boolean;
+};
+
+/** Lays two rewritings of one text over each other. */
+export function mergeLines(texts: TracedLine[][], ids: SignIds, options: MergeOptions): TracedLine[] {
   const start = countShared(texts);
   const end = countShared(texts.map((lines) => lines.slice(start).reverse()));
   const [base, edited, stored] = texts.map((lines) => lines.slice(start, lines.length - end));
@@ -210,7 +231,7 @@ export function mergeLines(texts: TracedLine[][], ids: SignIds, isSeen = false):
   const mine = followMoves({ base, mover: edited, other: stored });
   const theirs = followMoves({ base: mine.base, mover: mine.other, other: mine.mover });
   const tokens = tokenize([theirs.base, theirs.other, theirs.mover]);
-  const merged = joinStretches(mergeTokens(tokens, isSeen), tokens.slice(1), ids);
+  const merged = joinStretches(mergeTokens(tokens, options), tokens.slice(1), ids);
   const [, , whole] = texts;
   return [...whole.slice(0, start), ...merged, ...whole.slice(whole.length - end)];
 }

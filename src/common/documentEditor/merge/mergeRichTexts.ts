@@ -7,6 +7,7 @@ import { toTiptapContent } from '../conversion/toTiptapContent.ts';
 import { isRawContent, isTiptapContent } from '../getEditorType.ts';
 import type { JsonContent } from '../jsonContent.ts';
 import type { RawContent } from '../rawContent.ts';
+import type { MergeOptions } from './mergeLines.ts';
 import { isSameText, mergeTexts } from './mergeTexts.ts';
 import { fromMergeNodes, toMergeNodes } from './rawContentNodes.ts';
 
@@ -70,12 +71,12 @@ export function mergeRichTexts<Text>(
   edited: Text,
   stored: unknown,
   field: RichTextKey = 'textContent',
-  isSeen?: boolean,
+  options?: MergeOptions,
 ): Text | JsonContent | RawContent {
   const isNodes = isTiptapContent(edited) || isTiptapContent(stored);
   const [before, own, other] = [base, edited, stored].map((text) => toMergeable(text, isNodes, field));
   if (!own || !other || (base && !before)) return edited;
-  const merged = mergeTexts(before, own, other, isSeen);
+  const merged = mergeTexts(before, own, other, options);
   if (merged === own) return edited;
   return isNodes ? merged : fromMergeNodes(merged);
 }

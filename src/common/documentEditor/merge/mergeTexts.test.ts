@@ -122,7 +122,7 @@ describe('two edits of one text', () => {
 
   it('takes a paragraph back without what somebody else has written into it', () => {
     const [base, edited, stored] = ['a: Oak\nb: Ash', 'a: Oak', 'a: Oak\nb: Ash wood'].map(toDocument);
-    expect(getEditorJsonText(mergeTexts(base, edited, stored, true))).toBe('Oak\nwood');
+    expect(getEditorJsonText(mergeTexts(base, edited, stored, { isSeen: true }))).toBe('Oak\nwood');
   });
 
   it('keeps both first texts of a note that had none', () => {
@@ -223,6 +223,33 @@ it('copes with items that lie in no list', () => {
   expect(mergeTexts(toText(bare), toText(bare, paragraph('Oak')), toText(paragraph('Ash'), bare))).toEqual(
     toText(paragraph('Ash'), bare, paragraph('Oak')),
   );
+});
+
+describe('words that an undo or redo brings back', () => {
+  it.each([
+    ['behind the same word', 'a: Oak.', 'a: Oak. Ann.', 'a: Oak. Bob.', 'Oak. Ann. Bob.'],
+    ['as the first ones', 'a:', 'a: Ann.', 'a: Bob.', 'Ann. Bob.'],
+    ['before the same word', 'a: Oak.', 'a: Ann. Oak.', 'a: Bob. Oak.', 'Ann. Bob. Oak.'],
+    ['as the next paragraph', 'a: Oak.', 'a: Oak.\nb: Ann.', 'a: Oak.\nc: Bob.', 'Oak.\nAnn.\nBob.'],
+    ['as the first paragraph', 'a: Oak.', 'b: Ann.\na: Oak.', 'c: Bob.\na: Oak.', 'Ann.\nBob.\nOak.'],
+    ['before a new paragraph', 'a: Oak.', 'a: Oak. Ann.', 'a: Oak.\nc: Bob.', 'Oak. Ann.\nBob.'],
+    ['before a word that has grown', 'a: Oak', 'a: Oak, Ann', 'a: Oaks', 'Oaks, Ann'],
+  ])('stand %s again, and what somebody else has written there follows', (_name, left, whole, stored, merged) => {
+    const [base, edited, others] = [left, whole, stored].map(toDocument);
+    for (const isSeen of [true, false])
+      expect(getEditorJsonText(mergeTexts(base, edited, others, { isSeen, isReplay: true }))).toBe(merged);
+  });
+
+  it('do not part a sentence that somebody is writing', () => {
+    const [left, stored] = ['Bob', 'Bob goes on'].map((text) => toTracedText([['bob', text]]));
+    const whole = toTracedText([
+      ['ann', 'Ann and '],
+      ['bob', 'Bob'],
+      ['ann', ' were here.', 8],
+    ]);
+    const merged = mergeTexts(left, whole, stored, { isReplay: true });
+    expect(getEditorJsonText(merged)).toBe('Ann and Bob goes on were here.');
+  });
 });
 
 const OLD_WORDS = ['oak', 'ash', 'elm', 'fir', 'the', 'a', 'and'];

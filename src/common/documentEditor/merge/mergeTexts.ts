@@ -9,14 +9,14 @@
 //    split paragraph is one stretch more (textTokens).
 // 5. For each of the two it is noted which stretches of the base are still there, and what was added between them. One
 //    stays if neither has removed it, and looks as whoever changed it wants it. What was added comes in, that of
-//    `stored` first (mergeLines).
+//    `stored` first, or else what an undo or redo brings back (mergeLines).
 // 6. The stretches become lines again (joinStretches), and the lines blocks.
 
 import { isEqualJson } from '../../utils/equality.ts';
 import { type JsonContent, type JsonNode, JsonNodeType } from '../jsonContent.ts';
 import { getIdentity } from './blockIdentity.ts';
 import { adoptIds } from './guessOrigin.ts';
-import { mergeLines } from './mergeLines.ts';
+import { type MergeOptions, mergeLines } from './mergeLines.ts';
 import { fromLines, toLines } from './textLines.ts';
 import { createOwnRuns, createSignIds, readOrigin, type SignIds, type TracedLine, withOrigin } from './textOrigin.ts';
 
@@ -59,14 +59,12 @@ function withOwnOrigin(base: JsonContent | undefined, edited: JsonContent): Json
   return withOrigin(edited, before.root, ids.toRuns(lines.flatMap((line) => line.ids)));
 }
 
-/**
- * One text with the edits of two that were both made from `base`. `isSeen`: whoever made `edited` knows what is stored.
- */
+/** One text with the edits of two that were both made from `base`. */
 export function mergeTexts(
   base: JsonContent | undefined,
   edited: JsonContent,
   stored: JsonContent,
-  isSeen = false,
+  options: MergeOptions = {},
 ): JsonContent {
   if (isSameText(base, stored) && hasSameOrigin(base, stored)) return withOwnOrigin(base, edited);
   if (isSameText(base, edited) && hasSameOrigin(base, edited)) return stored;
@@ -74,7 +72,7 @@ export function mergeTexts(
   const ids = createSignIds();
   const before = trace(base ?? {}, ids);
   const [own, others] = [edited, stored].map((text) => followBase(before, trace(text, ids), ids));
-  const lines = mergeLines([before.lines, own, others], ids, isSeen);
+  const lines = mergeLines([before.lines, own, others], ids, options);
   const blocks = fromLines(lines);
   const merged = { ...stored, content: blocks.length > 0 ? blocks : [{ type: JsonNodeType.paragraph }] };
   const isTold = [base, edited, stored].some((text) => text?.origin);

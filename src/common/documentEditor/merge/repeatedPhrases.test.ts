@@ -125,8 +125,8 @@ it('keeps what one has added, once and unbroken, and nothing of what one has rem
   }
 });
 
-type Edit = { base: JsonContent; edited: JsonContent };
-const apply = (text: JsonContent, { base, edited }: Edit) => mergeTexts(base, edited, text);
+type Edit = { base: JsonContent; edited: JsonContent; isReplay: boolean };
+const apply = (text: JsonContent, { base, edited, isReplay }: Edit) => mergeTexts(base, edited, text, { isReplay });
 
 /** One step of somebody's, as the undo keeps it: what it led from, and to. */
 type Step = { name: string; before: JsonContent; after: JsonContent };
@@ -150,8 +150,8 @@ it('leaves three windows and the service with one text, and undo and redo each w
     const removers = new Map<string, string[]>();
     const undone = new Map<string, boolean>();
 
-    function change(window: Window, edited: JsonContent) {
-      const step = { base: window.text, edited };
+    function change(window: Window, edited: JsonContent, isReplay = false) {
+      const step = { base: window.text, edited, isReplay };
       window.text = edited;
       window.unsent.push(step);
       window.unanswered.push(step);
@@ -172,7 +172,8 @@ it('leaves three windows and the service with one text, and undo and redo each w
       if (!step) return;
       const now = window.text;
       const { name, before, after } = step;
-      change(window, isUndo ? mergeTexts(after, before, now, true) : mergeTexts(before, after, now, true));
+      const [base, edited] = isUndo ? [after, before] : [before, after];
+      change(window, mergeTexts(base, edited, now, { isSeen: true, isReplay: true }), true);
       undone.set(name, isUndo);
       if (isUndo) redo.push({ name, before: window.text, after: now });
       else undo.push({ name, before: now, after: window.text });

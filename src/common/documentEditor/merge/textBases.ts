@@ -9,6 +9,7 @@ import {
 import { getEditorType, isTiptapContent } from '../getEditorType.ts';
 import type { JsonContent } from '../jsonContent.ts';
 import { doesEditorJsonHaveText } from '../richContentQueries.ts';
+import type { MergeOptions } from './mergeLines.ts';
 import { isReadableJsonContent, mergeRichTexts, toMergeable } from './mergeRichTexts.ts';
 import { fromMergeNodes } from './rawContentNodes.ts';
 
@@ -41,25 +42,22 @@ function mergeRichText(
   packedBase: TextBase | null,
   stored: unknown,
   key: RichTextKey,
-  isSeen?: boolean,
+  options?: MergeOptions,
 ) {
-  if (packedBase === null) return mergeRichTexts(undefined, edited, stored, key, isSeen);
+  if (packedBase === null) return mergeRichTexts(undefined, edited, stored, key, options);
   const isNodes = isTiptapContent(edited);
   const patched = patchContentWithDiff(toMergeable(edited, isNodes, key), packedBase);
   if (!isReadableJsonContent(patched)) return edited;
   const base = { ...patched, origin: packedBase.origin };
-  return mergeRichTexts(isNodes ? base : fromMergeNodes(base), edited, stored, key, isSeen);
+  return mergeRichTexts(isNodes ? base : fromMergeNodes(base), edited, stored, key, options);
 }
 
-/**
- * Lays the texts of an edit over the stored ones, which others may have changed since the edit was begun. `isSeen`: whoever
- * made it knows the stored ones.
- */
+/** Lays the texts of an edit over the stored ones, which others may have changed since the edit was begun. */
 export function withMergedTexts(
   changes: ElementContent,
   bases: TextBases | undefined,
   getStored: GetText,
-  isSeen?: boolean,
+  options?: MergeOptions,
 ): ElementContent {
   if (!bases) return changes;
   const merged: ElementContent = {};
@@ -67,7 +65,7 @@ export function withMergedTexts(
     // A base that comes without its text changes nothing: the sender may have no right to change that text.
     const base = bases[key];
     if (key in changes && base !== undefined)
-      merged[key] = mergeRichText(changes[key], base, getStored(key), key, isSeen);
+      merged[key] = mergeRichText(changes[key], base, getStored(key), key, options);
   }
   return { ...changes, ...merged };
 }

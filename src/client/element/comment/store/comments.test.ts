@@ -125,7 +125,7 @@ it.each([
   expect(words()[0]).toBe(saved);
 });
 
-const arrival = { userId: 'ada', newBoardId: 'board', previousBoardId: null };
+const arrival = { userId: 'ada', newBoardId: 'home', previousBoardId: 'board' };
 
 it.each([
   ['leaving the field', stopEditingComment({ _id: threadId }), 1],

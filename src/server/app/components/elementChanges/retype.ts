@@ -196,7 +196,9 @@ export const handleSetType: ActionHandler = (action, context) => {
   if (!element) return undefined;
 
   const changes = context.limitTime(() =>
-    withMergedTexts(toClientContent(context, request.changes), textBases, (key) => element.content?.[key]),
+    withMergedTexts(toClientContent(context, request.changes), textBases, (key) => element.content?.[key], {
+      isReplay: !!request.expected,
+    }),
   );
   const meta = { ...element.meta, ...getNextVersion(element, changes, request.meta) };
   const retyped = { elementType, content: { ...element.content, ...changes }, meta };

@@ -174,7 +174,9 @@ function applyUpdate(context: ChangeContext, packed: Update): EntryRelay | undef
   if (!target || !update) return undefined;
 
   const allowed = getAllowedChanges(context, target, update);
-  const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key]);
+  const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key], {
+    isReplay: !!sent.expected,
+  });
   const edit = { changes: texts, location: update.location };
   const { changes, location } = withMergedDrawing(edit, update, target);
   const table = mergeTableEdit({ ...update, changes }, target.content, update.expected && getSince(context, id));

@@ -345,6 +345,18 @@ it('gives up what takes too long to draw, and says why', async () => {
   await rm(folder, { recursive: true });
 });
 
+it('makes a plainer PDF when the browser fails, and says so in the log', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  const service = await startTestService({ browser: { program: process.execPath, hasSandbox: true } });
+  const ann = await service.signUp();
+  const order = { format: 'linear', fileType: ExportMimeType.PDF };
+  const { fileUrl } = await post(service, ann.homeId, ann, order);
+  expect((await download(fileUrl)).toString('latin1', 0, 5)).toBe('%PDF-');
+  expect(warn.mock.calls.join()).toContain('did not start');
+  warn.mockRestore();
+  await service.close();
+});
+
 it('leaves nothing of an export behind that the end of the service has cut off', async () => {
   const { folder, program } = await installSilentBrowser();
   vi.stubEnv('TMPDIR', folder);

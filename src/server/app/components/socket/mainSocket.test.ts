@@ -277,6 +277,13 @@ it('lets users change only their own profile and settings, and tells contacts on
   expect((await bob.take()).map((action) => action.changes)).toEqual([{ name: changes.name }]);
 });
 
+it('takes no edit of a session that has ended, though its socket is still open', async ({ scene }) => {
+  const { ann, noteId, stored, stores } = scene;
+  for (const session of stores.sessions.getAllOfUser(ann.userId)) stores.sessions.end(session);
+  await expect(ann.send(update(noteId, { title: 'late' }))).rejects.toThrow('disconnected');
+  expect(stored(noteId)?.content?.title).not.toBe('late');
+});
+
 it('ends the session on LOGOUT, but not on one left over from an earlier session', async ({ scene }) => {
   const { ann, annElsewhere, request } = scene;
   await ann.send({ type: 'LOGOUT', deviceId: 'd', timestamp: 1, replay: true });

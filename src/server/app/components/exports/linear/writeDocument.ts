@@ -14,7 +14,11 @@ async function makePdf(browser: Tools['browser'], blocks: Block[], pictures: Pic
 
   const printed = (await import('./printPdf.ts')).printPdf(browser, blocks, pictures);
   // When printing fails, a plain document is better than none.
-  return isForeign ? printed : printed.catch(() => writePdf(blocks, pictures));
+  if (isForeign) return printed;
+  return printed.catch((error) => {
+    console.warn('The browser could not print a PDF, so a plainer one was made:', error);
+    return writePdf(blocks, pictures);
+  });
 }
 
 type DocumentType = Exclude<ExportMimeType, typeof ExportMimeType.PNG>;
