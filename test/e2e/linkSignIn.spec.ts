@@ -62,7 +62,7 @@ test('a guest who signs up on a board that links may edit goes on to edit it', a
       url.searchParams.get('p') === new URL(boardUrl).searchParams.get('p') && !url.pathname.includes('register'),
   );
   await expect(page.getByRole('dialog')).toBeHidden();
-  await expect(page.getByText('Now you’re ready to add some content')).toBeVisible();
+  await expect(page.getByText("Now you're ready to add some content")).toBeVisible();
   await page.getByRole('button', { name: 'OK, got it' }).click();
   await page.getByText('Pear trees').click();
   await page.keyboard.press('Enter');

@@ -50,7 +50,7 @@ test('a new user is led to a first board with a note, across a reload, and only 
   await press(page, 'Start empty');
   await expectTip(page, 'Add your first idea');
   await writeNote(page, 'Trams', { x: 500, y: 300 });
-  await expectTip(page, 'You’re all set');
+  await expectTip(page, "You're all set");
   await press(page, 'OK, got it');
 
   await drag(page, await reachTool(page, 'line'), { x: 500, y: 450 });

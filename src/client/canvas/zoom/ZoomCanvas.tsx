@@ -82,6 +82,12 @@ export function ZoomCanvas({ nodes }: { nodes: CanvasNodes }) {
     [nodes, controller, committedZoom],
   );
 
+  // Only the committed zoom: a new value has every element styled anew.
+  useLayoutEffect(
+    () => nodes.canvasDocument.style.setProperty('--shrunk-to', String(Math.min(committedZoom.scale, 1))),
+    [nodes, committedZoom.scale],
+  );
+
   useEffect(() => {
     // The request is read anew: the first render may still have seen that of the board before.
     if (zoomTargetScale && zoomTargetScale === canvasZoomTargetScaleSelector(store.getState())) {

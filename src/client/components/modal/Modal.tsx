@@ -27,7 +27,6 @@ export type ModalProps = {
   styled?: boolean;
   padding?: boolean;
   alignTop?: boolean;
-  blur?: boolean;
   noTransition?: boolean;
   outsideModalChildren?: ReactNode;
   modalName?: string;
@@ -55,7 +54,7 @@ function useVeilHandlers(close: (() => void) | undefined) {
 }
 
 export function Modal(props: ModalProps) {
-  const { className, overlay, close, disableClose, hideClose, showBack, styled = true, padding = true, blur } = props;
+  const { className, overlay, close, disableClose, hideClose, showBack, styled = true, padding = true } = props;
   const frameRef = useRef<HTMLDivElement>(null);
   const positionerRef = useRef<HTMLDivElement>(null);
   const boxRef = useRef<HTMLDivElement>(null);
@@ -68,7 +67,7 @@ export function Modal(props: ModalProps) {
   useNamedByHeading(boxRef, props.label);
 
   const getTabStops = () => getTabbableElements(positionerRef.current);
-  const frameStates = { overlay, blur, 'no-transition': props.noTransition, 'align-top': props.alignTop };
+  const frameStates = { overlay, 'no-transition': props.noTransition, 'align-top': props.alignTop };
   const boxStates = {
     StyledPageContent: styled,
     'fill-screen': props.fillScreen,
@@ -77,7 +76,6 @@ export function Modal(props: ModalProps) {
   };
   const dialog = { role: props.role ?? 'dialog', 'aria-modal': true, 'aria-label': props.label, tabIndex: -1 };
 
-  // The modal is drawn beside the workspace, whose filter would grey it too.
   return createPortal(
     <div ref={frameRef} className={classNames('FullScreenModal', transitionClassName, frameStates)} inert={isLeaving}>
       <FocusGuard onFocus={() => focusFirstOf([...getTabStops().reverse(), boxRef.current])} />

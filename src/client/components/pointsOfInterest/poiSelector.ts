@@ -17,8 +17,8 @@ const getShownBoard = createShallowSelector(getElements, getCurrentBoardId, (ele
 }));
 
 const searchPointsSelector = createShallowSelector(getShownBoard, getElementFilterData, (board, filterData) =>
-  Object.values(filterData).flatMap(({ elementId, pass }) =>
-    pass ? toPoints(board, { elementId, poiType: PoiType.search }) : [],
+  Object.values(filterData).flatMap(({ elementId, matchCount }) =>
+    matchCount > 0 ? toPoints(board, { elementId, poiType: PoiType.search, count: matchCount }) : [],
   ),
 );
 

@@ -37,15 +37,23 @@ it('makes one point for each mark that the board shows, and counts nothing twice
   ]);
 });
 
-it('points to the list of every to-do that a search finds, however deep it is indented', () => {
+it('points to the list of every to-do that a search finds, however deep it is indented, and counts the matches', () => {
   const store = createBoardStore(
     { id: 'list', elementType: 'TASK_LIST', location: onCanvas('board', 0, 0) },
-    { id: 'task', elementType: 'TASK', location: inList('list'), content: { textContent: 'Buy a pear tree' } },
+    {
+      id: 'task',
+      elementType: 'TASK',
+      location: inList('list'),
+      content: { textContent: 'Buy a pear tree, and pears' },
+    },
     { id: 'inner', elementType: 'TASK', location: inList('task'), content: { textContent: 'Which pear?' } },
     { id: 'other', elementType: 'TASK', location: inList('list'), content: { textContent: 'Dig' } },
   );
   store.dispatch(setElementFilter({ query: 'pear' }));
 
   const points = getPointsOfInterest(store.getState(), PoiType.search);
-  expect(points.map(({ id, holderId }) => `${id} ${holderId}`).sort()).toEqual(['inner list', 'task list']);
+  expect(points.map(({ id, holderId, data }) => `${id} ${holderId} ${data.count}`).sort()).toEqual([
+    'inner list 1',
+    'task list 2',
+  ]);
 });

@@ -8,7 +8,7 @@ export function ClearSearchToast({ query }: { query: string }) {
   return (
     <Toast className="ClearSearchToast" onClick={() => dispatch(clearElementFilter())}>
       <span className="verb">
-        Showing results for&nbsp;<span className="query">‘{query}’</span>
+        Showing results for&nbsp;<span className="query">"{query}"</span>
       </span>
       <ToastDismissButton />
     </Toast>

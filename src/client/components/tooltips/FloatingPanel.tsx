@@ -7,7 +7,13 @@ import { FloatingLayer } from './FloatingLayer.tsx';
 import { FloatingPanelArrow } from './FloatingPanelArrow.tsx';
 import { FloatingPanelErrorBoundary } from './FloatingPanelErrorBoundary.tsx';
 import { getLayoutSize, measureTarget, moveToWindowPosition } from './floatingPanelUtils.ts';
-import { type Box, getPanelArrowPlacement, getPanelPlacement, type PlacementOptions } from './panelPlacement.ts';
+import {
+  type Box,
+  getPanelArrowPlacement,
+  getPanelPlacement,
+  type PlacementOptions,
+  stepBeside,
+} from './panelPlacement.ts';
 import { HIDDEN_POSITION } from './tooltipConstants.ts';
 import { useFollowTarget } from './useFollowTarget.ts';
 import { type PanelTiming, usePanelPhase } from './usePanelPhase.ts';
@@ -38,6 +44,8 @@ export type FloatingPanelProps = PlacementOptions &
     mountPointSelector?: string;
     /** While this is in the window, the panel stays on its left. */
     leftOfSelector?: string;
+    /** What a panel on the right of its target is not to cover. */
+    besideSelector?: string;
   };
 
 function PlacedPanel(props: FloatingPanelProps) {
@@ -57,7 +65,10 @@ function PlacedPanel(props: FloatingPanelProps) {
     const viewport = { width: window.innerWidth, height: window.innerHeight - getVirtualKeyboardHeight() };
     const neighbour = props.leftOfSelector && document.querySelector(props.leftOfSelector)?.getBoundingClientRect();
     if (neighbour) viewport.width = neighbour.left;
-    const placement = getPanelPlacement(target, size, viewport, { ...props, distance });
+    const options = { ...props, distance };
+    const wanted = getPanelPlacement(target, size, viewport, options);
+    const box = props.besideSelector && measureTarget(document.querySelector(props.besideSelector));
+    const placement = box ? stepBeside(wanted, size, box, viewport, options) : wanted;
     moveToWindowPosition(panel, placement);
     panel.dataset.side = placement.side;
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { getPanelPlacement } from './panelPlacement.ts';
+import { getPanelPlacement, stepBeside } from './panelPlacement.ts';
 import { TooltipPosition } from './tooltipConstants.ts';
 
 it.each([
@@ -21,4 +21,15 @@ it('places a panel below a target that leaves no room beside it', () => {
     top: 310,
     side: 'bottom',
   });
+});
+
+it.each([
+  ['beside a box that it would cover', { left: 80, top: 90, width: 150 }, 240],
+  ['where it is, below that box', { left: 80, top: 0, width: 150 }, 70],
+  ['where it is, when there is no room on the far side', { left: 80, top: 90, width: 350 }, 70],
+])('puts a panel %s', (_name, box, left) => {
+  const placement = { left: 70, top: 100, side: TooltipPosition.RIGHT };
+  const size = { width: 100, height: 50 };
+  const options = { distance: 10 };
+  expect(stepBeside(placement, size, { height: 40, ...box }, { width: 500, height: 500 }, options).left).toBe(left);
 });

@@ -89,6 +89,24 @@ export function getPanelPlacement(
   return (across ?? nearest).placement;
 }
 
+/** A panel on the right of its target that covers `box` moves to the far side of it, if there is room. */
+export function stepBeside(
+  placement: PanelPlacement,
+  panel: Size,
+  box: Box,
+  viewport: Size,
+  { distance = 0, insets = DEFAULT_INSETS }: PlacementOptions = {},
+): PanelPlacement {
+  const left = box.left + box.width + distance;
+  const isCovered =
+    placement.left < box.left + box.width &&
+    box.left < placement.left + panel.width &&
+    placement.top < box.top + box.height &&
+    box.top < placement.top + panel.height;
+  const hasRoom = left + panel.width <= viewport.width - insets.right;
+  return isCovered && hasRoom && placement.side === TooltipPosition.RIGHT ? { ...placement, left } : placement;
+}
+
 /** The arrow's place relative to the panel. It points up and is turned about its centre. */
 export function getPanelArrowPlacement(target: Box, panel: Size & PanelPlacement, arrow: Size, offset = 0) {
   const margin = arrow.width / 2 + ARROW_CORNER_MARGIN;

@@ -1,3 +1,4 @@
+import { sortBy } from 'es-toolkit';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import {
@@ -15,6 +16,8 @@ import { canvasZoomScaleSelector } from '../../canvas/store/canvasZoomSelector.t
 import type { RootState } from '../../store/storeTypes.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { layOutInRows } from '../attachments/layOutInRows.ts';
+import { getElementSize } from '../elementSize.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import type { ElementDragItem } from './dndTypes.ts';
 import { getElementDragOrigin, NO_DRAG_OFFSET } from './dragPositionUtils.ts';
@@ -44,6 +47,25 @@ function makeGetDistance(start: DragStart, gridSize: number, zoomScale: number) 
   };
 }
 
+/** More elements than these would stand on the canvas in a column that nobody can look over. */
+const LONGEST_COLUMN = 10;
+
+/** Answers the distances of a list's elements that are set out in rows, as dropped files are. */
+function makeGetDistanceInRows(
+  { element, draggedElements }: DragStart,
+  getShownDistance: (element: ImQVElement) => Point,
+  gridSize: number,
+) {
+  const inOrder = sortBy(draggedElements, [(dragged) => getShownDistance(dragged).y]);
+  const sizes = inOrder.map((dragged) => {
+    const { width, height } = getElementSize(dragged, gridSize);
+    return { width: width / gridSize, height: height / gridSize };
+  });
+  const corners = layOutInRows(sizes, NO_DRAG_OFFSET);
+  const getCorner = (dragged: ImQVElement) => corners[inOrder.indexOf(dragged)] ?? NO_DRAG_OFFSET;
+  return (dragged: ImQVElement) => scale(gridSize, difference(getCorner(element), getCorner(dragged)));
+}
+
 /** Whether the element lies in a board's own list, such as its inbox, where the canvas's zoom does not reach. */
 function isBesideCanvas(state: RootState, element: ImQVElement) {
   const branch = getBranchElements(getElements(state), getElementId(element));
@@ -61,7 +83,11 @@ export function buildElementDragItem(state: RootState, start: DragStart) {
 
   // The offset is in whole pixels, so that every element's own is rounded to the grid in the same direction.
   const grabbedOffset = round(scale(-1 / zoomScaleOnDragSource, scaledGrabOffset));
-  const getDistance = makeGetDistance(start, gridSize, zoomScaleOnDragSource);
+  const getShownDistance = makeGetDistance(start, gridSize, zoomScaleOnDragSource);
+  const getDistance =
+    fromList && draggedElements.length > LONGEST_COLUMN
+      ? makeGetDistanceInRows(start, getShownDistance, gridSize)
+      : getShownDistance;
 
   const draggedElementIds = getElementIds(draggedElements);
 

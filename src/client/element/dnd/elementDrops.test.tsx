@@ -125,6 +125,19 @@ describe('a drop on the canvas', () => {
     ]);
   });
 
+  it.each([
+    [10, 1],
+    [12, 4],
+  ])('sets %d elements from a list out in %d columns', (count, columns) => {
+    const ids = Array.from({ length: count }, (_, index) => `listed${index}`);
+    const { grab, canvas, position } = setUp(
+      ids.map((id, index) => ({ id, location: inList('board', index) })),
+      ids,
+    );
+    grab('listed0')(dropOnCanvas, canvas);
+    expect(new Set(ids.map((id) => position(id)?.x)).size).toBe(columns);
+  });
+
   it('reckons with zoom, scroll and the origin', () => {
     const { grab, canvas, gridSize, position } = setUp([note('a')]);
     const geometry = { ...canvas, zoomScale: 0.5, origin: { x: -10, y: -20 }, documentCorner: { x: -300, y: 100 } };

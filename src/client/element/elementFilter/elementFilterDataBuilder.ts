@@ -4,6 +4,7 @@ import { getElementId, getModifiedBy } from '#common/elements/utils/elementPrope
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import {
   type CommentsByThread,
+  countSearchMatches,
   elementContainsSearchQuery,
 } from '../../components/search/contentSearch/elementContainsSearchQuery.ts';
 import type { ElementFilter } from './elementFilterConstants.ts';
@@ -12,6 +13,8 @@ type FilterEntry = {
   elementId: string;
   /** Whether the element matches the phrase. */
   pass: boolean;
+  /** How often it has the phrase. */
+  matchCount: number;
   /** Whether the filter names the element. */
   focus: boolean;
   actorIds: string[];
@@ -47,7 +50,10 @@ export function buildElementFilterData({
     const elementId = getElementId(element) ?? '';
     const pass = !!matches && matches(element);
     const focus = focusIds.has(elementId);
-    if (pass || focus) data[elementId] = { elementId, pass, focus, actorIds: compact([getModifiedBy(element)]) };
+    const matchCount = pass ? countSearchMatches(element, query, threads) : 0;
+    if (pass || focus) {
+      data[elementId] = { elementId, pass, matchCount, focus, actorIds: compact([getModifiedBy(element)]) };
+    }
   }
   return data;
 }

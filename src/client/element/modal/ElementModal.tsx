@@ -74,7 +74,6 @@ export function ElementModal({
       padding={false}
       styled={false}
       autoWidth
-      blur
       hideClose
       noTransition
     >

@@ -21,7 +21,7 @@ export const PlatformUnsupportedFullScreenWarning = ({
   acknowledgeUnsupportedBrowser: () => void;
 }) => (
   <FullScreenErrorModal className="platform-blocker">
-    <h2>Sorry, your browser isn’t supported yet</h2>
+    <h2>Sorry, your browser isn't supported yet</h2>
     <p className="explanation">
       Your browser is missing some features required to run Quorvine.
       <br />

@@ -1,15 +1,15 @@
-import { useState } from 'react';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { ToggleInput } from '../../components/form/fields/ToggleInput.tsx';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import { useLocalStorage } from '../../utils/services/localStorage/localStorageHooks.ts';
 import { ElementExportPopupButton, LinearExportButtons } from './ElementExportPopupButton.tsx';
 import { MediaExportPopupButton } from './MediaExportPopupButton.tsx';
 
 export function ExportPopup() {
   const boardId = useAppSelector(getCurrentBoardId);
-  const [isSharp, setIsSharp] = useState(true);
-  const [includeChildBoards, setIncludeChildBoards] = useState(false);
+  const [isSharp, setIsSharp] = useLocalStorage('exportIsSharp', true);
+  const [includeChildBoards, setIncludeChildBoards] = useLocalStorage('exportIncludesSubBoards', false);
   if (!boardId) return null;
 
   const canvas = { elementId: boardId, format: 'canvas', quality: isSharp ? 'high' : 'regular' } as const;

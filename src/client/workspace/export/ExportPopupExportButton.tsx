@@ -6,6 +6,8 @@ import { FileIcon } from '../../components/fileIcon/FileIcon.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { Spinner } from '../../components/loaders/Spinner.tsx';
 import { registerDownloadSource } from '../../hybridApp/registerDownloadSource.ts';
+import { ToastDismissButton } from '../../structural/toast/ToastDismissButton.tsx';
+import { useToastContext } from '../../structural/toast/ToastProvider.tsx';
 import { getExportErrorText } from './exportActions.ts';
 import './ExportPopup.scss';
 
@@ -20,7 +22,7 @@ export type ShowStage = (stage: ExportStage) => void;
 export const showWaiting = (showStage: ShowStage) => (isWaiting: boolean) =>
   showStage(isWaiting ? ExportStage.WAITING : ExportStage.GENERATING);
 
-type Progress = { label: ExportStage } | { error: string };
+type Progress = ExportStage | 'failed';
 
 type ExportButtonProps = {
   icon: FileType;
@@ -30,25 +32,36 @@ type ExportButtonProps = {
   children: ReactNode;
 };
 
-const ERROR_SHOWN = 2 * SECOND;
+const FAILURE_SHOWN = 2 * SECOND;
+const FAILURE_TOAST = 'export-failure';
 
 export function ExportPopupExportButton({ icon, disabled, onExport, children }: ExportButtonProps) {
   const [progress, setProgress] = useState<Progress>();
+  const { addToast, removeToast } = useToastContext();
 
   useEffect(() => {
-    if (!progress || !('error' in progress)) return undefined;
-    const timer = setTimeout(() => setProgress(undefined), ERROR_SHOWN);
+    if (progress !== 'failed') return undefined;
+    const timer = setTimeout(() => setProgress(undefined), FAILURE_SHOWN);
     return () => clearTimeout(timer);
   }, [progress]);
 
-  function handleClick() {
-    const showStage: ShowStage = (label) => setProgress({ label });
-    showStage(ExportStage.GENERATING);
-    registerDownloadSource('.ExportPopup', { x: 0, y: 30 });
-    onExport(showStage).then(
-      () => setProgress(undefined),
-      (error) => setProgress({ error: getExportErrorText(error) }),
+  /** The notice outlives the popup, which closes at the next click elsewhere. */
+  function showFailure(error: unknown) {
+    setProgress('failed');
+    addToast(
+      FAILURE_TOAST,
+      <div className="Toast" role="alert">
+        {getExportErrorText(error)}
+        <ToastDismissButton onClick={() => removeToast(FAILURE_TOAST)} />
+      </div>,
     );
+  }
+
+  function handleClick() {
+    removeToast(FAILURE_TOAST);
+    setProgress(ExportStage.GENERATING);
+    registerDownloadSource('.ExportPopup', { x: 0, y: 30 });
+    onExport(setProgress).then(() => setProgress(undefined), showFailure);
   }
 
   if (!progress) {
@@ -61,19 +74,19 @@ export function ExportPopupExportButton({ icon, disabled, onExport, children }: 
       </Button>
     );
   }
-  return 'error' in progress ? (
-    <div className="ExportPopupExportButton error" role="alert">
+  return progress === 'failed' ? (
+    <div className="ExportPopupExportButton error">
       <span className="export-icon">
         <Icon name="link-fail" />
       </span>
-      {progress.error}
+      Failed
     </div>
   ) : (
     <div className="ExportPopupExportButton loading" role="status">
       <span className="export-icon">
         <Spinner />
       </span>
-      {progress.label}
+      {progress}
     </div>
   );
 }

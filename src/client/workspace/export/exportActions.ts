@@ -63,9 +63,10 @@ async function takeTurn<Answer>(ask: () => Promise<Answer>, showWaiting?: ShowWa
 }
 
 export function getExportErrorText(error: unknown) {
-  if (isOutOfTurn(error)) return 'Failed - please wait 20 seconds';
-  if (getErrorName(error) === LIMIT_EXCEEDED_ERROR) return 'Too many cards to export';
-  return describeFailure(error, 'Failed to create export');
+  if (isOutOfTurn(error)) return 'Another export is still being made. Try again in a minute.';
+  if (getErrorName(error) === LIMIT_EXCEEDED_ERROR)
+    return 'Too many cards for one export. Export the boards inside one by one.';
+  return describeFailure(error, 'The export could not be made. Try again.');
 }
 
 /** Answers the address of the finished file. */

@@ -1,3 +1,4 @@
+import { sumBy } from 'es-toolkit';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
@@ -6,6 +7,7 @@ import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { calculatedTables } from '#common/table/calculatedTables.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { fold } from '#common/utils/foldText.ts';
+import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import { logger } from '../../../logger/logger.ts';
 
 /** A text for each row, with results of formulas and formatted numbers, of a table that has been drawn. */
@@ -41,3 +43,12 @@ export const elementContainsSearchQuery =
   ({ queryRegEx, threads }: { queryRegEx: RegExp; threads?: CommentsByThread }) =>
   (element: ElementLike) =>
     getShownTexts(element, threads).some((line) => queryRegEx.test(fold(line)));
+
+/** How often an element's texts have the phrase. A table's are counted once, though they are read as typed and as shown. */
+export function countSearchMatches(element: ElementLike, query: string, threads?: CommentsByThread) {
+  const pattern = getQueryRegex(query, QueryMatchMode.PHRASE, 'gi');
+  const count = (texts: string[]) => sumBy(texts, (text) => fold(text).match(pattern)?.length ?? 0);
+  const shownRows = getShownRowTexts(element);
+  const inShownRows = count(shownRows);
+  return Math.max(inShownRows, count(getShownTexts(element, threads)) - inShownRows);
+}

@@ -134,6 +134,7 @@ describe('drawing', () => {
     const leave = openEditor();
     draw([[10, 10]]);
     press('z', { ctrlKey: true });
+    expect(press('/')).toBe(false);
     expect(onBoardKey).not.toHaveBeenCalled();
 
     fireEvent.keyDown(screen.getByRole('textbox'), { key: 'e' });
@@ -171,13 +172,15 @@ it('moves a stroke as far as the pointer has come, even when the browser had no 
 });
 
 it('draws on with the same pen after a stroke was selected', () => {
-  const leave = openEditor();
-  draw([[10, 10]]);
+  const leave = openEditor([{ ...strokeThrough('red', [20, 20]), size: 30, color: 'RED' }]);
   press('v');
   draw([[10, 10]]);
   press('p');
   draw([[50, 50]]);
-  expect(leave()?.map(({ size }) => size)).toEqual([8, 8]);
+  expect(leave()?.map(({ size, color }) => [size, color])).toEqual([
+    [30, 'RED'],
+    [8, null],
+  ]);
 });
 
 it('remembers a hundred steps, and forgets the undone ones at a new step', () => {

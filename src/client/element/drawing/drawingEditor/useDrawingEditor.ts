@@ -100,14 +100,14 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
   const [store] = useState(() => createPathStore(options.storedPaths));
   const { paths, undoStack, redoStack } = useSyncExternalStore(store.subscribe, store.getHistory);
   const [selectedIds, setSelectedIds] = useState(NO_IDS);
-  // A selection has a size apart from the pen's: looking at a stroke does not change how the next one is drawn.
-  const [selectedSize, setSelectedSize] = useState<number>();
+  // A selection has a style apart from the pen's: looking at a stroke does not change how the next one is drawn.
+  const [selectedStyle, setSelectedStyle] = useState<Pick<Pen, 'strokeSize' | 'strokeColor'>>();
   const toolbar = useDrawingEditorToolbarState();
-  const { toolMode, openPopup, setOpenPopup, strokeColor } = toolbar;
+  const { toolMode, openPopup, setOpenPopup, strokeSize, strokeColor } = toolbar;
   const enableDrawingInkEffect = useAppSelector(
     (state) => !!getUserSetting(getCurrentUser(state), 'enableDrawingInkEffect'),
   );
-  const pen: Pen = { strokeSize: selectedSize ?? toolbar.strokeSize, strokeColor, enableDrawingInkEffect, canvasScale };
+  const pen: Pen = { strokeSize, strokeColor, ...selectedStyle, enableDrawingInkEffect, canvasScale };
 
   function setToolMode(mode: ToolMode) {
     store.endPath();
@@ -117,13 +117,14 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
 
   function setStrokeColor(color: string | null) {
     store.setPaths(restylePaths(paths, selectedIds, withColor(color)));
+    setSelectedStyle(selectedStyle && { ...selectedStyle, strokeColor: color });
     toolbar.setPreviousStrokeColor(strokeColor);
     toolbar.setStrokeColor(color);
   }
 
   function setStrokeSize(size: number) {
     store.setPaths(restylePaths(paths, selectedIds, withSize({ ...pen, strokeSize: size })));
-    setSelectedSize(undefined);
+    setSelectedStyle(selectedStyle && { ...selectedStyle, strokeSize: size });
     toolbar.setStrokeSize(size);
   }
 
@@ -131,10 +132,9 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
   function select(ids: ReadonlySet<string>) {
     const [firstId] = ids;
     const first = paths.find(({ id }) => id === firstId);
-    if (ids.size === 0) setSelectedSize(undefined);
+    if (ids.size === 0) setSelectedStyle(undefined);
     if (first && (selectedIds.size === 0 || ids.size === 1)) {
-      setSelectedSize(Math.max(1, Math.round(first.size * canvasScale)));
-      toolbar.setStrokeColor(first.color);
+      setSelectedStyle({ strokeSize: Math.max(1, Math.round(first.size * canvasScale)), strokeColor: first.color });
     }
     setSelectedIds(ids);
   }

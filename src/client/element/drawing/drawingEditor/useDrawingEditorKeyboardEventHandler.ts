@@ -74,7 +74,9 @@ export function useDrawingEditorKeyboardEventHandler(editor: DrawingEditor, canv
 
     const isModified = hasCommandModifier(event);
     const command = (isModified ? getModifiedCommands(editor, event) : getPlainCommands(editor)).get(getKey(event));
-    if (command || (isModified && hasArrowKeyCode(event))) event.preventDefault();
+    // In Firefox, "/" and "'" would open its quick find.
+    const isPlainCharacter = !isModified && event.key.length === 1;
+    if (command || isPlainCharacter || (isModified && hasArrowKeyCode(event))) event.preventDefault();
     command?.();
   });
 }

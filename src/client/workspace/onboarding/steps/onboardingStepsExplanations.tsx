@@ -46,7 +46,7 @@ const EXPLANATIONS: Record<ExplainedElementType, ComponentType> = {
   TABLE: explain('TABLE', 'Tables do the sums for you', 'Start a cell with = to write a formula'),
   TASK_LIST: explain(
     'TASK_LIST',
-    'To-do lists keep track of what’s next',
+    "To-do lists keep track of what's next",
     'Press Enter for another, Tab for a subtask',
   ),
 };

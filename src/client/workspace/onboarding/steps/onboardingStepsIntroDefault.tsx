@@ -25,9 +25,9 @@ import {
   createSegmentPickerStep,
   DEFAULT_DISABLE_SELECTORS,
   disableAllToolsBut,
+  FIRST_BREADCRUMB,
   findMostRecent,
   isAtHome,
-  LAST_BREADCRUMB,
   resumable,
   selectMostRecentBoard,
 } from './onboardingStepsUtils.ts';
@@ -70,7 +70,7 @@ export const ONBOARING_STEPS_INTRO_DEFAULT: OnboardingStepDefinition[] = [
       position: 'right',
       delay: 300,
       component: () => (
-        <OnboardingTooltipContent message="Let’s make your first board" hint="Drag this onto the empty space." />
+        <OnboardingTooltipContent message="Let's make your first board" hint="Drag this onto the empty space." />
       ),
     },
     disable: disableAllToolsBut('board'),
@@ -125,13 +125,13 @@ export const ONBOARING_STEPS_INTRO_DEFAULT: OnboardingStepDefinition[] = [
     dispatch: markTourAsSeen,
     callback: clearOnboardingProgressStep,
     tip: {
-      selector: LAST_BREADCRUMB,
-      position: 'right',
+      selector: FIRST_BREADCRUMB,
+      position: 'bottom',
       delay: 300,
       component: () => (
         <OnboardingTooltipContent
-          message="You’re all set"
-          hint="Everything is saved as you go. “Home” takes you back to all your boards."
+          message="You're all set"
+          hint='Everything is saved as you go. "Home" takes you back to all your boards.'
           gotoStep={FINISH_STEP}
         />
       ),

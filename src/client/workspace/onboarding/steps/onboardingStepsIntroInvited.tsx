@@ -46,7 +46,7 @@ function getStepForRights(state: RootState) {
 
 const OnboardingTooltipInvitedExplainBreadcrumbs = () => (
   <OnboardingTooltipContent
-    message="Notice that the top bar has updated to show you’re inside the board."
+    message="Notice that the top bar has updated to show you're inside the board."
     gotoStep={useAppSelector(getStepForRights)}
   />
 );
@@ -98,7 +98,7 @@ export const ONBOARDING_STEPS_INTRO_INVITED: OnboardingStepDefinition[] = [
   createToolStep(
     EXPLAIN_EDITING,
     'card',
-    'Now you’re ready to add some content to the board',
+    "Now you're ready to add some content to the board",
     'Drag a note onto it and start typing.',
   ),
   createToolStep(

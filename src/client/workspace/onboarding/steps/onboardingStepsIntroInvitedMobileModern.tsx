@@ -82,7 +82,7 @@ export const ONBOARDING_STEPS_INTRO_INVITED_MOBILE_MODERN: OnboardingStepDefinit
     tip: {
       selector: NEW_ELEMENT_BUTTON,
       position: 'top',
-      component: () => <OnboardingTooltipContent message="Now you’re ready to add some content to the board" />,
+      component: () => <OnboardingTooltipContent message="Now you're ready to add some content to the board" />,
     },
     disable: { contextMenu: true },
     nextStep: leaveNewElementTip,

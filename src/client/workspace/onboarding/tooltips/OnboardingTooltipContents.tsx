@@ -45,7 +45,7 @@ const getOpeningHint = (state: RootState) =>
   `${getPlatformFeaturesSelector(state).supportsMouse ? 'Double click' : 'Double tap'} its picture to open it.`;
 
 export const OnboardingTooltipContentOpenBoard = () => (
-  <OnboardingTooltipContent message="Now let’s look inside" hint={useAppSelector(getOpeningHint)} />
+  <OnboardingTooltipContent message="Now let's look inside" hint={useAppSelector(getOpeningHint)} />
 );
 
 function sharingUserNameSelector(state: RootState) {
@@ -55,7 +55,7 @@ function sharingUserNameSelector(state: RootState) {
 
 export function OnboardingTooltipContentSharedBoard() {
   const name = useAppSelector(sharingUserNameSelector);
-  const message = `Here’s the board ${name ? `${name} ` : ''}shared with you.`;
+  const message = `Here's the board ${name ? `${name} ` : ''}shared with you.`;
   return <OnboardingTooltipContent message={message} hint={useAppSelector(getOpeningHint)} />;
 }
 

@@ -23,7 +23,7 @@ import {
 
 /** In milliseconds. */
 const WORD_DELAY = 60;
-const DEFAULT_PLACEHOLDER = 'Write a sentence or two describing what you’d like';
+const DEFAULT_PLACEHOLDER = "Write a sentence or two describing what you'd like";
 
 const leadsOn = ({ children, requireTextInput }: PromptShortcut) => children.length > 0 || requireTextInput;
 

@@ -25,8 +25,14 @@ const FALLBACK_IDS =
 
 /** The controls of an editor, and crossed-out or badged variants, say nothing about what a board holds. */
 const CONTROL_FAMILY =
-  /^(a-|align|arrows?-|between|case-|chevrons?-|corner-|flip-|fold-|gallery-|grid-|grip|heading|layout-|list-|move-|panels?-|rows-|columns-|separator|square-|table-|text-|unfold-)/;
+  /^(a-|align|arrows?-|between|case-|chevrons?-|corner-|eraser|flip-|fold-|gallery-|grid-|grip|heading|layout-|list-|move-|panels?-|rows-|columns-|separator|square-|table-|text-|unfold-)/;
 const VARIANT_ENDING = /-(off|x|plus|minus|check|dashed|cog|up|down|left|right|alert|warning|\d+)$/;
+
+/** Words of boards' titles that the catalogue's own terms lack. */
+const MORE_TERMS: Partial<Record<string, string[]>> = {
+  palette: ['mood', 'moodboard'],
+  pencil: ['drawing', 'sketches'],
+};
 
 export const toWords = (text: string) => slugify(text).split('-').filter(Boolean);
 
@@ -45,7 +51,7 @@ const getCatalogue = once(() => {
         id,
         shapes,
         nameWords: toWords(id),
-        ...withTerms(tagsById[id] ?? []),
+        ...withTerms([...(tagsById[id] ?? []), ...(MORE_TERMS[id] ?? [])]),
         fallback: FALLBACK_IDS.includes(id),
       };
     });

@@ -5,6 +5,8 @@ import { type CatalogueIcon, toWords } from './iconCatalogue.ts';
 const MAX_SEARCH_WORDS = 12;
 /** In a title, a shorter word is no beginning of another: "May" has nothing to do with mayonnaise. */
 const MIN_TITLE_BEGINNING = 4;
+/** Every title stands for a board, so this word in it says nothing about circuit boards and chess boards. */
+const BOARD_WORD = /^boards?$/;
 
 /** A whole word counts more than its beginning, and the name more than a search term. */
 function scoreWord({ nameWords, keywords }: CatalogueIcon, word: string, minBeginning: number) {
@@ -21,7 +23,10 @@ function scoreWord({ nameWords, keywords }: CatalogueIcon, word: string, minBegi
 export function searchIcons(icons: CatalogueIcon[], search: string, isTitle = false): CatalogueIcon[] {
   const minBeginning = isTitle ? MIN_TITLE_BEGINNING : 1;
   const allWords = uniq(toWords(search)).slice(0, MAX_SEARCH_WORDS);
-  const words = allWords.length > 1 ? allWords.filter((word) => !isStopWord(word)) : allWords;
+  const words =
+    allWords.length > 1
+      ? allWords.filter((word) => !isStopWord(word) && !(isTitle && BOARD_WORD.test(word)))
+      : allWords;
 
   return icons
     .map((icon) => ({ icon, score: sumBy(words, (word) => scoreWord(icon, word, minBeginning)) }))

@@ -26,6 +26,13 @@ it('takes a short word of a title for a whole one, and what is typed into the se
   expect([await getIds({ queryType: 'title' }), await getIds({})]).toEqual([[], ['hamburger']]);
 });
 
+it.each([
+  ['Mood board', 'palette'],
+  ['Set drawing', 'pencil'],
+])('gives the board %j the picture %s', async (title, id) => {
+  expect((await search({ search: title, queryType: 'title' }))[0]?.id).toBe(id);
+});
+
 it('finds a picture by a search term that is not in its name', async () => {
   expect((await search({ search: 'idea' })).map(({ id }) => id)).toContain('lightbulb');
 });

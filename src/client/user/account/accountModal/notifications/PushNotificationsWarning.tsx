@@ -9,7 +9,7 @@ export function PushNotificationsWarning({ permission, isAsking, request }: Retu
     <div className="PushNotificationsWarning">
       <p role="status">
         {permission === NOTIFICATION_PERMISSIONS.denied
-          ? `Desktop notifications are blocked. You can allow them for ${APP_NAME} in your browser’s site settings.`
+          ? `Desktop notifications are blocked. You can allow them for ${APP_NAME} in your browser's site settings.`
           : `Desktop notifications appear while you are not looking at ${APP_NAME}.`}
       </p>
       {permission === 'default' && (

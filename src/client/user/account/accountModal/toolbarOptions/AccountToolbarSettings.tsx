@@ -59,7 +59,7 @@ export const AccountToolbarSettings = () => {
   const tools = getCreateElementToolbarTools(useAppSelector(getCurrentUser));
   return (
     <SettingsPage title="Toolbar" className="AccountToolbarSettings">
-      <p className="secondary-text">Choose the tools for your toolbar. The others are under “More”.</p>
+      <p className="secondary-text">Choose the tools for your toolbar. The others are under "More".</p>
       <div className="tools">
         {tools.map(
           ({ id, name = id, preferenceKey }) =>

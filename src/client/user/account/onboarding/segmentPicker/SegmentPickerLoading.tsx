@@ -5,7 +5,7 @@ export const SegmentPickerLoading = ({ hasFailed, onRetry }: { hasFailed: boolea
   <div className="SegmentPicker loading">
     {hasFailed ? (
       <>
-        <p role="alert">We couldn’t load our questions. Try again, or skip them.</p>
+        <p role="alert">We couldn't load our questions. Try again, or skip them.</p>
         <StyledButton onClick={onRetry}>Try again</StyledButton>
       </>
     ) : (

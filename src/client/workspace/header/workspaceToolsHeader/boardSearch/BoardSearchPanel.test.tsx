@@ -23,7 +23,7 @@ it('offers to repeat a search that has failed', async () => {
 
   http.mockResolvedValue({ data: { results: [], offset: 0, size: 0, total: 0, sort: 'viewed', timestamp: 1 } });
   fireEvent.click(retry);
-  await screen.findByText('No results found for ‘fern`');
+  await screen.findByText('No results found for "fern"');
   expect(screen.queryByRole('alert')).toBeNull();
 });
 

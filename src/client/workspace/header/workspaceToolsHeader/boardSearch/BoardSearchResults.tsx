@@ -25,7 +25,7 @@ const BoardSearchNoResults = ({ query }: { query: string }) => (
       <circle cx="62" cy="36" r="14" />
       <path d="m72 46 13 12" />
     </svg>
-    <div className="no-results-text">No results found for ‘{shorten(query)}`</div>
+    <div className="no-results-text">No results found for "{shorten(query)}"</div>
   </div>
 );
 

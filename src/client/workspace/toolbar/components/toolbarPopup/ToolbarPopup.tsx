@@ -12,6 +12,9 @@ import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
 import { getToolTooltipPosition } from '../Tool.tsx';
 import './ToolbarPopup.scss';
 
+/** What the tools in most popups change. */
+const EDITED_ELEMENT = '.canvas-elements .ElementSheet:is(.selected, .editing)';
+
 type ToolbarPopupProps = Omit<FloatingPanelProps, 'selector' | 'insets'> & {
   popupId: string;
   /** What the popup points at. */
@@ -50,6 +53,7 @@ function ToolbarPopupContents(props: ToolbarPopupProps) {
       distance={15}
       {...panel}
       selector={buttonSelector}
+      besideSelector={EDITED_ELEMENT}
       className={classNames('ToolbarPopup light', className)}
       insets={isMobile ? undefined : getHeaderAvoidanceInsets(gridSize, currentBoard)}
       pollPosition

@@ -118,7 +118,7 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
             tab={tab}
             query={wanted}
             isEmpty={entries.length === 0}
-            emptyText={allEntries.length > 0 ? `Nothing found for ‘${wanted}’` : EMPTY_TEXTS[tab]}
+            emptyText={allEntries.length > 0 ? `Nothing found for "${wanted}"` : EMPTY_TEXTS[tab]}
           />
         </div>
       </PopupBoardSectionFocusManager>

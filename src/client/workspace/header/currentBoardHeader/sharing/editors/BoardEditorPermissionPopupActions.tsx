@@ -26,7 +26,7 @@ export function BoardEditorPermissionPopupActions({ editor, onChange, closeSheet
   if (isOwner(editor.permission)) {
     return (
       <>
-        <p>Make someone else the owner to change this person’s access</p>
+        <p>Make someone else the owner to change this person's access</p>
         {closeSheet && (
           <div className="answers">
             <StyledButton className="primary thin" onClick={closeSheet}>

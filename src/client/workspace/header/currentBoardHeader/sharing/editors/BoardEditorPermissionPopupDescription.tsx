@@ -30,7 +30,7 @@ export function BoardEditorPermissionPopupDescription({
     <>
       <p>
         {isPending && 'Once they create an account, '}
-        <strong>{getGivenName(user) || getUserEmail(user)}</strong> {ability} this board because it’s inside{' '}
+        <strong>{getGivenName(user) || getUserEmail(user)}</strong> {ability} this board because it's inside{' '}
         <strong>{getTitle(sharedBoard) || 'another board'}</strong>
       </p>
       <Button

@@ -116,6 +116,7 @@ export function PublishBoardSection({ boardId }: { boardId: string }) {
           </div>
         )}
         {publishingBoard && <Link boardId={boardId} publishingBoard={publishingBoard} />}
+        {!publishingBoard && wasPublished && <PublishBoardViewersSection />}
       </PublishSwitch>
     </section>
   );

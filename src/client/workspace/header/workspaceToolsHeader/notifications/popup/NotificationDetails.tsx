@@ -23,13 +23,13 @@ type WithNotification = { notification: Notification };
 function NotificationMessage({ text = '', mentionRanges, commentCount = 1 }: NonNullable<Notification['details']>) {
   return (
     <div className="NotificationMessage">
-      “
+      "
       {getTextParts({ text, ranges: mentionRanges }).map((part, index) => (
         <span key={index} className={part.isMatch ? 'MentionEntity' : undefined}>
           {part.text}
         </span>
       ))}
-      {commentCount > 1 && '...'}”
+      {commentCount > 1 && '...'}"
     </div>
   );
 }

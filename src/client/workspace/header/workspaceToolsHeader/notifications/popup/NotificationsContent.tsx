@@ -56,7 +56,7 @@ function useRecordCheck() {
 const NoNotificationsMessage = () => (
   <EmptyPopupMessage
     image={<Icon name="nav-notifications" />}
-    message="If you share a board, we’ll notify you when someone makes a change"
+    message="If you share a board, we'll notify you when someone makes a change"
     secondary={
       <a href={getBoardShareHelpUrl()} target="_blank" rel="noopener noreferrer">
         Find out more about shared boards

@@ -32,11 +32,11 @@ export function PushSuggestion() {
 
   return (
     <section className="PushSuggestion" aria-label="Desktop notifications">
-      <h3>Don’t miss what happens</h3>
+      <h3>Don't miss what happens</h3>
       <p>Get mentions, comments and tasks on your desktop while you are not looking at {APP_NAME}.</p>
       <footer>
         <StyledButton className="secondary thin" onClick={decline}>
-          {isRepeated ? 'Don’t ask again' : 'Not now'}
+          {isRepeated ? "Don't ask again" : 'Not now'}
         </StyledButton>
         <StyledButton className="primary thin" busy={isAsking} onClick={request}>
           Turn on
