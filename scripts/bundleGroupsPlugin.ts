@@ -3,15 +3,17 @@ import { cutFirstBundle } from './lib/cutFirstBundle.ts';
 
 /**
  * Code that is loaded together, by the files that are asked for. Left alone, the bundler cuts it into some fifty
- * pieces, each requested and compressed by itself. What two groups import belongs to the earlier one.
+ * pieces, each requested and compressed by itself. What several groups import is little, and has a file of its own.
  */
 const GROUPS = {
-  // A small group, and all that the sign-in form shares with the others.
-  validators: ['textValidators.ts'],
   lines: ['LineContainer.tsx', 'QuickLineCreationTool.tsx'],
   boardSearch: ['BoardSearchPanel.tsx'],
   editor: ['CardLiveEditor.tsx', 'textTools.tsx'],
   selectionTools: ['DesktopColorTool.tsx', 'ReactionTool.tsx', 'arrangementTools.tsx', 'ConnectTool.tsx'],
+  TaskListContainer: ['TaskListContainer.tsx', 'TaskContainer.tsx', 'TaskPresentational.tsx'],
+  TableContainer: ['TableContainer.tsx'],
+  CommentThreadContainer: ['CommentThreadContainer.tsx'],
+  phone: ['MobileWorkspace.tsx', 'TouchManager.tsx'],
 };
 
 /**
@@ -47,12 +49,15 @@ export function bundleGroupsPlugin(): Plugin {
       const library = ids.filter((id) => EDITOR_LIBRARY.test(id));
       const needingLibrary = collect(library, (id) => this.getModuleInfo(id)?.importers);
 
-      for (const [name, files] of Object.entries(GROUPS)) {
+      // What needs the editor's library is kept apart, so that a form which shares a helper with the editor does not load
+      // all of that.
+      function nameBundle(id: string, group: string) {
+        if (needingLibrary.has(id)) return 'editorCore';
+        return groupNames.has(id) ? 'shared' : group;
+      }
+      for (const [group, files] of Object.entries(GROUPS)) {
         for (const id of withImports(files.map(findFile))) {
-          if (firstBundle.has(id) || groupNames.has(id)) continue;
-          // What needs the editor's library is kept apart, so that a form which shares a helper with the editor does
-          // not load all of that.
-          groupNames.set(id, needingLibrary.has(id) ? `${name}Core` : name);
+          if (!firstBundle.has(id)) groupNames.set(id, nameBundle(id, group));
         }
       }
     },

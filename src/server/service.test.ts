@@ -56,7 +56,7 @@ it('lets a page of another origin send its tokens', async () => {
   expect(headers.get('access-control-allow-headers')).toMatch(/Authorization.*quorvine-com-permission-tokens/);
 });
 
-it.each(['gzip', 'identity'])('lets an asset be kept for good, sent as %s', async (encoding) => {
+it.each(['br', 'gzip', 'identity'])('lets an asset be kept for good, sent as %s', async (encoding) => {
   const response = await get('/assets/index-abc.js', { headers: { 'Accept-Encoding': encoding } });
   expect(await response.text()).toBe('start();');
   expect(response.headers.get('content-encoding') ?? 'identity').toBe(encoding);

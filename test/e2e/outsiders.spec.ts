@@ -5,7 +5,7 @@ import { expect } from '@playwright/test';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { hashPassword } from '#server/app/components/auth/passwords.ts';
-import { addNote, getNote, test, visitBoard } from './scene.ts';
+import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 test('a link with a token signs nobody in, and a guest’s open page follows the board until its link is closed', async ({
   page,
@@ -39,6 +39,36 @@ test('a guest sees to-dos, tables and comments together with the notes', async (
   await page.goto(`/${scene.boardId}?p=${scene.seed.publish(scene.boardId).id}`);
   await expect(getNote(page, 'One tree')).toBeVisible();
 });
+
+for (const isGuest of [true, false]) {
+  const person = isGuest ? 'a guest' : 'a signed-in reader';
+  test(`the board behind a link is asked for before the scripts have come, and only once, for ${person}`, async ({
+    page,
+    scene,
+  }) => {
+    const { seed, boardId, stores } = scene;
+    const urls: string[] = [];
+    page.on('request', (request) => urls.push(request.url()));
+    const boardRequest = page.waitForRequest(/api\/elements\/boards/);
+    await page.route('**/*.js', async (route) => {
+      await boardRequest;
+      await route.continue();
+    });
+    if (!isGuest) await storeToken(page, (await scene.signUp()).token);
+    await page.goto(`/${boardId}?p=${seed.publish(boardId).id}&from=messenger`);
+
+    await expect(getNote(page, 'One tree')).toBeVisible();
+    const isExchange = (url: string) => url.includes('permissions/token');
+    const isWholeBoard = (url: string) => url.includes(`ids=${boardId}`) && !url.includes('afterTimestamp');
+    expect([urls.filter(isExchange).length, urls.filter(isWholeBoard).length]).toEqual([1, 1]);
+
+    const countViews = () => stores.history.getGuestViews(boardId).map(({ viewCount }) => viewCount);
+    expect(countViews()).toEqual(isGuest ? [1] : []);
+    await page.reload();
+    await expect(getNote(page, 'One tree')).toBeVisible();
+    expect(countViews()).toEqual(isGuest ? [2] : []);
+  });
+}
 
 test('a guest’s right click opens the menu of a board, and elsewhere asks for an account', async ({ page, scene }) => {
   const { seed, boardId } = scene;

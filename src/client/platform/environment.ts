@@ -8,7 +8,7 @@ type HostGlobals = {
   /** Set by the served page, the bridge script or the shell's entry, before any other module loads. */
   __clientconf?: Partial<ClientConfig>;
   /** What the page's head has asked for before the scripts arrived, by address. Empty after any failure. */
-  earlyAnswers?: { token: string; answers: Record<string, Promise<EarlyAnswer | undefined> | undefined> };
+  earlyAnswers?: { token: string | null; answers: Record<string, Promise<EarlyAnswer | undefined> | undefined> };
   /** Only in the desktop window. */
   desktopIntegration?: DesktopIntegration;
   /** Only in the shell process. */

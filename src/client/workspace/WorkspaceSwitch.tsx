@@ -11,7 +11,8 @@ const MobileWorkspace = lazyView(
   <InitialPageLoader />,
 );
 
-// The mobile layout is loaded side by side with the board's contents, instead of after them.
-if (platformSingleton.appMode === QuorvineApplicationMode.mobile) void MobileWorkspace.preload();
+/** The mobile layout is loaded side by side with the board's contents, instead of after them. */
+export const layoutLoading =
+  platformSingleton.appMode === QuorvineApplicationMode.mobile ? MobileWorkspace.preload() : undefined;
 
 export const WorkspaceSwitch = MobileComponentSwitch(DesktopWorkspace, MobileWorkspace);

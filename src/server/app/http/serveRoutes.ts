@@ -5,6 +5,7 @@ import type { Session } from '../components/sessions/sessionStore.ts';
 import { requireShallow } from '../parsers.ts';
 import type { ServiceContext } from '../serviceContext.ts';
 import { createTurns } from '../turns.ts';
+import { createAnswerCompressor } from './compressAnswer.ts';
 import { STRANGERS_BODY_LIMIT } from './httpServer.ts';
 import { readFields, readList } from './input.ts';
 import { readBody } from './readBody.ts';
@@ -115,12 +116,14 @@ function runHandler(route: Route, call: GuestCall, request: FastifyRequest) {
 }
 
 export function serveRoutes(app: FastifyInstance, context: ServiceContext, routes: readonly Route[], prefix = 'api') {
+  const compressAnswer = createAnswerCompressor(context.getCallerAddress);
   for (const route of routes) {
     app.route<{ Params: GuestCall['params'] }>({
       method: route.method,
       url: `/${prefix}/${route.path}`,
       bodyLimit: BODY_LIMIT,
       onRequest: (request) => admit(context, route, request),
+      onSend: compressAnswer,
       async handler(request, reply) {
         reply.header('Cache-Control', 'no-store');
         const call = await readCall(context, request, reply);
