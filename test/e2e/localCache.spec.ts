@@ -17,11 +17,13 @@ import {
   callStore,
   ELEMENTS,
   readSnapshot,
+  readSnapshots,
   type Snapshot,
   waitForServiceWorker,
   waitUntilCached,
   writeSnapshot,
 } from './localCache.ts';
+import { writeNote } from './noteJourney.ts';
 import { followRoute } from './pageSteps.ts';
 
 const { pageDir } = readSettings(process.env);
@@ -217,6 +219,48 @@ test('the page opens with the service away, and what is done meanwhile arrives l
   await expect(getNote(page, 'Kept while away')).toBeVisible();
   await onlooker.close();
 });
+
+for (const [name, isForced] of [
+  ['', false],
+  [', also if one was reloaded past its caches meanwhile', true],
+] as const) {
+  test(`a start without a connection finds the boards of all pages that were open${name}`, async ({
+    page,
+    context,
+    local,
+  }) => {
+    const account = await local.signUp();
+    const readIds = async () => (await readSnapshots(page)).flatMap(({ storedElementIds }) => storedElementIds);
+    await enter(page, local.origin, account);
+    await waitUntilCached(page);
+    // The first page does not know of these.
+    const addBoard = (parentId: string) => local.seed.add('BOARD', parentId, { location: onCanvas(parentId, 90, 5) });
+    const romeId = addBoard(addBoard(addBoard(account.homeId)));
+    const noteId = addNote(local, romeId, 'Colosseum');
+    const other = await context.newPage();
+    await other.goto(`${local.origin}/${romeId}`);
+    await expect.poll(readIds).toContain(noteId);
+
+    if (isForced) {
+      const browser = await context.newCDPSession(page);
+      await Promise.all([page.waitForEvent('load'), browser.send('Page.reload', { ignoreCache: true })]);
+      await waitForBoard(page);
+      await expect.poll(readIds).toContain(noteId);
+    }
+    await context.setOffline(true);
+    await page.bringToFront();
+    await writeNote(page, 'Sunglasses', { x: 300, y: 400 });
+    const writingTime = Date.now();
+    await expect.poll(async () => (await readSnapshot(page))?.timestamp).toBeGreaterThan(writingTime);
+    await page.close();
+    await other.close();
+    const next = await context.newPage();
+    await next.goto(`${local.origin}/${romeId}`);
+    await expect(getNote(next, 'Colosseum')).toBeVisible();
+    await followRoute(next, `/${account.homeId}`);
+    await expect(getNote(next, 'Sunglasses')).toBeVisible();
+  });
+}
 
 test('the page opens over a dead line, on which nothing is answered or refused', async ({ page, service }) => {
   const account = await signUp(service.origin);

@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import { maxBy } from 'es-toolkit';
 
 export type Snapshot = {
   timestamp: number;
@@ -12,7 +13,7 @@ export const ELEMENTS = { database: 'qv-objects-idb', store: 'elements' };
 export const callStore = (
   page: Page,
   place: typeof ELEMENTS,
-  method: 'getAll' | 'put' | 'delete',
+  method: 'getAll' | 'getAllKeys' | 'put' | 'delete',
   ...args: unknown[]
 ) =>
   page.evaluate(
@@ -28,8 +29,15 @@ export const callStore = (
     { ...place, method, args },
   );
 
-export const readSnapshot = async (page: Page) => ((await callStore(page, SNAPSHOTS, 'getAll')) as Snapshot[])[0];
-export const writeSnapshot = (page: Page, entry: unknown) => callStore(page, SNAPSHOTS, 'put', entry, 'cachedState');
+/** Each page saves its own. */
+export const readSnapshots = async (page: Page) => (await callStore(page, SNAPSHOTS, 'getAll')) as Snapshot[];
+export const readSnapshot = async (page: Page) => maxBy(await readSnapshots(page), ({ timestamp }) => timestamp);
+
+/** In the place of the one that is there. */
+export async function writeSnapshot(page: Page, entry: unknown) {
+  const [key] = (await callStore(page, SNAPSHOTS, 'getAllKeys')) as string[];
+  await callStore(page, SNAPSHOTS, 'put', entry, key);
+}
 
 export const waitForServiceWorker = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller);
 

@@ -1,10 +1,10 @@
 import { clamp } from 'es-toolkit';
 import { ELEMENT_DEFAULT_WIDTH, ElementCreationSource } from '#common/elements/elementConstants.ts';
-import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
+import type { ElementContent, ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getContentField, getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
-import { AS_DETAIL_CARD } from '#common/files/fileConstants.ts';
+import { isLocationInTrash, isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getContentField, getFile, getImage, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { AS_DETAIL_CARD, ATTACHMENT_FILE_TYPES } from '#common/files/fileConstants.ts';
 import { isPreviewableFile, showFileInDetailView } from '#common/files/fileTypeUtils.ts';
 import { isFileCompatibleWithImageElement, validateFile, validateImageFile } from '#common/files/fileValidator.ts';
 import { IMAGE_SMALL_WIDTH_GRID } from '#common/images/imageConstants.ts';
@@ -30,7 +30,7 @@ import { type AddedFiles, type KeptUpload, keepUpload } from './keepUpload.ts';
 import { layOutInRows } from './layOutInRows.ts';
 import { revealInListOnceDrawn } from './revealInListOnceDrawn.ts';
 import { toUploadableFile } from './toUploadableFile.ts';
-import { showAttachmentErrors } from './upload.ts';
+import { maySend, showAttachmentErrors } from './upload.ts';
 import { uploadElementFile, uploadElementImage } from './uploadActions.ts';
 import { readUrlFromFile } from './urlFileParsers.ts';
 
@@ -111,31 +111,36 @@ function spreadLocations(plans: Plan[], location: ElementLocation): ElementLocat
   ).map((position) => ({ ...location, position }));
 }
 
+const getUploadId = (element: MaybeElement) => getContentField(element, 'uploadId');
+
+/** The elements that were made for the file, or copied from such a one, and have not got it yet. */
+const findEmptyPlaces = (elements: ImQVElementMap, uploadId: unknown) =>
+  elements.filter((element) => getUploadId(element) === uploadId && !getImage(element) && !getFile(element));
+
 /** The copies that were made of the element while the file was on its way get the file too. */
 const fillCopies =
   (id: string): AppThunk =>
   (dispatch, getState) => {
     const elements = getElements(getState());
     const element = elements.get(id);
-    const [uploadId, image, file] = [getContentField(element, 'uploadId'), getImage(element), getFile(element)];
+    const [uploadId, image, file] = [getUploadId(element), getImage(element), getFile(element)];
     if (!uploadId || !(image || file)) return;
     const changes = image ? { image } : { file, uploadedTime: getContentField(element, 'uploadedTime') };
-    const copies = elements.filter(
-      (copy) => getContentField(copy, 'uploadId') === uploadId && !getImage(copy) && !getFile(copy),
-    );
-    const updates = [...copies.keys()].map((copyId) => ({ id: copyId, changes }));
+    const updates = [...findEmptyPlaces(elements, uploadId).keys()].map((copyId) => ({ id: copyId, changes }));
     if (updates.length > 0)
       dispatch(updateMultipleElements({ updates, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
   };
 
-/** Uploads the file for which the element was made. */
-export const fillElement =
-  (id: string, { file, elementType }: Pick<Plan, 'file' | 'elementType'>, kept?: KeptUpload): AppThunk<Promise<void>> =>
+type Filling = Pick<Plan, 'file' | 'elementType'>;
+
+const sendIntoElement =
+  (id: string, { file, elementType }: Filling, kept?: KeptUpload, passOn?: () => void): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const transactionId = IGNORE_UNDO_REDO_TRANSACTION_ID;
     if (elementType === ElementType.LINK_TYPE) return;
-    if (elementType === ElementType.IMAGE_TYPE) await dispatch(uploadElementImage(id, file, { transactionId, kept }));
-    else await dispatch(uploadElementFile(id, file, kept));
+    if (elementType === ElementType.IMAGE_TYPE)
+      await dispatch(uploadElementImage(id, file, { transactionId, kept, passOn }));
+    else await dispatch(uploadElementFile(id, file, kept, passOn));
     dispatch(fillCopies(id));
 
     // An element whose upload failed is deleted: it has nothing to show, so nobody could take it away.
@@ -144,6 +149,33 @@ export const fillElement =
     if (!isEmpty) return;
     dispatch(restoreReplacedImage(id));
     dispatch(deleteElement({ id, transactionId }));
+  };
+
+/** Uploads the file for which the element was made. If that is taken away, a copy of it gets the file. */
+export const fillElement =
+  (id: string, filling: Filling, kept?: KeptUpload): AppThunk<Promise<void>> =>
+  (dispatch, getState) => {
+    const uploadId = getUploadId(getElements(getState()).get(id));
+    let heirId: string | undefined;
+    let searched: ImQVElementMap | undefined;
+
+    function passOn() {
+      const elements = getElements(getState());
+      if (!uploadId || elements === searched) return;
+      searched = elements;
+      const places = findEmptyPlaces(elements, uploadId).filter(
+        (place, elementId) =>
+          !isLocationInTrash(getLocation(place)) &&
+          maySend(getState(), { elementId, fileType: ATTACHMENT_FILE_TYPES.FILE }),
+      );
+      if (heirId && places.has(heirId)) return;
+      heirId = places.keySeq().first();
+      if (!heirId) return;
+      const keptFile = kept && { file: filling.file, fileKey: kept.edit.fileKey, isKept: kept.isKept };
+      const heirsRecord = keptFile && dispatch(keepUpload(keptFile, { elementId: heirId, isNew: true }));
+      void dispatch(sendIntoElement(heirId, filling, heirsRecord));
+    }
+    return dispatch(sendIntoElement(id, filling, kept, passOn));
   };
 
 export type FileCreation = {

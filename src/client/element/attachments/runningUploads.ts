@@ -8,6 +8,8 @@ type Upload = {
   isAwaited: () => boolean;
   /** The file's record on this device. */
   kept?: KeptUpload;
+  /** Called as long as the place is gone, in case that there is another one for the file. */
+  passOn?: () => void;
   /** Breaks off the present attempt. */
   stop?: () => void;
   /** Begins the next attempt, or with false ends the upload. */
@@ -23,9 +25,13 @@ export const hasRunningUploads = () => uploads.size > 0;
 
 /** Stops what nobody waits for any more, and takes it up again once somebody does. */
 export function reviewUploads() {
-  for (const { isAwaited, stop, goOn } of uploads) {
-    if (isAwaited()) goOn?.(true);
-    else stop?.();
+  for (const { isAwaited, stop, goOn, passOn } of uploads) {
+    if (isAwaited()) {
+      goOn?.(true);
+    } else {
+      stop?.();
+      passOn?.();
+    }
   }
 }
 
@@ -55,7 +61,7 @@ export function leaveUploads() {
 }
 
 /** Registers an upload. Of two files for one place the later wins, however long the first takes. */
-export function registerUpload(upload: Pick<Upload, 'key' | 'elementId' | 'isAwaited' | 'kept'>) {
+export function registerUpload(upload: Pick<Upload, 'key' | 'elementId' | 'isAwaited' | 'kept' | 'passOn'>) {
   for (const earlier of uploads) if (earlier.key === upload.key && earlier.isAwaited()) endUpload(earlier);
   const own: Upload = { ...upload };
   uploads.add(own);

@@ -44,6 +44,8 @@ export type Upload<Data> = {
   isWanted?: (element: ImQVElement) => boolean;
   /** The file's record on this device. Whoever stores the answer ends it. */
   kept?: KeptUpload;
+  /** Called as long as the element is gone, in case that there is another place for the file. */
+  passOn?: () => void;
 };
 
 /** Answers undefined when the upload was stopped. */
@@ -96,7 +98,7 @@ const attemptUpload =
 export const upload =
   <Data extends AttachmentData>(options: Upload<Data>): AppThunk<Promise<(Data & { url: string }) | undefined>> =>
   async (dispatch, getState) => {
-    const { key, file, target, kept, failureMessage, isWanted = () => true } = options;
+    const { key, file, target, kept, passOn, failureMessage, isWanted = () => true } = options;
     function isAwaited() {
       if (target.imageType === IMAGE_TYPES.AVATAR) return true;
       const element = getElementByIdSelector(getState(), target);
@@ -105,7 +107,7 @@ export const upload =
     const refuse = () =>
       dispatch(kept ? offerFile(kept.edit.fileKey, file.name) : showAttachmentErrors([failureMessage]));
     const { elementId } = target;
-    const { waitUntilAwaited, setStop, isLost, end } = registerUpload({ key, elementId, isAwaited, kept });
+    const { waitUntilAwaited, setStop, isLost, end } = registerUpload({ key, elementId, isAwaited, kept, passOn });
 
     try {
       while (await waitUntilAwaited()) {

@@ -1,8 +1,15 @@
+import { pick } from 'es-toolkit';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { ELEMENT_DELETE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
-import { getContentField, getImage, getLocation, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getContent,
+  getContentField,
+  getImage,
+  getLocation,
+  getTitle,
+} from '#common/elements/utils/elementPropertyUtils.ts';
 import { createNetworkError } from '#common/utils/http/HttpError.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
@@ -203,6 +210,28 @@ it('puts back the image that was replaced by one whose upload then fails', async
   upload.reject(new Error('refused'));
   await creating;
   expect([getSection(), element(id)]).toEqual(['CANVAS', undefined]);
+});
+
+it.each(['before', 'after'])('sends a file into a copy that was made %s its element was deleted', async (moment) => {
+  const { dispatch, getState, element, getOriginal } = setUp();
+  vi.mocked(getImageFileSize).mockResolvedValue(PREVIEW.size);
+  const files = [new File(['x'], 'new.png', { type: 'image/png' })];
+  const location = { parentId: 'board', section: 'CANVAS' } as const;
+  void dispatch(createElementsFromFiles({ files, location }, dispatch(keepAddedFiles(files))));
+  await whenSending('new.png');
+  finishers.clear();
+
+  const [id] = [...getElements(getState()).keys()].slice(-1);
+  const copy = {
+    id: 'copy',
+    elementType: 'IMAGE' as const,
+    location,
+    content: pick(getContent(element(id)) ?? {}, ['uploadId']),
+  };
+  const steps = [createElements({ elements: [copy] }), { type: ELEMENT_DELETE, id }];
+  for (const step of moment === 'before' ? steps : steps.reverse()) dispatch(step as Action);
+  (await whenSending('new.png'))();
+  await vi.waitFor(() => expect(getOriginal('copy')).toBe('stored/new.png'));
 });
 
 it('sends a file anew after the connection has broken', async () => {

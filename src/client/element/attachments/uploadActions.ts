@@ -30,7 +30,7 @@ type ImageUploadOptions = {
   imageType?: ImageType;
   /** The suffix that keeps this upload apart from that of the element's own picture. */
   keySuffix?: string;
-} & Pick<Upload<unknown>, 'isWanted' | 'kept'>;
+} & Pick<Upload<unknown>, 'isWanted' | 'kept' | 'passOn'>;
 
 /** Uploads a picture of an element or a user. Answers the record for the caller to store, or nothing; never rejects. */
 export const uploadImageAttachment =
@@ -63,7 +63,7 @@ type UploadedImageOptions = Partial<Pick<ElementUpdate, 'changes' | 'touchedStro
   transactionId?: number;
   /** The file's record, where there is one already. */
   kept?: KeptUpload;
-};
+} & Pick<Upload<unknown>, 'passOn'>;
 
 /**
  * Uploads a picture and makes it the element's `image`, along with `changes`. The service adds the smaller copies.
@@ -73,7 +73,13 @@ export const uploadElementImage =
   (
     id: string,
     file: File,
-    { changes, transactionId = getNewTransactionId(), kept: givenRecord, ...options }: UploadedImageOptions = {},
+    {
+      changes,
+      transactionId = getNewTransactionId(),
+      kept: givenRecord,
+      passOn,
+      ...options
+    }: UploadedImageOptions = {},
   ): AppThunk<Promise<ElementImage | undefined>> =>
   async (dispatch, getState) => {
     const getElement = () => getElementByIdSelector(getState(), { elementId: id });
@@ -91,7 +97,7 @@ export const uploadElementImage =
     const kept = givenRecord ?? (replacement && dispatch(keepUpload(file, { elementId: id, replacement })));
     const isWanted = (element: ImQVElement) =>
       getMark(element) === mark && (!!mark || getImage(element)?.original === earlier?.original);
-    const image = await dispatch(uploadImageAttachment(id, file, { imageType, isWanted, kept }));
+    const image = await dispatch(uploadImageAttachment(id, file, { imageType, isWanted, kept, passOn }));
 
     // From now on the element holds another picture than that of the upload for which it was made.
     const markChange = mark && { [UPLOAD_MARK]: null, uploadId: null };
@@ -111,7 +117,7 @@ export const uploadElementImage =
 
 /** Fills an empty file element. This is no undo step of its own: undoing the creation takes the file along. */
 export const uploadElementFile =
-  (id: string, file: File, givenRecord?: KeptUpload): AppThunk<Promise<void>> =>
+  (id: string, file: File, givenRecord?: KeptUpload, passOn?: () => void): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const refusal = validateFile(file);
     if (refusal) return void dispatch(showAttachmentErrors([refusal.message]));
@@ -122,7 +128,10 @@ export const uploadElementFile =
     const readData = async () => describeFile(file);
     const isWanted = (element: ImQVElement) => !getFile(element);
     const stored = await dispatch(
-      upload({ key: id, file, target, readData, isWanted, kept, failureMessage: `"${file.name}" failed to upload` }),
+      upload({
+        ...{ key: id, file, target, readData, isWanted, kept, passOn },
+        failureMessage: `"${file.name}" failed to upload`,
+      }),
     );
     if (!stored) return kept?.end();
 

@@ -1,4 +1,4 @@
-import { isPlainObject } from 'es-toolkit';
+import { isPlainObject, mergeWith } from 'es-toolkit';
 import { Map as ImMap } from 'immutable';
 import { APP_VERSION } from '#common/config/clientConfig.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
@@ -21,20 +21,26 @@ export type CacheObject = {
 /** The bundle's file name holds a hash of its code, so no build reads a state whose form another one chose. */
 export const CACHE_VERSION = `${APP_VERSION}+${import.meta.url.split('/').pop()}`;
 
+type CachedSlice = {
+  path: string[];
+  /** How deep in it the entries stand of which one page holds these and another those. With 0 the latest slice counts. */
+  entryDepth: number;
+};
+
 /**
  * What the service has told, besides the elements. What the user was in the middle of, the client id, the undo
  * history and the start-up steps belong to one page, and start anew with the next.
  */
-const CACHED_PATHS = [
-  ['permissions'],
-  ['comments'],
-  ['users'],
-  ['canvasOrder'],
-  ['asyncResources'],
-  ['app', 'currentUser'],
-  ['app', 'boardSummaries'],
-  ['app', 'boardHierarchies'],
-  ['app', 'navigationHistory'],
+const CACHED_SLICES: CachedSlice[] = [
+  { path: ['permissions'], entryDepth: 2 },
+  { path: ['comments'], entryDepth: 1 },
+  { path: ['users'], entryDepth: 1 },
+  { path: ['canvasOrder'], entryDepth: 1 },
+  { path: ['asyncResources'], entryDepth: 2 },
+  { path: ['app', 'currentUser'], entryDepth: 0 },
+  { path: ['app', 'boardSummaries'], entryDepth: 2 },
+  { path: ['app', 'boardHierarchies'], entryDepth: 1 },
+  { path: ['app', 'navigationHistory'], entryDepth: 1 },
 ];
 
 const CONVERSION_TIME_LIMIT = SECOND;
@@ -45,11 +51,32 @@ export class ConversionTimeViolationError extends Error {
 
 export const hasCachedStateChanged = (before: RootState, after: RootState) =>
   before !== after &&
-  (getElements(before) !== getElements(after) || CACHED_PATHS.some((path) => before.getIn(path) !== after.getIn(path)));
+  (getElements(before) !== getElements(after) ||
+    CACHED_SLICES.some(({ path }) => before.getIn(path) !== after.getIn(path)));
 
 const isSlice = (value: unknown) => ImMap.isMap(value) || isPlainObject(value);
 
-export const hasCachedSlices = (state: PartialState) => CACHED_PATHS.every((path) => isSlice(state.getIn(path)));
+export const hasCachedSlices = (state: PartialState) => CACHED_SLICES.every(({ path }) => isSlice(state.getIn(path)));
+
+function joinEntries(later: unknown, earlier: unknown, entryDepth: number): unknown {
+  if (entryDepth === 0) return later;
+  const join = (ofEarlier: unknown, ofLater: unknown) => joinEntries(ofLater, ofEarlier, entryDepth - 1);
+  if (ImMap.isMap(later) && ImMap.isMap(earlier)) return earlier.mergeWith(join, later);
+  if (isPlainObject(later) && isPlainObject(earlier)) return mergeWith({ ...earlier }, later, join);
+  return later;
+}
+
+/** All that several pages held, the latest of them first. */
+export const joinCachedStates = ([latest, ...earlier]: RootState[]): RootState | undefined =>
+  earlier.reduce(
+    (joined, state) =>
+      [...CACHED_SLICES, { path: ['elements'], entryDepth: 1 }].reduce(
+        (next, { path, entryDepth }) =>
+          next.setIn(path, joinEntries(next.getIn(path), state.getIn(path), entryDepth)) as RootState,
+        joined,
+      ),
+    latest,
+  );
 
 const describeElements = (state: RootState) =>
   isPersistenceLayerEnabled(state)
@@ -58,7 +85,7 @@ const describeElements = (state: RootState) =>
 
 export function buildCacheObject(state: RootState): CacheObject {
   const timestamp = getCurrentTime();
-  const slices = CACHED_PATHS.reduce<PartialState>((taken, path) => taken.setIn(path, state.getIn(path)), ImMap());
+  const slices = CACHED_SLICES.reduce<PartialState>((taken, { path }) => taken.setIn(path, state.getIn(path)), ImMap());
   const entry = { version: CACHE_VERSION, timestamp, state: packState(slices), ...describeElements(state) };
 
   const duration = getCurrentTime() - timestamp;

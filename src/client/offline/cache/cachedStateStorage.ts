@@ -1,5 +1,7 @@
+import { once, orderBy } from 'es-toolkit';
 import { findUnserializablePaths } from '#common/utils/collectionUtils.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
 import { isDebugEnabled } from '../../debug/debugUtil.ts';
 import { logger } from '../../logger/logger.ts';
@@ -7,9 +9,13 @@ import { LoggerChannel } from '../../logger/loggerConstants.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { idbKeyval } from '../../utils/services/idbKeyval.ts';
+import { PAGE_ID } from '../unsaved/openPages.ts';
 import { buildCacheObject, type CacheObject } from './cacheObject.ts';
 
-const CACHED_STATE_KEY = 'cachedState';
+const KEY_PREFIX = 'cachedState';
+/** Each page has an entry of its own: the next start needs the boards of all that were open, and not of the last alone. */
+const OWN_KEY = `${KEY_PREFIX} ${PAGE_ID}`;
+const START_TIME = getCurrentTime();
 
 export const localCacheSupported = platformSingleton.features.supportsIndexedDb;
 
@@ -20,20 +26,40 @@ let hasReportedWriteFailure = false;
 const reportWarning = (message: string, error: unknown) =>
   manuallyReportError({ errorMessage: `[instant-app] ${message}`, level: ROLLBAR_LEVELS.WARNING, error });
 
-/** An entry that cannot be read counts as none. */
-export const readCacheEntry = () =>
-  idbKeyval
-    .get(CACHED_STATE_KEY)
-    .catch((error) => reportWarning('Failed to retrieve redux state from Indexed DB', error));
+const findKeys = async () => (await idbKeyval.keys()).filter((key) => key.startsWith(KEY_PREFIX));
+
+export type StoredEntry = { key: string; entry: unknown };
+
+const getTimestamp = ({ entry }: StoredEntry) => Number(prop('timestamp', entry));
+
+/** What the pages of this browser have saved, the latest first. Entries that cannot be read count as none. */
+export async function readCacheEntries(): Promise<StoredEntry[]> {
+  try {
+    const entries = (await findKeys()).map(async (key) => ({ key, entry: await idbKeyval.get(key) }));
+    return orderBy(await Promise.all(entries), [getTimestamp], ['desc']);
+  } catch (error) {
+    reportWarning('Failed to retrieve redux state from Indexed DB', error);
+    return [];
+  }
+}
+
+const reportClearing = (error: unknown) => reportWarning('Failed to clear the redux state', error);
 
 export async function clearCachedReduxState() {
-  await idbKeyval.del(CACHED_STATE_KEY).catch((error) => reportWarning('Failed to clear the redux state', error));
+  for (const key of await findKeys().catch(() => [])) await idbKeyval.del(key).catch(reportClearing);
 }
 
-/** A restore that was given up may come to its verdict when the running page has already saved a good entry. */
-export async function clearRefusedEntry(refused: unknown) {
-  if (Object.is(prop('timestamp', await readCacheEntry()), prop('timestamp', refused))) await clearCachedReduxState();
+async function removeEntries(isDue: (stored: StoredEntry) => boolean) {
+  for (const stored of await readCacheEntries())
+    if (isDue(stored)) await idbKeyval.del(stored.key).catch(reportClearing);
 }
+
+/** A restore that was given up may come to its verdict when a running page has already saved a good entry. */
+export const clearRefusedEntry = (refused: StoredEntry) =>
+  removeEntries((stored) => stored.key === refused.key && Object.is(getTimestamp(stored), getTimestamp(refused)));
+
+/** This page has started from them, or has emptied the element database, on which they are built. */
+const removeEarlierEntries = once(() => removeEntries((stored) => !(getTimestamp(stored) >= START_TIME)));
 
 function reportWriteFailure(error: unknown, entry: CacheObject) {
   log.error('Failed to set redux state to Indexed DB');
@@ -52,6 +78,11 @@ function reportWriteFailure(error: unknown, entry: CacheObject) {
 export async function setCachedReduxState(state: RootState) {
   const start = performance.now();
   const entry = buildCacheObject(state);
-  await idbKeyval.set(CACHED_STATE_KEY, entry).catch((error) => reportWriteFailure(error, entry));
+  try {
+    await idbKeyval.set(OWN_KEY, entry);
+    await removeEarlierEntries();
+  } catch (error) {
+    reportWriteFailure(error, entry);
+  }
   if (isDebugEnabled()) performance.measure('localCache-setCachedReduxState', { start });
 }

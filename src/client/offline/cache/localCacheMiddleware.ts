@@ -13,6 +13,7 @@ import type { AppMiddleware, GetState, RootState } from '../../store/storeTypes.
 import { CURRENT_USER_SET } from '../../user/currentUserConstants.ts';
 import { getCurrentUserId, getIsFeatureEnabledForCurrentUser } from '../../user/currentUserSelector.ts';
 import { rICThrottle } from '../../utils/rIC.ts';
+import { onEmptiedDatabase } from '../persistence/emptiedDatabase.ts';
 import { isPersistenceLayerEnabled } from '../persistence/utils/persistenceLayerSupport.ts';
 import { getPersistenceLayerWorkerInstance } from '../persistence/worker/persistenceLayerWorkerInstance.ts';
 import { isUserChange } from '../userChange.ts';
@@ -86,6 +87,9 @@ export const localCacheMiddleware: AppMiddleware =
 
     const saver = createSnapshotSaver(getState);
     if (isLocalCacheEnabled(getState())) saver.enable();
+    onEmptiedDatabase((userId) => {
+      if (userId === getCurrentUserId(getState())) saver.requestSave();
+    });
 
     return (action) => {
       if (clearsSnapshot(action)) saver.disable();

@@ -1,8 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { COMMENTS_ADD } from '#common/comments/commentConstants.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { DAY, HOUR, MINUTE } from '#common/utils/timeUtil.ts';
 import { setCurrentUserToken } from '../../auth/authService.ts';
 import { getBoardResource } from '../../element/board/boardSelector.ts';
+import { getAllComments } from '../../element/comment/store/commentsSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
@@ -19,7 +22,12 @@ import { isServiceAnswering } from '../appServerConnectionUtil.ts';
 import { buildCacheObject } from './cacheObject.ts';
 import { restoreCachedReduxState } from './restoreCachedReduxState.ts';
 
-const storage = vi.hoisted(() => ({ open: vi.fn(async () => {}), get: vi.fn(), del: vi.fn(async () => {}) }));
+const storage = vi.hoisted(() => ({
+  open: vi.fn(async () => {}),
+  keys: vi.fn(async () => ['cachedState a']),
+  get: vi.fn(),
+  del: vi.fn(async () => {}),
+}));
 vi.mock('../../utils/services/idbKeyval.ts', () => ({ idbKeyval: storage }));
 
 vi.mock('../appServerConnectionUtil.ts');
@@ -33,7 +41,8 @@ const saved = stateAfter(
   asyncResourceFetchError('boards', [{ id: 'refused', code: BOARD_ERROR.ACCESS_DENIED }], 1),
 );
 
-const entryAged = (age: number) => structuredClone({ ...buildCacheObject(saved), timestamp: Date.now() - age });
+const entryAged = (age: number, state = saved) =>
+  structuredClone({ ...buildCacheObject(state), timestamp: Date.now() - age });
 
 beforeEach(() => {
   vi.clearAllMocks();
@@ -54,6 +63,28 @@ describe('a snapshot', () => {
       undefined,
       undefined,
     ]);
+  });
+
+  it('holds what each of several pages knew, and of what both knew the later', async () => {
+    const comment = { _id: 'reply', threadId: 'thread', userId: 'ada', text: textContent, createdAt: 1 };
+    const user = setCurrentUser({ _id: 'ada', clientId: '00000b', flags: { clientLocalCache: true } });
+    const loadShared = (title: string) => loadTestElements({ id: 'shared', elementType: 'BOARD', content: { title } });
+    const [earlier, later] = [
+      stateAfter(user, loadShared('Old'), fetchedAsyncResource('boards', ['shared', 'keys']), {
+        type: COMMENTS_ADD,
+        ...comment,
+      }),
+      stateAfter(user, loadShared('New'), fetchedAsyncResource('boards', ['shared'])),
+    ];
+    storage.keys.mockResolvedValueOnce(['cachedState a', 'cachedState b']);
+    storage.get.mockImplementation(async (key) =>
+      key === 'cachedState a' ? entryAged(MINUTE, earlier) : entryAged(0, later),
+    );
+
+    const state = createAppStore([], (await restoreCachedReduxState()) ?? undefined).getState();
+    expect(['shared', 'keys'].map((id) => getBoardResource(state, id)?.fetched)).toEqual([true, true]);
+    expect(getTitle(getElements(state).get('shared'))).toBe('New');
+    expect(getAllComments(state)).toEqual({ reply: comment });
   });
 
   it('never expires while the service is away', async () => {

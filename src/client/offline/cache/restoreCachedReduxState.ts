@@ -1,4 +1,4 @@
-import { chunk, isPlainObject, noop } from 'es-toolkit';
+import { chunk, compact, isPlainObject, noop } from 'es-toolkit';
 import { Map as ImMap } from 'immutable';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
@@ -17,8 +17,8 @@ import type { RootState } from '../../store/storeTypes.ts';
 import { idbKeyval } from '../../utils/services/idbKeyval.ts';
 import { isServiceAnswering } from '../appServerConnectionUtil.ts';
 import { getElementsFromQvObjectsIdb } from '../idb/qvObjectsIdb/qvObjectsIdb.ts';
-import { clearRefusedEntry, readCacheEntry } from './cachedStateStorage.ts';
-import { CACHE_VERSION, type CacheObject, hasCachedSlices } from './cacheObject.ts';
+import { clearRefusedEntry, readCacheEntries, type StoredEntry } from './cachedStateStorage.ts';
+import { CACHE_VERSION, type CacheObject, hasCachedSlices, joinCachedStates } from './cacheObject.ts';
 import { rebuildPersistedState } from './utils/rebuildPersistedState.ts';
 
 const CACHE_LIFETIME = 12 * HOUR;
@@ -82,25 +82,29 @@ async function restoreEntry(entry: Partial<CacheObject>) {
   return rebuildPersistedState(state, entry.timestamp, entry.version);
 }
 
-/** Whatever is wrong with the entry, it is cleared and never tried twice. */
+/** Whatever is wrong with an entry, it is cleared and never tried twice. */
+async function restoreOrClear(stored: StoredEntry) {
+  try {
+    return await restoreEntry(isPlainObject(stored.entry) ? stored.entry : {});
+  } catch (refusal) {
+    log.warn(refusal instanceof Error ? refusal.message : 'The cached state cannot be read');
+    await clearRefusedEntry(stored);
+    return undefined;
+  }
+}
+
+/** What the user's pages held last, all together. */
 export async function restoreCachedReduxState(): Promise<RootState | null> {
   const start = performance.now();
   // The opening is timed beside the first read, which waits for it too.
   timeOperation('localCache.keyvalIdbInit', idbKeyval.open).catch(noop);
-  const stored = await timeOperation('localCache.getCachedReduxState.cacheObjectRetrieval', readCacheEntry);
-  if (stored === undefined) {
-    log.info('No local cache to restore');
-    return null;
-  }
-
-  try {
-    const entry = isPlainObject(stored) ? stored : {};
-    const state = await timeOperation('localCache.getCachedReduxState.getPersistedState', () => restoreEntry(entry));
-    log.debug('Restoring from IDB cache', { time: Math.round(performance.now() - start) });
-    return state;
-  } catch (refusal) {
-    log.warn(refusal instanceof Error ? refusal.message : 'The cached state cannot be read');
-    await clearRefusedEntry(stored);
-    return null;
-  }
+  const stored = await timeOperation('localCache.getCachedReduxState.cacheObjectRetrieval', readCacheEntries);
+  const states = await timeOperation('localCache.getCachedReduxState.getPersistedState', () =>
+    Promise.all(stored.map(restoreOrClear)),
+  );
+  const restored = joinCachedStates(compact(states));
+  log.debug(restored ? 'Restoring from IDB cache' : 'No local cache to restore', {
+    time: Math.round(performance.now() - start),
+  });
+  return restored ?? null;
 }

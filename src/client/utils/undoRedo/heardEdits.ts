@@ -27,9 +27,9 @@ export function hear(heard: HeardEdits, action: AppAction): HeardEdits {
 export const getEditsSince = (heard: HeardEdits, step: number, order: number): HeardEdits =>
   heard.filter((edit) => edit.order > order && !edit.crossedSteps?.includes(step));
 
-/** The fields that other windows have written into the element. */
+/** The fields that other windows have written into the element. What the service adds by itself is nobody's. */
 export const getWrittenFields = (edits: HeardEdits, id: ElementId): ReadonlySet<string> =>
-  new Set(edits.filter((edit) => edit.id === id).flatMap(({ fields }) => fields));
+  new Set(edits.filter((edit) => edit.id === id && edit.userId).flatMap(({ fields }) => fields));
 
 /** What has been put into the element, or into what lies in it, and by whom. */
 export const getWorkIn = (edits: HeardEdits, elements: ImQVElementMap, id: ElementId) =>

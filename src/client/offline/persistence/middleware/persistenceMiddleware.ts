@@ -12,12 +12,14 @@ import { LoggerChannel } from '../../../logger/loggerConstants.ts';
 import { getIsLocalCacheHydrated } from '../../../store/localCacheSelector.ts';
 import type { AppMiddleware } from '../../../store/storeTypes.ts';
 import { CURRENT_USER_SET } from '../../../user/currentUserConstants.ts';
+import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import {
   RESOURCES_CACHED,
   RESOURCES_FETCHED_FROM_CACHE,
 } from '../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { isUserChange } from '../../userChange.ts';
 import { clearStoredElements } from '../clearStoredElements.ts';
+import { announceEmptiedDatabase, onEmptiedDatabase } from '../emptiedDatabase.ts';
 import { type MessageToWindow, PersistenceLayerMessageType } from '../utils/persistenceLayerCommunicationTypes.ts';
 import {
   buildOperationMessages,
@@ -65,7 +67,10 @@ export const persistenceMiddleware: AppMiddleware = (store) => (next) => {
     log.info('Enabled for the current user');
     enabled = true;
     // What an earlier run has left may be somebody else's, or long deleted.
-    if (!isStored) worker.clearElements();
+    if (!isStored) {
+      worker.clearElements();
+      void worker.flush().then(() => announceEmptiedDatabase(getCurrentUserId(getState())));
+    }
     worker.onMessage(dispatchWorkerAction);
     worker.postMessages([
       { type: PersistenceLayerMessageType.INITIALISE_WORKER, payload: { debugSettings: getDebugSettings() } },
@@ -82,6 +87,10 @@ export const persistenceMiddleware: AppMiddleware = (store) => (next) => {
     enabled = false;
     worker.removeMessageListener(dispatchWorkerAction);
   }
+
+  onEmptiedDatabase((userId) => {
+    if (enabled && userId === getCurrentUserId(getState())) postChanges({ type: CURRENT_USER_SET });
+  });
 
   if (isPersistenceLayerEnabled(getState())) enable({ isStored: getIsLocalCacheHydrated(getState()) });
 

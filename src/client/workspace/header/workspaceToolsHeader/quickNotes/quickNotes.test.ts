@@ -5,6 +5,7 @@ import type { QVElement } from '#common/elements/elementModel.ts';
 import { buildElementRecord, inList } from '#common/elements/testing/elementBuilder.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { attachmentSetData } from '../../../../element/attachments/attachmentActions.ts';
 import { buildDropMonitor } from '../../../../element/dnd/testing/dropMonitor.ts';
 import { selectOnlyElements } from '../../../../element/selection/selectionActions.ts';
 import { createBoardStore } from '../../../../testing/boardStore.ts';
@@ -42,6 +43,14 @@ it('lists a picture once its file is stored', () => {
     { id: 'note' },
   );
   expect(getQuickNotesChildIds(store.getState()).toSorted()).toEqual(['note', 'stored']);
+});
+
+it('lists a picture that this device is still sending, and a copy of it', () => {
+  const { dispatch, getState } = storeWithQuickNotes(
+    ...['sending', 'copy'].map((id) => ({ id, elementType: 'IMAGE' as const, content: { uploadId: 'photo' } })),
+  );
+  dispatch(attachmentSetData('sending', { dataUri: 'data:photo' }));
+  expect(getQuickNotesChildIds(getState()).toSorted()).toEqual(['copy', 'sending']);
 });
 
 it('finds a phrase among the quick notes and their comments only', () => {

@@ -4,7 +4,7 @@ import { isImage, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatformMobile } from '#common/platform/applicationPlatformUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { contentSearch } from '../../../../components/search/contentSearch/contentSearch.ts';
-import { getAttachments } from '../../../../element/attachments/attachmentsSelector.ts';
+import { findAttachment, getAttachments } from '../../../../element/attachments/attachmentsSelector.ts';
 import { getCommentsByThread } from '../../../../element/comment/store/commentsSelector.ts';
 import { getHasImageToShow } from '../../../../element/image/imageElementUtils.ts';
 import { getElementChildrenSorted } from '../../../../element/selectors/elementChildrenSelector.ts';
@@ -19,11 +19,12 @@ const getChildren = getElementChildrenSorted();
 export const getQuickNotesChildIds = createShallowSelector(
   (state: RootState) => getChildren(state, { elementId: getCurrentUserQuickNotesRootId(state) }),
   getAttachments,
-  (children, attachments) =>
+  getElements,
+  (children, attachments, elements) =>
     compact(
       children
         .filter((element) => {
-          const attachment = attachments.get(getElementId(element) ?? '');
+          const attachment = findAttachment(attachments, elements, getElementId(element) ?? '');
           return !isImage(element) || getHasImageToShow({ element, attachment });
         })
         .map(getElementId)
