@@ -13,6 +13,7 @@ it.each<[string, NodeJS.ProcessEnv]>([
   ['QUORVINE_URL', { ...URLS, QUORVINE_URL: 'boards.test' }],
   ['QUORVINE_URL', { ...URLS, QUORVINE_URL: 'https://boards.test/quorvine' }],
   ['QUORVINE_FILES_URL', { ...URLS, QUORVINE_FILES_URL: 'https://BOARDS.test:443/' }],
+  ['QUORVINE_FILES_URL must', { ...URLS, QUORVINE_FILES_URL: 'http://files.test' }],
 ])('refuses a wrong %s by its name: %j', (name, env) => {
   expect(() => readSettings(env)).toThrow(name);
 });

@@ -47,6 +47,10 @@ function readPublicOrigins(env: NodeJS.ProcessEnv) {
   if (!url !== !filesUrl) throw new Error('QUORVINE_URL and QUORVINE_FILES_URL belong together: set both or neither.');
   if (url && url === filesUrl)
     throw new Error('QUORVINE_URL and QUORVINE_FILES_URL must be two addresses that differ in their host or port.');
+  if (url?.startsWith('https:') && !filesUrl?.startsWith('https:'))
+    throw new Error(
+      'QUORVINE_FILES_URL must begin with https, as QUORVINE_URL does: browsers block the files otherwise.',
+    );
   return { url, filesUrl };
 }
 

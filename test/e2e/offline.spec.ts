@@ -1,3 +1,5 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
 import type { BrowserContext, Page } from '@playwright/test';
 import { electronAppSleep, electronAppWake } from '#common/electron/electronActions.ts';
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
@@ -176,6 +178,28 @@ test('a page that is opened anew without the service takes new notes and boards,
   const isPacking = ({ content }: QVElement) => content?.title === 'Packing';
   const [packing] = database.getChildren(account.homeId).filter(isPacking);
   await expectWrittenOnceInOrder(database, packing?._id ?? '', 'Socks');
+});
+
+test('a board opens anew, and stays open, while a proxy answers in place of the service', async ({ page, service }) => {
+  const account = await signUp(service.origin);
+  await seedNotes(service.origin, account, [{ text: 'Kept', x: 5, y: 5 }]);
+  await enter(page, service.origin, account);
+  await waitUntilCached(page);
+  await service.stop();
+  const proxy = createServer((_request, answer) => answer.writeHead(502).end('<h1>Bad Gateway</h1>'));
+  proxy.listen(service.port, '127.0.0.1');
+
+  const refusal = page.waitForResponse(/elements\/boards/);
+  await page.reload();
+  expect((await refusal).status()).toBe(502);
+  await expect(getOverlay(page)).toBeVisible(RECONNECTION);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await expect(getNote(page, 'Kept')).toBeVisible();
+
+  proxy.closeAllConnections();
+  await once(proxy.close(), 'close');
+  await service.start();
+  await expect(getOverlay(page)).toHaveCount(0, RECONNECTION);
 });
 
 test('what needs the service says so, and comes with it', async ({ page, service }) => {

@@ -17,6 +17,8 @@ it.each([
   [{ code: 'ECONNABORTED' }, true],
   [ImMap({ code: 'ECONNRESET' }), true],
   [new Error('Network Error'), true],
+  [{ status: 502, data: '<h1>Bad Gateway</h1>' }, true],
+  [{ status: 503, data: { error: { message: 'That element has not been saved yet.' } } }, false],
   [{ code: 'FORBIDDEN' }, false],
   [undefined, false],
 ])('takes %o for a network error: %s', (error, expected) => {

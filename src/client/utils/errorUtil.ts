@@ -32,10 +32,19 @@ export function extractErrorDetailsForAction(error: unknown): ErrorDetails {
   };
 }
 
-/** Whether the request got no answer at all, as opposed to a refusal. */
+const PROXY_FAILURES = [502, 503, 504];
+
+/** A proxy that does not reach the service answers in its place, with a page of its own. The service's answers are JSON. */
+function isProxyFailure(error: unknown) {
+  const data = propIn(['response', 'data'], error) ?? prop('data', error);
+  return typeof data === 'string' && PROXY_FAILURES.includes(prop<number>('status', error) ?? 0);
+}
+
+/** Whether the service has not answered at all, as opposed to a refusal. */
 export function isNetworkError(error: unknown): boolean {
   const code = prop('code', error);
   return (
+    isProxyFailure(error) ||
     code === BOARD_ERROR.TIMEOUT ||
     code === BOARD_ERROR.CONNECTION_LOST ||
     getErrorMessage(error) === ERROR_MESSAGES.NETWORK_ERROR

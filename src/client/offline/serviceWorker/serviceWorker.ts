@@ -81,6 +81,9 @@ const getKept = (path: string) => caches.match(path, { cacheName, ignoreVary: tr
 
 const fetchPage = async ({ request, preloadResponse }: RequestEvent) => (await preloadResponse) ?? fetch(request);
 
+/** A proxy answers in place of a service that is away, such as during an update. */
+const isProxyFailure = ({ status }: Response) => status >= 500;
+
 /** The service is always asked first, so the kept page hides a newer one only when that is long in coming. */
 async function openPage(event: RequestEvent, path: string) {
   // A frame never gets the kept page: only the service knows which addresses may be shown there.
@@ -88,7 +91,8 @@ async function openPage(event: RequestEvent, path: string) {
   const fetching = fetchPage(event).catch(() => undefined);
   const late = new Promise<void>((resolve) => setTimeout(resolve, PAGE_TIME_LIMIT));
   const answer = await (isApplication ? Promise.race([fetching, late]) : fetching);
-  return answer ?? ((isApplication && (await getKept(PAGE_PATH))) || (await fetching)) ?? Response.error();
+  const isKeptWanted = isApplication && (!answer || isProxyFailure(answer));
+  return (isKeptWanted && (await getKept(PAGE_PATH))) || answer || (await fetching) || Response.error();
 }
 
 /** The name of a built file holds a hash of its content, so a kept one is never out of date. */

@@ -44,7 +44,7 @@ function toAppError(error: unknown) {
     return new AppError({
       status: INSUFFICIENT_STORAGE,
       code: BOARD_ERROR.GENERIC_ERROR,
-      message: 'There is no room.',
+      message: 'Quorvine cannot write to its disk, which may be full.',
     });
   return new AppError({ status: 500, code: BOARD_ERROR.GENERIC_ERROR, message: 'Something went wrong.' });
 }
