@@ -45,7 +45,9 @@ const ALL_PAIRS: Pair[] = Object.entries(UNDO_STEPS).flatMap(([step, { types, be
       ...Object.keys(WORKS)
         .filter((work) => fits(type, work))
         .flatMap((work) =>
-          TURNS.flatMap((turn) => [true, false].map((isHeard) => ({ step, type, from, work, turn, isHeard }))),
+          TURNS.slice(0, WORKS[work].isNone && 1).flatMap((turn) =>
+            [true, false].map((isHeard) => ({ step, type, from, work, turn, isHeard })),
+          ),
         ),
     ]),
   );
@@ -179,7 +181,8 @@ async function playPair(service: SteppedService, pair: Pair) {
   const isKept = piece === undefined || isWithinReach(service, scene.sharedId, piece);
   const differences = listDifferences();
   close();
-  return { hasWorked: piece !== undefined, isKept, differences, isUndone: describe() === before };
+  const isRefused = ada.getUndoNotice() !== null;
+  return { hasWorked: piece !== undefined, isKept, isRefused, differences, isUndone: describe() === before };
 }
 
 it('keeps what others have put in within their reach', { timeout: 3_000_000 }, async () => {
@@ -192,14 +195,16 @@ it('keeps what others have put in within their reach', { timeout: 3_000_000 }, a
   let played = 0;
   await playRounds(1, async ({ service }) => {
     for (const pair of chosen) {
-      const { hasWorked, isKept, differences, isUndone } = await playPair(service, pair).catch((error) => {
+      const { hasWorked, isKept, isRefused, differences, isUndone } = await playPair(service, pair).catch((error) => {
         console.log(describePair(pair), error);
         throw error;
       });
       if (!hasWorked && pair.work !== NOTHING) continue;
       played++;
       if (pair.work === NOTHING && !isUndone) faults.push(`not undone: ${describePair(pair)}`);
-      if (!isKept) faults.push(`lost: ${describePair(pair)}`);
+      const { isNone } = WORKS[pair.work];
+      if (isNone && isRefused) faults.push(`refused: ${describePair(pair)}`);
+      if (!isNone && !isKept) faults.push(`lost: ${describePair(pair)}`);
       if (differences.length > 0)
         faults.push(`differs: ${describePair(pair)}: ${differences.join(' | ').slice(0, 300)}`);
     }

@@ -7,6 +7,7 @@ import { getColorSwatchContent } from '#client/element/colorSwatch/colorSwatchNa
 import { deleteComment, updateComment } from '#client/element/comment/store/commentActions.ts';
 import { getThreadComments } from '#client/element/comment/store/commentsSelector.ts';
 import { setTaskCompletion } from '#client/element/task/taskActions.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '#client/utils/undoRedo/undoRedoConstants.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { ElementContent, ElementId } from '#common/elements/elementModel.ts';
 import { ElementType, type StoredElementType } from '#common/elements/elementTypes.ts';
@@ -47,13 +48,24 @@ const WITHOUT_TASKS = ALL_TYPES.filter((type) => type !== TASK_TYPE);
 
 type Work = {
   types: readonly StoredElementType[];
+  /** Nobody has put anything in, so that every undo goes ahead. */
+  isNone?: true;
   /** Puts the piece into the element, and may answer what to look for in its place. */
   enter(window: PlainWindow, id: ElementId, piece: string): unknown;
 };
 
 /** What somebody can put into an element, or into what lies in it. */
 export const WORKS: Record<string, Work> = {
-  nothing: { types: [], enter() {} },
+  nothing: { types: [], isNone: true, enter() {} },
+  'what a window adds by itself': {
+    types: ['IMAGE'],
+    isNone: true,
+    enter(window, id) {
+      const image = { ...window.getContent(id)?.image, colors: ['#0a5c36'] };
+      const options = { silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID };
+      window.perform(updateElement({ id, changes: { image }, ...options }));
+    },
+  },
   ...Object.fromEntries(
     Object.entries(WORK_KINDS).map(([kind, { types }]): [string, Work] => [
       kind,
@@ -216,9 +228,11 @@ export const UNDO_STEPS: Record<string, UndoStep> = {
     },
   },
   ...Object.fromEntries(
-    Object.entries(WORKS).map(([kind, { types, enter }]): [string, UndoStep] => [
-      `enter: ${kind}`,
-      { types, from: ['shared'], act: async ({ window, id }) => void (await enter(window, id, 'hers')) },
-    ]),
+    Object.entries(WORKS)
+      .filter(([, { isNone }]) => !isNone)
+      .map(([kind, { types, enter }]): [string, UndoStep] => [
+        `enter: ${kind}`,
+        { types, from: ['shared'], act: async ({ window, id }) => void (await enter(window, id, 'hers')) },
+      ]),
   ),
 };

@@ -28,7 +28,7 @@ import { stateAfter } from '../testing/stateAfter.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import { userActivityClear, userActivityLoad } from '../user/userActions.ts';
 import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
-import { socketDisconnect } from '../utils/socket/socketActions.ts';
+import { channelsUpdated, socketDisconnect } from '../utils/socket/socketActions.ts';
 import { departedElementsMiddleware } from './departedElementsMiddleware.ts';
 import { reclaimSelection } from './remoteActivityActions.ts';
 import { remoteActivityMiddleware } from './remoteActivityMiddleware.ts';
@@ -235,6 +235,20 @@ describe('elements that a remote change takes for granted', () => {
       [['a']],
     ],
     ['none that was just fetched', fetchedAsyncResource('elements', ['a'], fresh), update('a'), []],
+    [
+      'those that come from a board where they may have changed unheard',
+      fetchedAsyncResource('elements', ['a'], fresh),
+      move('a', 1),
+      [['a']],
+    ],
+    [
+      'none that moves on a board of which all is heard',
+      createBatchAction({
+        actions: [fetchedAsyncResource('boards', ['board'], fresh), channelsUpdated({ joined: ['board'], left: [] })],
+      }),
+      move('a', 1),
+      [],
+    ],
     [
       'those of a batch at once, but for what it creates',
       { type: 'NONE' },

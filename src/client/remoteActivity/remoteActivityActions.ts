@@ -21,6 +21,7 @@ import {
   getIsAsyncResourceEntityFetching,
 } from '../utils/services/http/asyncResource/asyncResourceSelector.ts';
 import { shouldFetchAsyncResource } from '../utils/services/http/asyncResource/asyncResourceUtils.ts';
+import { selectSocketChannels } from '../utils/socket/socketConnectionSelector.ts';
 import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
 
 function isMissing(state: RootState, id: string) {
@@ -34,9 +35,10 @@ function getBoardIdOf(state: RootState, id: string) {
   return getElementId(board);
 }
 
-export function isOnHeldBoard(state: RootState, id: string) {
+/** Whether this window has the element's board, and hears of all that happens there. */
+export function isOnHeardBoard(state: RootState, id: string) {
   const boardId = getBoardIdOf(state, id);
-  return !!boardId && areBoardContentsHeld(state, boardId);
+  return !!boardId && areBoardContentsHeld(state, boardId) && selectSocketChannels(state).includes(boardId);
 }
 
 /** An element that came with its board has no fetch state of its own, and is as fresh as the board. */
@@ -48,12 +50,16 @@ function isStale(state: RootState, id: string) {
   return isDue(AsyncResourceType.elements, id) && isDue(AsyncResourceType.boards, getBoardIdOf(state, id));
 }
 
-/** Fetches those of the elements that the store lacks, or holds in a copy that may be out of date. */
+/**
+ * Fetches those of the elements that the store lacks, or holds in a copy that may be out of date. That goes for all that
+ * arrive from where this window hears nothing.
+ */
 export const ensureElementsPresent =
-  (ids: readonly string[]): AppThunk<Promise<void>> =>
+  (ids: readonly string[], arrivingIds: readonly string[]): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
-    const elementIds = ids.filter((id) => isMissing(state, id) || isStale(state, id));
+    const arriving = new Set(arrivingIds);
+    const elementIds = ids.filter((id) => arriving.has(id) || isMissing(state, id) || isStale(state, id));
     if (elementIds.length === 0) return;
 
     // Elements that an earlier request is fetching will come as they were before this change, and an answer never
@@ -70,7 +76,7 @@ export const fetchChildrenOfArrivals =
   (ids: readonly string[]): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
-    const parentIds = ids.filter((id) => isListContainer(getElements(state).get(id)) && isOnHeldBoard(state, id));
+    const parentIds = ids.filter((id) => isListContainer(getElements(state).get(id)) && isOnHeardBoard(state, id));
     const boardIds = uniq(compact(parentIds.map((id) => getBoardIdOf(state, id))));
     await Promise.all(boardIds.map((boardId) => dispatch(refreshBoard({ boardId }))));
   };

@@ -18,7 +18,7 @@ import { getEditedElementIds } from '../utils/socket/editedElementIds.ts';
 import {
   ensureElementsPresent,
   fetchChildrenOfArrivals,
-  isOnHeldBoard,
+  isOnHeardBoard,
   yieldElements,
 } from './remoteActivityActions.ts';
 
@@ -50,8 +50,8 @@ export const remoteActivityMiddleware: AppMiddleware =
 
     const members = flattenBatch(action);
     const movedIds = getIdsEditedBy(members, ELEMENT_MOVE_MULTI, ELEMENT_MOVE_AND_UPDATE);
-    const arrivingIds = movedIds.filter((id) => !isOnHeldBoard(getState(), id));
-    dispatch(ensureElementsPresent(getNeededIds(members)))
+    const arrivingIds = movedIds.filter((id) => !isOnHeardBoard(getState(), id));
+    dispatch(ensureElementsPresent(getNeededIds(members), arrivingIds))
       .then(() => dispatch(fetchChildrenOfArrivals(arrivingIds)))
       .catch(ignoreFetchFailure);
     // A thread is not given up: several people can write in it at once.

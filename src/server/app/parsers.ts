@@ -36,6 +36,7 @@ export const shortText = textUpTo(64);
 export const contentText = textUpTo(Number.POSITIVE_INFINITY);
 export const flag = checked((value) => typeof value === 'boolean');
 export const number = checked((value): value is number => Number.isFinite(value));
+export const wholeNumber = checked((value): value is number => Number.isSafeInteger(value));
 export const time = checked(
   (value): value is number => typeof value === 'number' && Number.isSafeInteger(Math.floor(value)),
 );

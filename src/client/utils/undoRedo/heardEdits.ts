@@ -31,6 +31,12 @@ export const getEditsSince = (heard: HeardEdits, step: number, order: number): H
 export const getWrittenFields = (edits: HeardEdits, id: ElementId): ReadonlySet<string> =>
   new Set(edits.filter((edit) => edit.id === id && edit.userId).flatMap(({ fields }) => fields));
 
-/** What has been put into the element, or into what lies in it, and by whom. */
-export const getWorkIn = (edits: HeardEdits, elements: ImQVElementMap, id: ElementId) =>
-  edits.filter((edit) => edit.isWork && getElementPathIds(elements, edit.id).includes(id)).toArray();
+/** By element, who has put something into it, or into what lies in it. */
+export function getWorkers(edits: HeardEdits, elements: ImQVElementMap) {
+  const workers = new Map<ElementId, Set<string | undefined>>();
+  for (const { id, userId, isWork } of edits) {
+    for (const pathId of isWork ? getElementPathIds(elements, id) : [])
+      workers.set(pathId, (workers.get(pathId) ?? new Set()).add(userId));
+  }
+  return workers;
+}

@@ -1,8 +1,19 @@
 import type { Action } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { COMMENTS_DELETE } from '#common/comments/commentConstants.ts';
-import type { ElementDeleteAction, ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_DELETE, ELEMENT_SET_TYPE, ELEMENT_UPDATE, RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
+import { getNamedIds } from '#common/elements/elementActionKinds.ts';
+import type {
+  ElementDeleteAction,
+  ElementMoveMultiAction,
+  ElementUpdateAction,
+} from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_DELETE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+  RICH_TEXT_KEYS,
+} from '#common/elements/elementConstants.ts';
 import { ELEMENT_EDIT_START } from '#common/elements/selectionConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
@@ -29,10 +40,14 @@ function withCompanions(action: Action, isUndo: boolean): Action[] {
   return [update, ...(isUndo ? batchUndoActions : batchRedoActions)];
 }
 
-const listPresentDeleted = (state: RootState, action: Action | undefined) =>
-  action && isAction<ElementDeleteAction>(action, ELEMENT_DELETE) && getElements(state).has(action.id)
-    ? [action.id]
-    : [];
+/** The elements that a step was to delete or to move, and that stay. What has only made way is not missed. */
+function listKept(state: RootState, recorded: Action | undefined, replayed: Action | undefined) {
+  const replayedIds = new Set(replayed && getNamedIds(replayed));
+  const isKept = ({ id }: { id: string }) => getElements(state).has(id) && !replayedIds.has(id);
+  if (recorded && isAction<ElementDeleteAction>(recorded, ELEMENT_DELETE)) return [recorded].filter(isKept);
+  if (!recorded || !isAction<ElementMoveMultiAction>(recorded, ELEMENT_MOVE_MULTI)) return [];
+  return recorded.moves.filter(({ autoPush }) => !autoPush).filter(isKept);
+}
 
 /** The action with the texts that it replays as they stand in a state. */
 function withTextsOf(state: RootState, recorded: Action | undefined, replayed: Action): Action | undefined {
@@ -73,7 +88,7 @@ export function planReplay(
 
   const pairs = inReplayOrder(recorded).map((pair) => {
     const action = pair[own] && spareOthersWork(state, pair[own], pair[opposite], since);
-    if (!action) keptIds.push(...listPresentDeleted(state, pair[own]));
+    keptIds.push(...listKept(state, pair[own], action).map(({ id }) => id));
     if (!action && pair[own]?.type === ELEMENT_SET_TYPE) untypedIds.push(...getEditedElementIds(pair[own]));
     if (!action || opensStrayEditor(state, action)) return pair;
 

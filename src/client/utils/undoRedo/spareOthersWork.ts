@@ -1,6 +1,6 @@
 // A step is replayed only where the elements are still as it left them. How it left them, its opposite tells.
 
-import { isEqual, pick } from 'es-toolkit';
+import { isEqual, once, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
@@ -67,7 +67,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import { isUsedByOthers } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { annotationReplay, drawingReplay } from './drawingReplay.ts';
-import { getWorkIn, getWrittenFields, type HeardEdits } from './heardEdits.ts';
+import { getWorkers, getWrittenFields, type HeardEdits } from './heardEdits.ts';
 import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
 
@@ -135,17 +135,19 @@ export const isInUse = (state: RootState, id: string) =>
   isUsedByOthers(state, getTaskListAncestorId(getElements(state), id) ?? id);
 
 /** Whether somebody else would lose sight of the element: they are at work on it, or have put something into it. */
-function isTakenAway(state: RootState, { id, location }: ElementMove, since: HeardEdits) {
+function isTakenAway(
+  state: RootState,
+  { id, location }: ElementMove,
+  findWorkers: () => ReturnType<typeof getWorkers>,
+) {
   const elements = getElements(state);
   const findBoard = (startId = '') => getBranchElements(elements, startId).find(isBoard);
   const [from, to] = [getParentId(elements.get(id)), getBoardIdFromTrashId(location.parentId)];
   if (findBoard(to) === findBoard(from)) return false;
   const mayRead = (placeId: string | undefined, userId: string | undefined) =>
     canRead(getUserPermissionsForElement(elements, placeId, { userId }));
-  return (
-    isInUse(state, id) ||
-    getWorkIn(since, elements, id).some(({ userId }) => mayRead(from, userId) && !mayRead(to, userId))
-  );
+  const workers = [...(findWorkers().get(id) ?? [])];
+  return isInUse(state, id) || workers.some((userId) => mayRead(from, userId) && !mayRead(to, userId));
 }
 
 function spareMoves(
@@ -156,11 +158,13 @@ function spareMoves(
 ) {
   const elements = getElements(state);
   const expected = byId(opposite.moves);
+  // For a thousand moved notes, too, the paths of all that was heard are worked out once.
+  const findWorkers = once(() => getWorkers(since, elements));
   const moves = action.moves
     .filter(({ id }) => elements.has(id) && isAt(elements.get(id), expected.get(id)?.location))
     .filter(({ id, location }) => !isPlaceGone(elements, location) && !isInside(elements, location.parentId, id))
     .filter(({ id, autoPush }) => autoPush || !getWrittenFields(since, id).has(PLACE))
-    .filter((move) => !isTakenAway(state, move, since));
+    .filter((move) => !isTakenAway(state, move, findWorkers));
   return moves.length > 0 ? { ...action, moves } : undefined;
 }
 
@@ -197,7 +201,7 @@ function isInhabited(elements: ImQVElementMap, { id, elementType }: ElementSetTy
   const board = elements.get(id);
   if (!isBoard(board) || isBoard(elementType)) return false;
   const isShared = Object.values(getAcl(board) ?? {}).some((value) => canRead(value) && !isOwner(value));
-  return isShared || getWorkIn(since, elements, id).length > 0;
+  return isShared || getWorkers(since, elements).has(id);
 }
 
 function spareConversion(

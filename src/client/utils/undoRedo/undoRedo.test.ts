@@ -238,6 +238,15 @@ describe('the work of others', () => {
   });
 });
 
+it('says so when only some of the moved notes go back', () => {
+  const { run, element, getState } = setUp();
+  const moves = ['note', 'twin'].map((id) => ({ id, location: onCanvas('inner') }));
+  run(moveElements({ moves }), bobMoves('note', onCanvas('inner', 9, 9)), undoAction());
+  expect(getLocation(element('note'))).toMatchObject(onCanvas('inner', 9, 9));
+  expect(getLocation(element('twin'))).toMatchObject(onCanvas('board', 2, 2));
+  expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
+});
+
 it.each<[string, Step, unknown[], UndoNotice]>([
   ['changed again', byBob(change('note', { color: 'green' })), ['CANVAS', 'green'], UndoNotice.OVERTAKEN],
   [

@@ -44,16 +44,23 @@ export const isBlank = (value: unknown) => !value || (typeof value === 'object' 
 /** A swatch is there for its colour, which is a record. For all other elements a colour is a matter of looks, and a text. */
 const isLook = (key: ContentKey, value: unknown) => key === 'color' && typeof value === 'string';
 
-/** Whether changes put something of people's own into an element. */
-export const holdsWork = (changes: ElementContent = {}) =>
+/**
+ * Whether changes put something of people's own into an element. What is silent, such as the palette of a picture, windows
+ * add by themselves, whoever looks at it; only reactions are meant.
+ */
+export const holdsWork = (changes: ElementContent = {}, isSilent = false) =>
   getContentKeys(changes).some(
-    (key) => getFieldRules(key)?.holds && !isBlank(changes[key]) && !isLook(key, changes[key]),
+    (key) =>
+      getFieldRules(key)?.holds &&
+      !isBlank(changes[key]) &&
+      !isLook(key, changes[key]) &&
+      (!isSilent || key === 'reactions'),
   );
 
-function describeUpdate({ id, cloneId, changes, location, tableEdit }: ElementUpdate): Edit[] {
+function describeUpdate({ id, cloneId, changes, location, tableEdit }: ElementUpdate, isSilent?: boolean): Edit[] {
   const cells = tableEdit ? getCellNames(tableEdit) : [];
   const fields = compact([...getContentKeys(changes), ...cells, location && PLACE]);
-  const isWork = holdsWork(changes) || !!tableEdit;
+  const isWork = holdsWork(changes, isSilent) || !!tableEdit;
   return [{ id, fields, isWork }, ...(cloneId ? [{ id: cloneId, fields: [], isWork }] : [])];
 }
 
@@ -68,7 +75,7 @@ export function describeEdits(action: AppAction): Edit[] {
     case ELEMENT_DELETE:
       return [{ id: edit.id, fields: [PLACE], isWork: false }];
     case ELEMENT_UPDATE:
-      return edit.updates.flatMap(describeUpdate);
+      return edit.updates.flatMap((update) => describeUpdate(update, edit.silent));
     case ELEMENT_MOVE_AND_UPDATE:
       return describeUpdate(edit);
     case ELEMENT_MOVE_MULTI:

@@ -18,7 +18,7 @@ import {
   requirePlace,
   requireRoomInside,
 } from '../elementChanges/elementChecks.ts';
-import { getDescendants, saveNew } from '../elementChanges/elementWrites.ts';
+import { getDescendants, noteEdit, saveNew } from '../elementChanges/elementWrites.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission, requireReadRight } from '../permissions/rights.ts';
 
@@ -134,6 +134,7 @@ export function duplicateElements(context: ChangeContext, requests: readonly Cop
   });
   for (const { copyIds, rootId } of plans)
     for (const [originalId, threadId] of copyIds) copyComments(context, { originalId, threadId, rootId });
+  for (const { newElementId: id } of requests) noteEdit(context, { id, fields: [], isWork: true });
   refreshOriginalsOf(context, created);
   return created;
 }

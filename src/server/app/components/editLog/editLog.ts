@@ -1,5 +1,5 @@
 import type { ElementId } from '#common/elements/elementModel.ts';
-import type { Edit } from '#common/elements/utils/describeEdits.ts';
+import { type Edit, PLACE, TYPE } from '#common/elements/utils/describeEdits.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import type { Database } from '../../../database/database.ts';
 
@@ -17,12 +17,17 @@ const LIFETIME = 30 * DAY;
 
 /** Which edits have been stored, in their order: no window's clock counts. */
 export const createEditLog = (db: Database) => {
-  /** The last that is known of the step in the element. An undo and a redo of it count too. */
+  /** By field, the last that the step has written into the element, oldest first. An undo and a redo of it count too. */
   const findLast = (id: ElementId, { userId, clientId, step }: Maker) =>
-    db.get<{ last: number | null }>(
-      'SELECT max(id) AS last FROM edits WHERE element_id = ? AND user_id = ? AND client_id = ? AND step = ?',
-      ...[id, userId, clientId ?? '', step ?? -1],
-    )?.last ?? undefined;
+    new Map(
+      db
+        .all<{ field: string; last: number }>(
+          `SELECT value AS field, max(edits.id) AS last FROM edits, json_each(fields)
+           WHERE element_id = ? AND user_id = ? AND client_id = ? AND step = ? GROUP BY value ORDER BY last`,
+          ...[id, userId, clientId ?? '', step ?? -1],
+        )
+        .map(({ field, last }) => [field, last]),
+    );
 
   return {
     add({ userId, clientId, step, isReplay }: Maker, { id, fields, isWork }: Edit, replaced: Replaced = {}) {
@@ -47,27 +52,36 @@ export const createEditLog = (db: Database) => {
       return Object.assign({}, ...rows.map((row) => JSON.parse(row.replaced)));
     },
 
-    /** What other windows have written into the element since the step. Nothing for a step that is not known. */
+    /** What other windows have written into the element since the step did. Nothing for a step that is not known. */
     getWrittenSince(id: ElementId, maker: Maker): ReadonlySet<string> | undefined {
-      const last = findLast(id, maker);
-      if (last === undefined) return undefined;
-      const rows = db.all<{ field: string }>(
-        `SELECT DISTINCT value AS field FROM edits, json_each(fields)
-         WHERE element_id = ? AND edits.id > ? AND (user_id != ? OR client_id != ?)`,
-        ...[id, last, maker.userId, maker.clientId ?? ''],
+      const own = findLast(id, maker);
+      const [first] = own.values();
+      if (first === undefined) return undefined;
+      const rows = db.all<{ field: string; written: number }>(
+        `SELECT value AS field, max(edits.id) AS written FROM edits, json_each(fields)
+         WHERE element_id = ? AND edits.id > ? AND (user_id != ? OR client_id != ?) GROUP BY value`,
+        ...[id, first, maker.userId, maker.clientId ?? ''],
       );
-      return new Set(rows.map(({ field }) => field));
+      return new Set(
+        rows.filter(({ field, written }) => written > (own.get(field) ?? first)).map(({ field }) => field),
+      );
     },
 
-    /** Who else has put something into the element, or into what lies in it, since the step; ever, if that is not known. */
-    getWorkSince: (id: ElementId, maker: Maker) =>
-      db.all<{ id: ElementId; userId: string }>(
+    /**
+     * Who else has put something into the element, or into what lies in it, since the step has placed it or changed its
+     * type; ever, if that is not known.
+     */
+    getWorkSince(id: ElementId, maker: Maker) {
+      const own = findLast(id, maker);
+      return db.all<{ id: ElementId; userId: string }>(
+        // The join keeps its order: from the log's side, all of it would be read.
         `WITH RECURSIVE within (id) AS (
            SELECT ?1 UNION SELECT elements.id FROM within JOIN elements ON parent_id = within.id)
-         SELECT DISTINCT element_id AS id, user_id AS userId FROM within JOIN edits ON element_id = within.id
+         SELECT DISTINCT element_id AS id, user_id AS userId FROM within CROSS JOIN edits ON element_id = within.id
          WHERE edits.id > ?2 AND is_work AND user_id != ?3`,
-        ...[id, findLast(id, maker) ?? 0, maker.userId],
-      ),
+        ...[id, Math.max(own.get(PLACE) ?? 0, own.get(TYPE) ?? 0), maker.userId],
+      );
+    },
 
     removeAllOf: (userId: string) => db.run('DELETE FROM edits WHERE user_id = ?', userId),
     forgetOld: () => db.run('DELETE FROM edits WHERE time < ?', Date.now() - LIFETIME),

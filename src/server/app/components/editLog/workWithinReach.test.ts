@@ -1,6 +1,6 @@
-import { expect } from 'vitest';
+import { expect, vi } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { batch, it, move, onCanvas, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { batch, create, it, move, onCanvas, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
 
 const words = { textContent: toText('Call Ben') };
 const step = { step: 7, user: { clientId: 'window' } };
@@ -24,6 +24,33 @@ it.for<[string, Deed, (scene: Scene) => string, 'stays' | 'goes']>([
     },
     ({ homeId }) => homeId,
     'stays',
+  ],
+  [
+    'words, and then a later part of the same step',
+    async ({ ann, bob }, id) => {
+      await bob.send(update(id, words));
+      await ann.send({ ...update(id, { icon: 'oak' }), ...step });
+    },
+    ({ homeId }) => homeId,
+    'stays',
+  ],
+  [
+    'a reaction',
+    ({ bob }, id) => {
+      const reaction = { updateType: 'REACTION', reactionLatest: { emojiCode: '1F44D' } };
+      return bob.send({ ...update(id, { reactions: [] }, reaction), silent: true });
+    },
+    ({ homeId }) => homeId,
+    'stays',
+  ],
+  [
+    'a palette, which a window that shows the picture adds by itself',
+    ({ bob }, id) => {
+      const image = { original: 'oak.png', colors: ['#0a5c36'] };
+      return bob.send({ ...update(id, { image }), silent: true });
+    },
+    ({ homeId }) => homeId,
+    'goes',
   ],
   ['a new size', ({ bob }, id) => bob.send(update(id, { width: 40 })), ({ homeId }) => homeId, 'goes'],
   ['own words', ({ annElsewhere }, id) => annElsewhere.send(update(id, words)), ({ homeId }) => homeId, 'goes'],
@@ -94,4 +121,54 @@ it.for<[string, string, object, (from: string, to: string) => object]>([
   expect(read()).toContain('Ash');
   await ann.send(undo(change('Ash', 'Oak')));
   expect(read()).toContain('Elm');
+});
+
+it('leaves a new board that somebody else has filled from a template', async ({ scene }) => {
+  const { ann, bob, boardId, newId, seed, stored } = scene;
+  const templateId = seed.add('BOARD', boardId);
+  seed.add('CARD', templateId, { content: words });
+  const id = newId();
+  await ann.send({ ...create(id, boardId, 'BOARD'), ...step });
+  const copy = { originalElementId: templateId, newElementId: id, newElementLocation: onCanvas(boardId) };
+  await bob.send({ type: 'ELEMENT_DUPLICATE_CONTENTS', elements: [copy] });
+  expect(await ann.send(undo({ ...remove(id), isUndoOrRedo: true }))).toEqual({ status: 200, leftOutIds: [id] });
+  expect(stored(id)?.location?.section).toBe('CANVAS');
+});
+
+it('reads of the log only what concerns an element, and once, however often an undo names it', async ({ scene }) => {
+  const { eve, ann, homeId, seed, stores } = scene;
+  const getWorkSince = vi.spyOn(stores.editLog, 'getWorkSince');
+  const query = vi.spyOn(stores.db, 'all');
+  stores.editLog.getWorkSince(homeId, eve);
+  const [sql, ...values] = query.mock.lastCall ?? [''];
+  const plan = stores.db.all<{ detail: string }>(`EXPLAIN QUERY PLAN ${sql}`, ...values);
+  expect(plan.map(({ detail }) => detail).join()).toMatch(/^(?!.*SCAN edits).*SEARCH edits/);
+
+  getWorkSince.mockClear();
+  await eve.send(undo(...Array.from({ length: 500 }, () => ({ type: 'UNKNOWN', id: homeId }))));
+  expect(getWorkSince).toHaveBeenCalledTimes(1);
+
+  getWorkSince.mockClear();
+  const ids = Array.from({ length: 5 }, () => seed.add('CARD', homeId));
+  const expected = { elementType: 'DOCUMENT' };
+  const retype = (id: string) => ({ type: 'ELEMENT_SET_TYPE', id, elementType: 'TASK_LIST', expected });
+  expect(await ann.send(undo(...ids.map(retype)))).toEqual({ status: 200, leftOutIds: ids });
+  expect(getWorkSince).toHaveBeenCalledTimes(ids.length);
+});
+
+it('leaves a value to who has written it last, though the rest of its step goes back and forth', async ({ scene }) => {
+  const { ann, bob, noteId, stored } = scene;
+  const [before, after] = [
+    { title: 'Oak', color: null },
+    { title: 'Elm', color: 'red' },
+  ];
+  await ann.send({ ...update(noteId, after), ...step });
+  await bob.send(update(noteId, { title: 'Oak' }));
+  await ann.send(undo(update(noteId, before, { expected: { changes: after } })));
+  await ann.send(undo(update(noteId, after, { expected: { changes: before } })));
+  expect(stored(noteId)?.content).toMatchObject({ title: 'Oak', color: 'red' });
+});
+
+it('takes an edit whose step cannot be read', async ({ scene: { ann, noteId } }) => {
+  expect(await ann.send({ ...update(noteId, words), ...step, step: 1.5 })).toEqual({ status: 200 });
 });

@@ -1,4 +1,4 @@
-import { memoize } from 'es-toolkit';
+import { memoize, uniq } from 'es-toolkit';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
@@ -10,21 +10,15 @@ import type { Fields } from '../../http/input.ts';
 import { anyFields, lenient, listOf } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { createContentsLimit, limitReading, requireAcceptable } from '../elementStore/limitReading.ts';
 import { getPermission } from '../permissions/rights.ts';
 import type { Maker } from './editLog.ts';
 
-/** Thrown to take back a replay that must leave elements as they are. */
-class Withheld extends Error {
-  readonly ids: readonly ElementId[];
-  constructor(ids: readonly ElementId[]) {
-    super('Somebody has gone on with it.');
-    this.ids = ids;
-  }
-}
+/** No window's undo needs as many: each withholds whatever it can find. */
+const MAX_ATTEMPTS = 5;
 
-export function withhold(id: ElementId): never {
-  throw new Withheld([id]);
-}
+/** Thrown to take back a replay, which begins anew without the elements that are withheld. */
+class Incomplete extends Error {}
 
 /** Links by which somebody has come give the same right as an entry with their name. */
 const getHolder = ({ history, permissions }: Stores, userId: string): PermissionHolder => ({
@@ -56,10 +50,12 @@ function createReach(stores: Stores) {
 
   /** Whether the user can see what is in the element, there or in another synced copy of it. */
   return (id: ElementId, userId: string) => {
+    const holder = getHolderOf(userId);
+    if (isShown(id, holder)) return true;
     const element = elements.get(id);
     const originalId = (isClone(element) && element?.content?.linkTo) || id;
     const copies = elements.getRowsLinkingTo(originalId).filter(({ elementType }) => isClone(elementType));
-    return [id, originalId, ...copies.map((copy) => copy.id)].some((each) => isShown(each, getHolderOf(userId)));
+    return [originalId, ...copies.map((copy) => copy.id)].some((each) => isShown(each, holder));
   };
 }
 
@@ -91,35 +87,42 @@ function without(action: Fields, ids: ReadonlySet<unknown>): Fields[] {
 
 /**
  * Replays an undo or redo. Where somebody else has put something in since its step, can reach that now, and could not do so
- * afterwards, the element stays as it is.
+ * afterwards, the element stays as it is. `replay` can add others that are to stay.
  */
 export function keepWithinReach<Result>(
   stores: Stores,
   maker: Maker,
   action: Fields,
-  replay: (action: Fields, withheldIds: ReadonlySet<ElementId>) => Result,
+  replay: (action: Fields, withheldIds: Set<ElementId>) => Result,
 ): Result {
-  const { db, editLog } = stores;
+  const { db, editLog, elements } = stores;
   const canReach = createReach(stores);
   const withheldIds = new Set<ElementId>();
 
   function attempt() {
     const [remaining = { ...action, type: BATCH_ACTION_TYPE, payload: [] }] = without(action, withheldIds);
-    const works = listDisplaced(stores.elements, remaining)
-      .flatMap((rootId) => editLog.getWorkSince(rootId, maker).map((work) => ({ ...work, rootId })))
-      .filter(({ id, userId }) => canReach(id, userId));
+    const withheldBefore = withheldIds.size;
+    const countContents = createContentsLimit(elements);
+    const works = uniq(listDisplaced(limitReading(elements), remaining)).flatMap((rootId) => {
+      countContents(rootId);
+      return editLog
+        .getWorkSince(rootId, maker)
+        .filter(({ id, userId }) => canReach(id, userId))
+        .map((work) => ({ ...work, rootId }));
+    });
     const result = replay(remaining, withheldIds);
-    const lost = works.filter(({ id, userId }) => !canReach(id, userId));
-    if (lost.length > 0) throw new Withheld(lost.map(({ rootId }) => rootId));
+    for (const { id, userId, rootId } of works)
+      if (!withheldIds.has(rootId) && !canReach(id, userId)) withheldIds.add(rootId);
+    if (withheldIds.size > withheldBefore) throw new Incomplete();
     return result;
   }
 
-  for (;;) {
+  for (let attempts = 1; ; attempts++) {
+    requireAcceptable(attempts <= MAX_ATTEMPTS);
     try {
       return db.transaction(attempt);
     } catch (error) {
-      if (!(error instanceof Withheld)) throw error;
-      for (const id of error.ids) withheldIds.add(id);
+      if (!(error instanceof Incomplete)) throw error;
     }
   }
 }

@@ -37,6 +37,7 @@ export type ChangeContext = Pick<
   | 'session'
   | 'editLog'
   | 'maker'
+  | 'isSilent'
   | 'holder'
   | 'publish'
   | 'report'

@@ -181,7 +181,7 @@ export const handleMove: ActionHandler = (action, context) => {
     if (expected && !findWithinReach(context, id, true, () => findMovable(context, id, location))) return undefined;
     const stored = findElement(context.elements, id);
     // What has only made way goes back only from where it went to.
-    const written = autoPush ? undefined : getWrittenSince(context, id);
+    const written = expected && !autoPush ? getWrittenSince(context, id) : undefined;
     const isOvertaken =
       (expected && !isPlaceHeld(stored, expected.location, written)) || isCrossed(context.elements, stored, move);
     if (isOvertaken || isOvertakenPush(move, stored.location)) {
@@ -190,8 +190,8 @@ export const handleMove: ActionHandler = (action, context) => {
       return undefined;
     }
     const relay = storeMove(context, id, location);
-    const isElsewhere = !!relay && location.parentId !== stored.location?.parentId;
-    noteEdit(context, { id, fields: relay && !autoPush ? [PLACE] : [], isWork: isElsewhere });
+    const isWork = location.parentId !== stored.location?.parentId;
+    if (relay && !autoPush) noteEdit(context, { id, fields: [PLACE], isWork });
     return (receiver) => {
       const seen = relay?.(receiver);
       return seen && { ...seen, entry: { ...seen.entry, autoPush } };

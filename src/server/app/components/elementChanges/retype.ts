@@ -23,7 +23,6 @@ import { anyFields, contentText, listOf, optional, record, text } from '../../pa
 import { passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
 import { getWrittenSince } from '../editLog/overtaken.ts';
-import { withhold } from '../editLog/workWithinReach.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
@@ -203,8 +202,8 @@ export const handleSetType: ActionHandler = (action, context) => {
   const meta = { ...element.meta, ...getNextVersion(element, changes, request.meta) };
   const retyped = { elementType, content: { ...element.content, ...changes }, meta };
   if (isOvertaken(context, element, retyped, request)) {
-    if (context.isReplay) withhold(id);
-    context.noteLeftOut?.(id, true);
+    if (context.withhold) context.withhold(id);
+    else context.noteLeftOut?.(id, true);
     return undefined;
   }
   retype(context, element, retyped);

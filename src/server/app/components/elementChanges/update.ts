@@ -184,7 +184,7 @@ function applyUpdate(context: ChangeContext, packed: Update): EntryRelay | undef
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, written, update.meta);
   const content = { ...target.content, ...written };
   saveEdited(context, { ...target, content, meta: { ...target.meta, ...meta } }, target);
-  const isWork = holdsWork(written);
+  const isWork = holdsWork(written, context.isSilent);
   const parts = [...(table ? getCellNames(table.tableEdit) : []), ...(update.touchedStrokeIds ?? [])];
   const edited = { id, fields: [...getContentKeys(changes), ...parts, ...(location ? [PLACE] : [])], isWork };
   noteEdit(context, edited, { ...getReplacedWords(target, changes), ...table?.replaced });

@@ -22,8 +22,10 @@ export type ActionContext = Stores & {
   presence: PresenceRegistry;
   /** Absent for what does not come from a window. */
   maker?: Maker;
-  /** Whether the action is an undo or a redo. */
-  isReplay?: boolean;
+  /** Whether others are to take no notice, as of what a window does by itself. */
+  isSilent?: boolean;
+  /** Has an undo or redo start anew without its changes of the element. Absent for any other action. */
+  withhold?(id: ElementId): void;
   /** Sends an action of the service's own after the sender's, to the sender too. */
   announce(relay: Relay): void;
   /** `announce` for an action that is the same for everybody on the channels. */

@@ -5,24 +5,23 @@ import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { Fields } from '../../http/input.ts';
-import { badRequest } from '../../http/refusals.ts';
 import {
   anyFields,
   flag,
   lenient,
   listOf,
-  number,
   optional,
   record,
   requireShallow,
   shortText,
   text,
+  wholeNumber,
 } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { Maker } from '../editLog/editLog.ts';
 import { keepWithinReach } from '../editLog/workWithinReach.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
-import { limitReading } from '../elementStore/limitReading.ts';
+import { createContentsLimit, limitReading, requireAcceptable } from '../elementStore/limitReading.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 import { type ActionContext, type Relay, toChannels } from './actionHandler.ts';
@@ -37,39 +36,23 @@ const parseMarks = record({
   isReplay: lenient(flag),
 });
 
-const parseMaker = record({ step: lenient(number), user: lenient(record({ clientId: lenient(shortText) })) });
+const parseMaker = record({
+  step: lenient(wholeNumber),
+  isReplay: lenient(flag),
+  user: lenient(record({ clientId: lenient(shortText) })),
+});
 
 /** By which window, and in which of its steps, an action was made. */
 function getMaker(action: Fields, { userId }: Session): Maker {
-  const { step, user } = parseMaker(action);
-  return { userId, clientId: user?.clientId, step };
+  const { user, ...made } = parseMaker(action);
+  return { userId, clientId: user?.clientId, ...made };
 }
 
 export const getPermissionTokens = (payload: unknown) =>
   lenient(parseMarks)(payload)?.tokens?.filter((token) => token !== undefined) ?? [];
 
-/** How often in all an action may come upon what it has gone through already. */
-const MAX_REPEATED_CONTENTS = 20_000;
-
 /** In ms. */
 const MAX_EDITING_TIME = 5000;
-
-const requireAcceptable = (isAcceptable: boolean) => {
-  if (!isAcceptable) throw badRequest('That is too much for one action.', 413);
-};
-
-/** One board may be as large as it likes, but is not gone through again and again while everybody waits. */
-function createContentsLimit({ elements }: Stores) {
-  const seenIds = new Set<ElementId>();
-  let repeats = 0;
-  return (id: ElementId) => {
-    for (const each of elements.getIdsWithin(id)) {
-      if (seenIds.has(each)) repeats++;
-      seenIds.add(each);
-    }
-    requireAcceptable(repeats <= MAX_REPEATED_CONTENTS);
-  };
-}
 
 /** A single edit takes as long as it needs: only many of long texts or large tables come near the limit. */
 function createTimeLimit(): ActionContext['limitTime'] {
@@ -85,7 +68,7 @@ function createTimeLimit(): ActionContext['limitTime'] {
 
 function applyBatch(batch: Fields, context: ActionContext): Relay {
   const relays = listOf(anyFields)(batch.payload).map((member) =>
-    applyAction({ ...member, replay: batch.replay }, context),
+    applyAction({ ...member, replay: batch.replay, isReplay: batch.isReplay }, context),
   );
   return (receiver) => {
     const payload = relays
@@ -98,10 +81,12 @@ function applyBatch(batch: Fields, context: ActionContext): Relay {
 function applyAction(action: Fields, context: ActionContext): Relay {
   const envelope = getRelayEnvelope(action, context.session.userId);
   const handle = envelope.type === BATCH_ACTION_TYPE ? applyBatch : getActionHandler(envelope.type);
-  const circumstances = { actorId: context.session.userId, isSilent: action.silent === true };
+  const isSilent = action.silent === true;
+  const circumstances = { actorId: context.session.userId, isSilent };
   const relay = handle(action, {
     ...context,
-    maker: { ...getMaker(action, context.session), isReplay: context.isReplay },
+    maker: getMaker(action, context.session),
+    isSilent,
     report: (deed) => context.afterCommit(() => context.activity.emit('activity', { ...deed, ...circumstances })),
   });
 
@@ -131,7 +116,13 @@ type Outcome = {
 };
 
 /** Applies an action, and gathers what is to be told of it. */
-function apply(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session, isReplay?: boolean) {
+function apply(
+  action: Fields,
+  stores: Stores,
+  presence: PresenceRegistry,
+  session: Session,
+  withhold?: ActionContext['withhold'],
+) {
   const announcements: Relay[] = [];
   const effects: (() => void)[] = [];
   const leftOut = new Map<ElementId, boolean>();
@@ -140,13 +131,13 @@ function apply(action: Fields, stores: Stores, presence: PresenceRegistry, sessi
     elements: limitReading(stores.elements),
     session,
     presence,
-    isReplay,
+    withhold,
     maker: getMaker(action, session),
     holder: stores.permissionTokens.getHolder(session),
     announce: (relay) => announcements.push(relay),
     publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
     afterCommit: (effect) => effects.push(effect),
-    countContents: createContentsLimit(stores),
+    countContents: createContentsLimit(stores.elements),
     limitTime: createTimeLimit(),
     noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
   };
@@ -163,7 +154,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     if (emissionId && !claimEmission(stores.db, session.userId, emissionId, partOf)) return undefined;
     if (!isReplay) return apply(action, stores, presence, session);
     return keepWithinReach(stores, getMaker(action, session), action, (remaining, withheldIds) => {
-      const replayed = apply(remaining, stores, presence, session, true);
+      const replayed = apply(remaining, stores, presence, session, (id) => withheldIds.add(id));
       for (const id of withheldIds) replayed.leftOut.set(id, true);
       return replayed;
     });
