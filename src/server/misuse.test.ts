@@ -28,6 +28,12 @@ it('refuses a place in front of everything that could ever come', async ({ scene
   expect(await moveTo(2 ** 53 + 65536)).toEqual({ status: 200 });
 });
 
+it('refuses a width that is no number, with which a board would vanish from its owner’s home', async ({ scene }) => {
+  const { bob, boardId } = scene;
+  expect(await bob.send(update(boardId, { width: 'x' }))).toMatchObject({ status: 400 });
+  expect(await bob.send(update(boardId, { width: 20 }))).toEqual({ status: 200 });
+});
+
 it.for([
   ['a node that is none', { type: 'doc', content: [null, 5] }],
   ['a text that is a number', { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 5 }] }] }],

@@ -1,6 +1,6 @@
 import { once } from 'node:events';
 import { chmod, mkdir, mkdtemp, readdir, rm, stat, writeFile } from 'node:fs/promises';
-import { connect } from 'node:net';
+import { connect, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, vi } from 'vitest';
@@ -9,6 +9,7 @@ import { openStores } from './app/serviceContext.ts';
 import { buildRegistration } from './testing/apiClient.ts';
 import { createPng } from './testing/sampleFiles.ts';
 import { it } from './testing/sharedBoard.ts';
+import { connectSocket } from './testing/testSocket.ts';
 
 /** Sends the beginning of a request over a bare line, and answers the first that comes back. */
 async function begin(origin: string, path: string, headers: string) {
@@ -39,6 +40,48 @@ it('lets one person send no more at once than fits into the memory', async ({ sc
   for (const answer of answers) answer.catch(() => {});
 });
 
+it('lets one person begin no more messages at once than fit into the memory', async ({ scene }) => {
+  const { ann, bob, origin } = scene;
+  const { hostname, port } = new URL(origin);
+  const handshake = [
+    `GET /socket.io/?EIO=4&transport=websocket&userId=${ann.userId} HTTP/1.1`,
+    ...[`Host: ${hostname}`, 'Connection: Upgrade', 'Upgrade: websocket', 'Sec-WebSocket-Version: 13'],
+    `Sec-WebSocket-Key: ${'A'.repeat(22)}==`,
+  ];
+  /** A text message of the web socket protocol, or its beginning. */
+  function writeMessage(line: Socket, text: string, length = text.length) {
+    const header = Buffer.alloc(14);
+    header.writeUInt16BE(0x81ff);
+    header.writeBigUInt64BE(BigInt(length), 2);
+    line.write(header);
+    line.write(text);
+  }
+
+  const lines = Array.from({ length: 5 }, () => connect(Number(port), hostname).on('error', () => {}));
+  const part = 'a'.repeat(60e6);
+  for (const line of lines) {
+    line.write(`${handshake.join('\r\n')}\r\n\r\n`);
+    await once(line, 'data');
+    writeMessage(line, `40${JSON.stringify({ token: ann.token })}`);
+    await once(line, 'data');
+    line.resume();
+    writeMessage(line, part, 64e6);
+  }
+  await Promise.race(lines.map((line) => new Promise((resolve) => line.once('close', resolve))));
+  expect(lines.filter(({ destroyed }) => destroyed)).toHaveLength(1);
+  expect(await bob.send({ type: 'USER_ACTIVITY_HEARTBEAT' })).toEqual({ status: 200 });
+  for (const line of lines) line.destroy();
+  // Later, the lines would end because none of them answers a ping.
+}, 40_000);
+
+it('cuts off more windows of one person than anybody has', async ({ scene }) => {
+  // One of them is open already.
+  const opening = Array.from({ length: 200 }, () => connectSocket(scene.origin, scene.eve));
+  const opened = await Promise.allSettled(opening);
+  expect(opened.filter(({ status }) => status === 'rejected')).toHaveLength(1);
+  for (const result of opened) if (result.status === 'fulfilled') result.value.socket.close();
+});
+
 it('cuts off whose first message is large, and takes large ones later', async ({ scene }) => {
   const { ann, origin, homeId, newId } = scene;
   const line = new WebSocket(`${origin.replace('http', 'ws')}/socket.io/?EIO=4&transport=websocket`);
@@ -54,10 +97,20 @@ it('cuts off whose first message is large, and takes large ones later', async ({
 
 it('refuses what would take long to parse, and keeps the connection', async ({ scene }) => {
   const { ann, request } = scene;
-  const brackets = Array(2_000_001).fill([]);
-  expect((await request('auth/password/verify', { ...ann, body: { brackets } })).status).toBe(413);
-  expect(await ann.send({ type: 'ELEMENT_UPDATE', brackets })).toMatchObject({ status: 400 });
+  const names = Object.fromEntries(Array.from({ length: 1_500_001 }, (_, index) => [`n${index}`, 1]));
+  for (const slow of [Array(2_000_001).fill([]), names]) {
+    expect((await request('auth/password/verify', { ...ann, body: { slow } })).status).toBe(413);
+    expect(await ann.send({ type: 'ELEMENT_UPDATE', slow })).toMatchObject({ status: 400 });
+  }
+  expect((await request('auth/password/verify', { ...ann, body: { tokens: 'a,'.repeat(200_000) } })).status).toBe(400);
   expect(await ann.send({ type: 'USER_ACTIVITY_HEARTBEAT' })).toEqual({ status: 200 });
+});
+
+it('ends a connection over which binary data comes', async ({ scene }) => {
+  const { ann, bob } = scene;
+  ann.socket.emit('action', { type: 'ELEMENT_UPDATE', data: Buffer.alloc(10) });
+  await new Promise((resolve) => ann.socket.once('disconnect', resolve));
+  expect(await bob.send({ type: 'USER_ACTIVITY_HEARTBEAT' })).toEqual({ status: 200 });
 });
 
 it('ends a request that never comes whole, and waits longer for one of a user on a slow line', async ({ scene }) => {

@@ -63,16 +63,23 @@ it.each(['br', 'gzip', 'identity'])('lets an asset be kept for good, sent as %s'
   expect(response.headers.get('cache-control')).toContain('immutable');
 });
 
-it.each([
-  ['/1Wa2bc0000010a', false],
-  ['/1Wa2bc0000010a/my-board?p=pOIWm1x6bYj', true],
-  ['/preview/1Wa2bc0000010a', true],
-  ['//login?p=pOIWm1x6bYj', false],
-  ['/account/profile', false],
-])('says whether other sites may frame %s: %s', async (path, isFrameable) => {
-  const policy = (await get(path)).headers.get('content-security-policy');
-  expect(policy).toContain("script-src 'self' 'sha256-");
-  expect(policy?.includes("frame-ancestors 'none'")).toBe(!isFrameable);
+it('lets other sites frame a board by a link to it, and nothing else that has tools', async () => {
+  const { homeId } = await service.signUp();
+  const boardId = service.seed.add('BOARD', homeId);
+  const { id } = service.seed.publish(boardId);
+  for (const [path, isFrameable] of [
+    [`/${boardId}/my-board?p=${id}`, true],
+    [`/preview/${boardId}`, true],
+    [`/${boardId}`, false],
+    [`/${boardId}?p=made-up`, false],
+    [`/${homeId}?p=${id}`, false],
+    [`//login?p=${id}`, false],
+    ['/account/profile', false],
+  ] as const) {
+    const policy = (await get(path)).headers.get('content-security-policy');
+    expect(policy).toContain("script-src 'self' 'sha256-");
+    expect([path, !policy?.includes("frame-ancestors 'none'")]).toEqual([path, isFrameable]);
+  }
 });
 
 it('keeps sessions over a restart, and never gives a client id twice', async () => {

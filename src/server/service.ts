@@ -90,7 +90,7 @@ async function serve(stores: Stores, settings: Settings) {
   const getOutboxUrl = serveOutbox(app, context, settings);
   serveEmoji(app);
   serveUpdates(app, settings);
-  await servePage(app, settings, { getFilesPort, pushKey: stores.pushKeys.publicKey });
+  await servePage(app, settings, { ...stores, getFilesPort, pushKey: stores.pushKeys.publicKey });
 
   async function close() {
     await mainSocket.close();

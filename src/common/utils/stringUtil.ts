@@ -50,7 +50,9 @@ export function splitLetters(text: string): string[] {
 /** At most `maxLength` UTF-16 units, cut between whole characters: never inside an emoji or before an accent. */
 export function cutText(text: string, maxLength: number): string {
   if (text.length <= maxLength) return text;
-  return text.slice(0, new Intl.Segmenter().segment(text).containing(maxLength)?.index ?? 0);
+  // Two more units tell where the last character begins. To look through all of a long text would take a while.
+  const beginning = text.slice(0, maxLength + 2);
+  return text.slice(0, new Intl.Segmenter().segment(beginning).containing(maxLength)?.index ?? 0);
 }
 
 /** As `cutText`, with an ellipsis, which counts towards the length, in place of what is cut off. */

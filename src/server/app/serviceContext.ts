@@ -67,6 +67,7 @@ export function openStores(dataDir: string) {
     signInLimit: createSignInLimit(),
     knownBrowsers: createKnownBrowsers(db),
     boardPasswordLimit: createRateLimit(10, MINUTE, 'Too many attempts. Try again in a minute.'),
+    boardPasswordLimitInAll: createRateLimit(100, MINUTE, 'Too many attempts. Try again in a minute.'),
     storage: createFileStorage(db, dataDir),
     uploadTickets: createUploadTickets(signer),
     searchThread: createSearchThread(databasePath),

@@ -1,5 +1,5 @@
 import { hashString } from '#common/utils/hashString.ts';
-import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
+import { MAX_PIECE_SIZE, SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { MessagePiece, SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 
@@ -7,7 +7,6 @@ import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 export const LONGEST_MESSAGE = 16_000;
 
 const MIN_PIECE_SIZE = 4_000;
-const MAX_PIECE_SIZE = 256_000;
 const QUICK_ANSWER = SECOND;
 const SLOW_ANSWER = 3 * SECOND;
 

@@ -31,3 +31,6 @@ export const CLOCKS_APART = 'CLOCKS_APART';
 export const DEFAULT_SOCKET_INTERVAL = 25_000;
 /** How long a ping may go unanswered, in ms. */
 export const DEFAULT_SOCKET_TIMEOUT = 20_000;
+
+/** In bytes, of a long action that is sent in pieces. */
+export const MAX_PIECE_SIZE = 256_000;

@@ -20,3 +20,9 @@ export const createCallerAddressReader =
   };
 
 export type GetCallerAddress = ReturnType<typeof createCallerAddressReader>;
+
+/**
+ * What limits count by: a customer's line has one IPv4 address, but all IPv6 addresses with the same first half, more than
+ * could ever be counted.
+ */
+export const getNetwork = (ip = '') => (ip.includes('.') ? ip : ip.split('::')[0].split(':').slice(0, 4).join(':'));

@@ -1,8 +1,12 @@
+import { sumBy } from 'es-toolkit';
 import { MAX_IDS_PER_REQUEST } from '#common/api/elementsApi.ts';
 import { badRequest } from './refusals.ts';
 
 /** Of any text but the contents of boards, in characters: what is stored is read again and again. */
 export const MAX_TEXT_LENGTH = 10_000;
+
+/** Of all entries of a list, in characters: as much as fits into the headers of a request. */
+const MAX_LIST_LENGTH = 256 * 1024;
 
 /** A query or a body, unchecked. */
 export type Fields = Record<string, unknown>;
@@ -36,6 +40,7 @@ export const readFlag = (fields: Fields, key: string) => fields[key] === true ||
 /** Takes a comma-joined text, a list, a repeated key and `key[]`. Each entry comes once. */
 export function readList(fields: Fields, key: string): string[] {
   const texts = [fields[key], fields[`${key}[]`]].flat().filter((value) => typeof value === 'string');
+  if (sumBy(texts, (text) => text.length + 1) > MAX_LIST_LENGTH) throw badRequest(`"${key}" holds too much.`);
   const entries = texts.flatMap((text) => text.split(',')).map((entry) => entry.trim());
   if (entries.some((entry) => entry.length > MAX_TEXT_LENGTH)) throw badRequest(`"${key}" holds too long a text.`);
   return [...new Set(entries.filter(Boolean))];

@@ -5,18 +5,17 @@ import type { Session } from '../components/sessions/sessionStore.ts';
 import { requireShallow } from '../parsers.ts';
 import type { ServiceContext } from '../serviceContext.ts';
 import { createTurns } from '../turns.ts';
+import { getNetwork } from './callerAddress.ts';
 import { createAnswerCompressor } from './compressAnswer.ts';
 import { STRANGERS_BODY_LIMIT } from './httpServer.ts';
 import { readFields, readList } from './input.ts';
 import { readBody } from './readBody.ts';
 import { badRequest, credentialsRequired, tooManyRequests } from './refusals.ts';
 import { Binary, type GuestCall, JsonText, Redirect, type Route } from './route.ts';
+import { MAX_SENT, takeSendingRoom } from './sendingRoom.ts';
 import { limitTime } from './timeLimit.ts';
 
 type Request = FastifyRequest<{ Params: GuestCall['params'] }>;
-
-/** In bytes: documents, tables and drawings can be as large. */
-const BODY_LIMIT = 64 * 1024 * 1024;
 
 const MAX_USER_AGENT_LENGTH = 500;
 
@@ -41,28 +40,19 @@ const isOpen = (route: Route, { headers }: FastifyRequest): route is OpenRoute =
 /** The sessions behind requests that are under way. */
 const sessions = new WeakMap<FastifyRequest, Session>();
 
-/** In bytes, of all requests of one person that are under way: they lie in memory. */
-const MAX_SENT_AT_ONCE = 4 * BODY_LIMIT;
-const sentAtOnce = new Map<string, number>();
-
 function countSent({ raw }: FastifyRequest, person: string, length: number) {
-  // A request that has been broken off meanwhile would never be taken from the sum.
+  // A request that has been broken off meanwhile would never give its room back.
   if (raw.destroyed) return;
-  const getSum = () => sentAtOnce.get(person) ?? 0;
-  if (getSum() + length > MAX_SENT_AT_ONCE) throw tooManyRequests('Please wait until your other files are sent.');
-  sentAtOnce.set(person, getSum() + length);
-  raw.once('close', () => {
-    const rest = getSum() - length;
-    if (rest > 0) sentAtOnce.set(person, rest);
-    else sentAtOnce.delete(person);
-  });
+  const giveBack = takeSendingRoom(person, length);
+  if (!giveBack) throw tooManyRequests('Please wait until your other files are sent.');
+  raw.once('close', giveBack);
 }
 
 /** Nothing large is read of anybody who has not shown a good token. */
 async function admit(context: ServiceContext, route: Route, request: FastifyRequest) {
   const { headers, raw } = request;
   const isUnmeasured = headers['transfer-encoding'] !== undefined;
-  const length = isUnmeasured ? BODY_LIMIT : Number(headers['content-length'] ?? 0);
+  const length = isUnmeasured ? MAX_SENT : Number(headers['content-length'] ?? 0);
   const session = await context.sessions.authenticate(headers.authorization?.match(/^Bearer (.+)$/i)?.[1]);
   if (session) {
     countSent(request, session.userId, length);
@@ -78,7 +68,7 @@ async function readCall(context: ServiceContext, request: Request, reply: Fastif
   const { headers, params } = request;
   const ip = context.getCallerAddress(request.raw);
   const known = sessions.get(request);
-  const caller = known?.userId ?? ip;
+  const caller = known?.userId ?? getNetwork(ip);
   await takeTurn(caller);
   const query = readFields(request.query);
   const body = readFields(await readBody(request));
@@ -121,7 +111,7 @@ export function serveRoutes(app: FastifyInstance, context: ServiceContext, route
     app.route<{ Params: GuestCall['params'] }>({
       method: route.method,
       url: `/${prefix}/${route.path}`,
-      bodyLimit: BODY_LIMIT,
+      bodyLimit: MAX_SENT,
       onRequest: (request) => admit(context, route, request),
       onSend: compressAnswer,
       async handler(request, reply) {

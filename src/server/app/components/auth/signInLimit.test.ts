@@ -44,6 +44,14 @@ it('keeps nobody out for what somebody elsewhere guesses, until that comes from 
   expect(signIn(SCHOOL, 'known')).not.toThrow();
 });
 
+it('counts all the IPv6 addresses of one line together', () => {
+  const limit = createSignInLimit();
+  for (const at of range(60)) limit.countFailure(getLimitKeys(`pupil${at}@example.com`, `2001:db8:1:2::${at}`));
+  const signIn = (ip: string) => () => limit.requireTurn(getLimitKeys('ada@example.com', ip));
+  expect(signIn('2001:db8:1:2:a:b:c:d')).toThrow('Too many');
+  expect(signIn('2001:db8:1:3::1')).not.toThrow();
+});
+
 it('has nobody wait for a thousand guesses that are sent at once', async () => {
   const limit = createSignInLimit();
   const keys = getLimitKeys('pupil@example.com', SCHOOL);

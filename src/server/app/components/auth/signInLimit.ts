@@ -1,4 +1,5 @@
 import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
+import { getNetwork } from '../../http/callerAddress.ts';
 import { tooManyRequests } from '../../http/refusals.ts';
 
 const FREE_FAILURES = 5;
@@ -16,11 +17,12 @@ const ALONE = 'alone ';
  * What a failed sign-in counts for: account and address together, and more slowly each alone. A browser that has signed in
  * to the account before has a count of its own, so that it is not held up by anybody else's failures.
  */
-export function getLimitKeys(email: string, ip = '', browserSecret?: string) {
+export function getLimitKeys(email: string, ip?: string, browserSecret?: string) {
   if (browserSecret) return [`browser ${browserSecret}`];
   // The address is cut, since anybody can send one of any length.
   const account = email.slice(0, MAX_EMAIL_LENGTH);
-  return [`together ${account} ${ip}`, `${ALONE}${account}`, `${ALONE}${ip}`];
+  const network = getNetwork(ip);
+  return [`together ${account} ${network}`, `${ALONE}${account}`, `${ALONE}${network}`];
 }
 
 /** Slows the guessing of passwords down. */

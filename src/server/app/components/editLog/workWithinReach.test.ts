@@ -172,3 +172,15 @@ it('leaves a value to who has written it last, though the rest of its step goes 
 it('takes an edit whose step cannot be read', async ({ scene: { ann, noteId } }) => {
   expect(await ann.send({ ...update(noteId, words), ...step, step: 1.5 })).toEqual({ status: 200 });
 });
+
+it('goes by what an undo does, whatever else stands in it', async ({ scene }) => {
+  const { ann, bob, boardId, homeId, seed, stored } = scene;
+  const id = seed.add('CARD', homeId);
+  await ann.send({ ...move(id, onCanvas(boardId)), ...step });
+  await bob.send(update(id, words));
+
+  const goBack = { type: 'ELEMENT_MOVE_AND_UPDATE', id, location: onCanvas(homeId), changes: {} };
+  for (const lists of [{ moves: [] }, { moves: 0, updates: [{}] }])
+    expect(await ann.send({ ...goBack, ...lists, ...step, isReplay: true })).toEqual({ status: 200, leftOutIds: [id] });
+  expect(stored(id)?.location?.parentId).toBe(boardId);
+});

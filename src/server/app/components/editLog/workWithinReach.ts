@@ -1,5 +1,10 @@
 import { memoize, uniq } from 'es-toolkit';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
+import {
+  ELEMENT_CONVERT_TO_CLONE_REVERT,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_UPDATE,
+} from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { elementHasInterestingContentForTrash } from '#common/elements/utils/elementTrashUtils.ts';
@@ -62,27 +67,36 @@ function createReach(stores: Stores) {
 const parseList = listOf(anyFields);
 const isTextId = (id: unknown): id is ElementId => typeof id === 'string';
 
+/** Where an action names what it changes, if that can be several elements. Its other fields say nothing, whatever they hold. */
+const LIST_KEYS = new Map<unknown, string>([
+  [BATCH_ACTION_TYPE, 'payload'],
+  [ELEMENT_MOVE_MULTI, 'moves'],
+  [ELEMENT_UPDATE, 'updates'],
+]);
+
+const getId = ({ type, id, clonedElementId }: Fields) =>
+  type === ELEMENT_CONVERT_TO_CLONE_REVERT ? clonedElementId : id;
+
 /** The elements that an action may take away from where they lie, or make something else of. */
 function listDisplaced(elements: ElementStore, action: Fields): ElementId[] {
-  if (action.type === BATCH_ACTION_TYPE)
-    return parseList(action.payload).flatMap((member) => listDisplaced(elements, member));
-  const getId = ({ id, clonedElementId }: Fields) => id ?? clonedElementId;
-  const entries = action.moves ?? action.updates;
-  if (!entries) return [getId(action)].filter(isTextId);
-  return parseList(entries).flatMap((entry) => {
-    const { parentId } = lenient(anyFields)(entry.location) ?? {};
-    const id = getId(entry);
+  const key = LIST_KEYS.get(action.type);
+  if (!key) return [getId(action)].filter(isTextId);
+  const entries = parseList(action[key]);
+  if (action.type === BATCH_ACTION_TYPE) return entries.flatMap((member) => listDisplaced(elements, member));
+  return entries.flatMap(({ id, location }) => {
+    const { parentId } = lenient(anyFields)(location) ?? {};
     return parentId && isTextId(id) && elements.get(id)?.location?.parentId !== parentId ? id : [];
   });
 }
 
 /** The action without what it does to the elements. */
 function without(action: Fields, ids: ReadonlySet<unknown>): Fields[] {
-  if (action.type === BATCH_ACTION_TYPE)
-    return [{ ...action, payload: parseList(action.payload).flatMap((member) => without(member, ids)) }];
-  const key = ['moves', 'updates'].find((each) => action[each]);
-  if (key) return [{ ...action, [key]: parseList(action[key]).filter(({ id }) => !ids.has(id)) }];
-  return ids.has(action.id ?? action.clonedElementId) ? [] : [action];
+  const key = LIST_KEYS.get(action.type);
+  if (!key) return ids.has(getId(action)) ? [] : [action];
+  const entries = parseList(action[key]);
+  const isBatch = action.type === BATCH_ACTION_TYPE;
+  const left = isBatch ? entries.flatMap((member) => without(member, ids)) : entries.filter(({ id }) => !ids.has(id));
+  return [{ ...action, [key]: left }];
 }
 
 /**

@@ -57,6 +57,7 @@ const parseShapes = record({
   linkTo: optional(text),
   title: optional(contentText),
   url: optional(contentText),
+  width: optional(number),
   image: optional(parseImage),
   file: optional(anyFields),
   link: optional(anyFields),

@@ -1,9 +1,12 @@
 import { HOUR } from '#common/utils/timeUtil.ts';
+import { getNetwork } from '../../http/callerAddress.ts';
 import { tooManyRequests } from '../../http/refusals.ts';
 
 /** In an hour. A whole team or class may have one network address, and invite each other on its first day. */
 const MAX_FROM_NETWORK = 300;
 const MAX_IN_ALL = 1000;
+/** Of what others do on the boards of one person. All of it stands in the application, too. */
+const MAX_NEWS = 60;
 
 /** Answers a function that says whether so many more fit into this hour, and then counts them. */
 function createHourlyLimit(max: number) {
@@ -21,14 +24,12 @@ function createHourlyLimit(max: number) {
   };
 }
 
-/** A customer's line has one IPv4 address, but all IPv6 addresses with the same first half. */
-const getNetwork = (ip = '') => (ip.includes('.') ? ip : ip.split('::')[0].split(':').slice(0, 4).join(':'));
-
 /** Keeps strangers from using the service to flood others with mails. */
 export function createMailLimits() {
   const fitsNetwork = createHourlyLimit(MAX_FROM_NETWORK);
   const fitsInAll = createHourlyLimit(MAX_IN_ALL);
   const fitsResets = createHourlyLimit(MAX_FROM_NETWORK);
+  const fitsNews = createHourlyLimit(MAX_NEWS);
 
   /** For mails to addresses that their sender chooses. */
   const takeRoom = (ip?: string, count = 1) => fitsNetwork(getNetwork(ip), count) && fitsInAll('', count);
@@ -45,5 +46,8 @@ export function createMailLimits() {
      * everybody from theirs.
      */
     takeRoomForReset: (ip?: string) => fitsResets(getNetwork(ip), 1),
+
+    /** Anybody can share a board with somebody and then comment on it without end. */
+    takeRoomForNews: (userId: string) => fitsNews(userId, 1),
   };
 }

@@ -1,6 +1,5 @@
 import { countBy, groupBy, memoize, uniqBy } from 'es-toolkit';
 import type { BoardEvent } from '#common/api/adminApi.ts';
-import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { describeElementTypes } from '#common/notifications/notificationUtils.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
@@ -9,6 +8,7 @@ import { DAY, HOUR, MINUTE, WEEK } from '#common/utils/timeUtil.ts';
 import type { ServiceContext, Stores } from '../../serviceContext.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import { getFollowerIds } from './drafts.ts';
+import { quoteTitle } from './mentions.ts';
 
 export type Period = { start: number; end: number };
 
@@ -45,7 +45,7 @@ export function describeNews({ elements, users }: Stores, events: BoardEvent[]) 
   }
   return Object.entries(groupBy(events, ({ boardId }) => boardId)).map(([boardId, onBoard]) => ({
     boardId,
-    title: String(getTitle(elements.get(boardId)) || 'Untitled board'),
+    title: quoteTitle(elements.get(boardId)) ?? 'Untitled board',
     lines: Object.entries(groupBy(onBoard, ({ actorId }) => actorId)).map(describeActor),
   }));
 }

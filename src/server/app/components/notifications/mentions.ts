@@ -1,6 +1,8 @@
 import { isRawContent, isTiptapContent } from '#common/documentEditor/getEditorType.ts';
 import type { RawContent } from '#common/documentEditor/rawContent.ts';
 import { getEditorJsonText, reduceImTiptapContent } from '#common/documentEditor/richContentQueries.ts';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { MatchRange } from '#common/utils/getTextParts.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
@@ -8,6 +10,12 @@ import { cutText } from '#common/utils/stringUtil.ts';
 const MAX_QUOTE_LENGTH = 300;
 
 export const quote = (text: unknown) => cutText(getEditorJsonText(text), MAX_QUOTE_LENGTH).trimEnd();
+
+/** A title can be as long as any text, and goes into each mail and notification about its element. */
+export function quoteTitle(element: MaybeElement) {
+  const title = getTitle(element);
+  return title ? cutText(String(title), MAX_QUOTE_LENGTH) : undefined;
+}
 
 type Piece = { text: string; isMention: boolean };
 

@@ -69,6 +69,20 @@ it('tells of a mention once, and only those who read the board; comments merge',
   expect(ofType('MENTION')).toEqual([]);
 });
 
+it('mails sixty things that others do in an hour, and the beginning of a title', async ({ scene }) => {
+  const { ann, bob, boardId, newId, origin } = scene;
+  await ann.send(update(boardId, { title: 'Oak '.repeat(1000) }));
+  const threadId = newId();
+  await ann.send(create(threadId, boardId, 'COMMENT_THREAD'));
+  for (let count = 0; count < 62; count++)
+    await ann.send({ type: 'COMMENTS_ADD', _id: `cm_${newId()}`, threadId, text: naming(`${count}`) });
+
+  await expect.poll(() => unviewed(scene, bob)).toMatchObject([{ details: { commentCount: 62 } }]);
+  const mails = (await getMailsTo(origin, bob.email)).filter(({ subject }) => subject.startsWith('Oak'));
+  expect(mails).toHaveLength(60);
+  expect(mails[0].subject.length).toBeLessThan(500);
+});
+
 it('hands out missed reminders once and together, and none for a completed to-do', ({ scene }) => {
   const { seed, boardId, bob, stores } = scene;
   const content = {

@@ -1,5 +1,4 @@
 import { mapValues, union, uniqBy } from 'es-toolkit';
-import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { areNotificationsSimilar } from '#common/notifications/areNotificationsSimilar.ts';
 import { getDesktopNotification } from '#common/notifications/desktopNotification.ts';
@@ -17,15 +16,17 @@ import { createObjectId } from '../ids/idSource.ts';
 import { findReadingLinks } from '../permissions/followedLinks.ts';
 import { getPermission } from '../permissions/rights.ts';
 import { withoutGoneSubjects } from './goneSubjects.ts';
+import { quoteTitle } from './mentions.ts';
 
 export type Draft = Omit<Notification, '_id' | 'timestamp'>;
 
-function sendMail({ users, mailer, unsubscribeLinks }: ServiceContext, notification: Notification) {
+function sendMail({ users, mailer, mailLimits, unsubscribeLinks }: ServiceContext, notification: Notification) {
   const { type, userId, actorIds = [] } = notification;
   // Sharing sends a mail of its own, with the sharer's message.
   const category = type !== NotificationType.SHARE && COMMUNICATION_CATEGORIES[type];
   const user = users.get(userId);
   if (!category || !user?.email || user.isInvited || !wantsCommunication(user, 'emailPreferences', category)) return;
+  if (actorIds.length > 0 && !mailLimits.takeRoomForNews(userId)) return;
 
   const names = actorIds.map((id) => users.get(id)?.name?.displayName || 'Someone');
   const { boardTitle, statement, lines } = getNotificationMessage(notification, names, user);
@@ -51,13 +52,13 @@ function push({ users, pushSender }: ServiceContext, notification: Notification)
 /** Titles are read as late as this, because a new board gets its own a moment after it is made. */
 function withBoardTitles({ elements }: ServiceContext, { elementId, details }: Draft, holder: PermissionHolder) {
   const readTitle = (id: string) =>
-    canRead(getPermission(elements, holder, id)) ? (getTitle(elements.get(id)) ?? '') : undefined;
+    canRead(getPermission(elements, holder, id)) ? (quoteTitle(elements.get(id)) ?? '') : undefined;
   const elementChanges =
     details?.elementChanges &&
     mapValues(details.elementChanges, (change, id) =>
       isBoard(change.elementType) ? { ...change, title: readTitle(id) } : change,
     );
-  return { ...details, elementChanges, elementTitle: getTitle(elements.get(elementId)) ?? undefined };
+  return { ...details, elementChanges, elementTitle: quoteTitle(elements.get(elementId)) };
 }
 
 /** Seen marks stay, but for what has changed again. What was new to the receiver stays new. */

@@ -6,10 +6,11 @@ import { compact } from 'es-toolkit';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { createScriptPolicy, createSourcePolicy } from '#common/config/contentPolicy.ts';
 import { PERMISSION_QUERY_KEY } from '#common/permissions/permissionConstants.ts';
-import { isElementId } from '#common/uid/idValidator.ts';
 import type { Settings } from '../../../settings.ts';
 import { type Fields, readFields, readList } from '../../http/input.ts';
 import { notFound } from '../../http/refusals.ts';
+import type { Stores } from '../../serviceContext.ts';
+import { liesOnOrUnder } from '../permissions/rights.ts';
 import { writeConfigScript } from './configScript.ts';
 import { createFileSender } from './pageFiles.ts';
 import { renderSitePage } from './sitePage.ts';
@@ -19,9 +20,18 @@ const HTML = 'text/html; charset=utf-8';
 const SERVICE_PATHS = /^\/(api|media|update)(\/|$)/;
 const FILE_PATHS = /\.[a-z0-9]+$/i;
 
-/** A link to a board shows it on any site. Elsewhere a frame could have people press the application's own buttons. */
-const isFrameable = (path: string, query: Fields) =>
-  path.startsWith('/preview/') || (isElementId(path.split('/')[1]) && readList(query, PERMISSION_QUERY_KEY).length > 0);
+type PageStores = Pick<Stores, 'elements' | 'permissions'>;
+
+/**
+ * A link to a board shows it on any site. Elsewhere a frame could have people press the application's own buttons, so an
+ * address that only looks like a link does not do.
+ */
+function isFrameable({ elements, permissions }: PageStores, path: string, query: Fields) {
+  const [, boardId = ''] = path.split('/');
+  const [linkId = ''] = readList(query, PERMISSION_QUERY_KEY);
+  const link = permissions.getActive(linkId);
+  return path.startsWith('/preview/') || (!!link && liesOnOrUnder(elements.get, boardId, link.boardId));
+}
 
 const hash = (text: string) => createHash('sha256').update(text).digest('base64');
 
@@ -29,7 +39,7 @@ const hash = (text: string) => createHash('sha256').update(text).digest('base64'
 export async function servePage(
   app: FastifyInstance,
   { pageDir, url, filesUrl, mail }: Settings,
-  { getFilesPort, pushKey }: { getFilesPort(): number; pushKey: string },
+  { getFilesPort, pushKey, ...stores }: PageStores & { getFilesPort(): number; pushKey: string },
 ) {
   await app.register(fastifyStatic, { root: pageDir, serve: false });
   const sendFile = createFileSender(pageDir);
@@ -47,7 +57,7 @@ export async function servePage(
     const policy = [
       createScriptPolicy(html, hash),
       createSourcePolicy(compact([`http://${filesHost}:${filesPort}`, filesUrl])),
-      !isFrameable(path, readFields(query)) && "frame-ancestors 'none'",
+      !isFrameable(stores, path, readFields(query)) && "frame-ancestors 'none'",
     ];
     return reply
       .type(HTML)

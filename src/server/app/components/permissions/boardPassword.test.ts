@@ -6,7 +6,7 @@ import { hashPassword } from '../auth/passwords.ts';
 let service: TestService;
 let homeId: string;
 beforeAll(async () => {
-  service = await startTestService();
+  service = await startTestService({ url: 'https://boards.example.org', filesUrl: 'https://files.example.org' });
   ({ homeId } = await service.signUp());
 });
 afterAll(() => service.close());
@@ -14,9 +14,10 @@ afterAll(() => service.close());
 const publishLocked = async () =>
   service.seed.publish(service.seed.add('BOARD', homeId), { passwordHash: await hashPassword('sesame') });
 
-const validate = (boardId: string, permissionId: string, password: string) =>
+const validate = (boardId: string, permissionId: string, password: string, address = '192.0.2.1') =>
   service.request<{ success: boolean; token?: string }>(`elements/${boardId}/validate-password`, {
     body: { permissionId, password },
+    headers: { 'X-Forwarded-For': address },
   });
 
 it('opens a board and those in it by the right password, until that changes', async () => {
@@ -36,10 +37,12 @@ it('opens a board and those in it by the right password, until that changes', as
   expect(await getRefusal(token)).toBe('BOARD_PASSWORD_PROTECTED');
 });
 
-it('answers ten guesses a minute, even side by side', async () => {
+it('answers ten guesses a minute, even side by side, and keeps nobody out who comes from elsewhere', async () => {
   const { boardId, id } = await publishLocked();
   const answers = await Promise.all(Array.from({ length: 12 }, () => validate(boardId, id, 'guess')));
   expect(answers.filter(({ status }) => status === 429)).toHaveLength(2);
+  expect((await validate(boardId, id, 'sesame')).status).toBe(429);
+  expect((await validate(boardId, id, 'sesame', '192.0.2.2')).body.success).toBe(true);
 });
 
 it('lets a whole class in at once, also after a few wrong passwords', async () => {

@@ -1,5 +1,4 @@
 import { AUTH_PAGES } from '#common/api/authApi.ts';
-import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
@@ -8,6 +7,7 @@ import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import type { UserCall } from '../../http/route.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 import type { MailContent } from '../mail/renderMail.ts';
+import { quoteTitle } from '../notifications/mentions.ts';
 import type { StoredUser } from '../users/userStore.ts';
 
 const { SHARED_BOARDS } = COMMUNICATION_PREFERENCES;
@@ -25,7 +25,8 @@ export function sendShareMail(call: UserCall, person: StoredUser, { board, value
   if (!email || person._id === user._id || !wantsCommunication(person, 'emailPreferences', SHARED_BOARDS)) return;
 
   const sender = user.name?.displayName || user.email;
-  const title = getTitle(board) || 'a board';
+  const heading = quoteTitle(board);
+  const title = heading ?? 'a board';
   const paragraphs: MailContent['paragraphs'] = [
     `${sender} (${user.email}) invited you to ${describeAccess(value)} ${title}.`,
     { lines: [message] },
@@ -44,7 +45,7 @@ export function sendShareMail(call: UserCall, person: StoredUser, { board, value
   const unsubscribePath = person.isInvited ? undefined : unsubscribeLinks.getPath(email, SHARED_BOARDS);
   mailer.send(email, {
     subject: `${sender} shared ${title} with you`,
-    heading: getTitle(board) || undefined,
+    heading,
     paragraphs,
     button,
     unsubscribePath,

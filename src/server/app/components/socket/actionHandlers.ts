@@ -48,7 +48,7 @@ import {
 } from '#common/users/userConstants.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { forbidden } from '../../http/refusals.ts';
-import { lenient, record, text } from '../../parsers.ts';
+import { lenient, record, shortText } from '../../parsers.ts';
 import { handleCommentAdd, handleCommentDelete, handleCommentUpdate } from '../comments/commentHandlers.ts';
 import { handleTypingPing, handleTypingStop } from '../comments/typingHandlers.ts';
 import { handleDuplicateContents } from '../duplication/duplicationRoutes.ts';
@@ -80,7 +80,8 @@ const refuse: ActionHandler = () => {
   throw forbidden();
 };
 
-const parseReport = lenient(record({ operation: lenient(text), actionType: lenient(text) }));
+/** Short, or anybody could fill the disk with the log. */
+const parseReport = lenient(record({ operation: lenient(shortText), actionType: lenient(shortText) }));
 
 const handleLog: ActionHandler = (action, { session }) => {
   console.warn(`Report from a client of user ${session.userId}:`, parseReport(action.monitoring));

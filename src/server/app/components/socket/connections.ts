@@ -81,6 +81,7 @@ export function createConnections(io: Server, stores: Stores) {
       });
     },
     remove: (connection: Connection) => open.delete(connection),
+    countOf: (userId: string) => [...open.keys()].filter(({ session }) => session.userId === userId).length,
     deliverTogether,
     deliver: (relay: Relay) => deliverTogether((deliver) => deliver([relay])),
 

@@ -9,7 +9,7 @@ export const requireSession =
     sessions.authenticate(handshake.auth.token).then((session) => {
       if (!session || session.userId !== handshake.query.userId) return next(new Error('credentials_required'));
       data.session = session;
-      trustLine(conn);
+      trustLine(conn, session.userId);
       next();
     }, next);
   };

@@ -40,6 +40,9 @@ const parseChannelsUpdate = record({
   left: optional(listOf(text)),
 });
 
+/** Of one person. Each window has one, which may keep as many channels as follow here. */
+const MAX_CONNECTIONS = 200;
+
 /** A window joins the channels of a few boards, and one for each of its user's contacts. */
 const MAX_CHANNELS = 10_000;
 
@@ -98,6 +101,7 @@ export function attachMainSocket(
 
   function serve(connection: Connection) {
     const { socket, session } = connection;
+    if (connections.countOf(session.userId) >= MAX_CONNECTIONS) return cutOff(connection);
     let isFlooding = false;
 
     function receive(args: unknown[], handle: (payload: unknown, acknowledge: Acknowledge) => void | Promise<void>) {

@@ -2,7 +2,7 @@ import { promisify } from 'node:util';
 import { gunzip } from 'node:zlib';
 import type { MessagePiece } from '#common/utils/socket/socketTypes.ts';
 import { getCurrentTime, MINUTE } from '#common/utils/timeUtil.ts';
-import { hasTooManyBrackets } from '../../http/readBody.ts';
+import { isSlowToParse } from '../../http/readBody.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { number, type Parser, record, shortText } from '../../parsers.ts';
 
@@ -27,7 +27,7 @@ const unzip = promisify(gunzip);
 async function read(written: Buffer, maxOutputLength: number): Promise<unknown> {
   const isPlain = written.toString('latin1', 0, 1) === '{';
   const text = String(isPlain ? written : await unzip(written, { maxOutputLength }));
-  if (hasTooManyBrackets(text)) throw badRequest('The message holds too much at once.', 413);
+  if (isSlowToParse(text)) throw badRequest('The message holds too much at once.', 413);
   return JSON.parse(text);
 }
 

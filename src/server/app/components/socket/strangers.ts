@@ -1,49 +1,98 @@
 import type { IncomingMessage } from 'node:http';
 import type { Server, Socket } from 'socket.io';
+import { MAX_PIECE_SIZE, SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import { STRANGERS_BODY_LIMIT } from '../../http/httpServer.ts';
-import { hasTooManyBrackets } from '../../http/readBody.ts';
+import { isSlowToParse } from '../../http/readBody.ts';
+import { LARGE, MAX_SENT, takeSendingRoom } from '../../http/sendingRoom.ts';
 import { limitTime } from '../../http/timeLimit.ts';
 
 type Line = Socket['conn'];
 
-/** The lines over which a good token has come, and the requests that have opened them. */
-const trusted = new WeakSet<Line | IncomingMessage>();
+/** Whose good token has come over a line, by the line and by the request that has opened it. */
+const users = new WeakMap<Line | IncomingMessage, string>();
 
-export function trustLine(line: Line) {
-  trusted.add(line);
-  trusted.add(line.request);
+export function trustLine(line: Line, userId: string) {
+  users.set(line, userId);
+  users.set(line.request, userId);
 }
 
-/** Counts what comes over a new web socket. A message is kept until it has come whole, so a large one costs memory before. */
-function limitWebSocket({ socket }: IncomingMessage, isTrusted: () => boolean) {
-  const end = socket.bytesRead + STRANGERS_BODY_LIMIT;
+/**
+ * Counts what comes over a web socket, since a message is kept until it has come whole: all that a stranger sends, and
+ * each large message of a user. Answers the function to be called when one has come.
+ */
+function limitWebSocket({ socket }: IncomingMessage, getUser: () => string | undefined) {
+  let start = socket.bytesRead;
+  let room: (() => void)[] = [];
+
   function test() {
-    if (isTrusted()) socket.off('data', test);
-    else if (socket.bytesRead > end) socket.destroy();
+    const user = getUser();
+    const length = socket.bytesRead - start;
+    if (!user && length > STRANGERS_BODY_LIMIT) socket.destroy();
+    while (user && length > LARGE * (room.length + 1)) {
+      const giveBack = takeSendingRoom(user, LARGE);
+      if (!giveBack) return void socket.destroy();
+      room.push(giveBack);
+    }
   }
-  socket.on('data', test);
+  function end() {
+    if (getUser()) start = socket.bytesRead;
+    for (const giveBack of room) giveBack();
+    room = [];
+  }
+  socket.on('data', test).once('close', end);
+  return end;
 }
 
-/** Drops the contents of what would take long to parse, so that the message gets its refusal like any malformed one. */
+/** No message begins so. It ends the line. */
+const UNREADABLE = '?';
+
+/** Messages with binary data begin with a 5. Of those, windows send only the pieces of a long action. */
+const WITH_BINARY = /^5/;
+const PIECE = new RegExp(`^51-\\d*\\["${SOCKET_EVENT_NAMES.ACTION_PIECE}",.{1,500}$`);
+
+const isExpected = (data: unknown) =>
+  typeof data === 'string'
+    ? !WITH_BINARY.test(data) || PIECE.test(data)
+    : Buffer.byteLength(data as Buffer) <= MAX_PIECE_SIZE;
+
+/**
+ * Drops the contents of what would take long to parse, so that the message gets its refusal like any malformed one. An
+ * action could name the same binary data again and again, and whoever writes that out as text would fill the memory.
+ */
 function simplify(packet: { type: string; data?: unknown }) {
-  if (packet.type !== 'message' || typeof packet.data !== 'string' || !hasTooManyBrackets(packet.data)) return;
-  packet.data = `${packet.data.slice(0, packet.data.search(/[[{]/))}["action"]`;
+  if (packet.type !== 'message') return;
+  if (!isExpected(packet.data)) packet.data = UNREADABLE;
+  else if (typeof packet.data !== 'string') return;
+  else if (isSlowToParse(packet.data)) packet.data = `${packet.data.slice(0, packet.data.search(/[[{]/))}["action"]`;
 }
 
 /** Whoever has not shown a good token sends no more than that, and nobody sends what would hold everybody up. */
 export function limitMessages({ engine }: Server) {
-  engine.on('connection', (line: Line) => line.on('packet', simplify));
+  /** By the line that has changed to a web socket, or by the request that has opened one. */
+  const endings = new WeakMap<Line | IncomingMessage, () => void>();
+  engine.on('connection', (line: Line) =>
+    line.on('packet', (packet) => {
+      (endings.get(line) ?? endings.get(line.request))?.();
+      simplify(packet);
+    }),
+  );
   engine.use((request: IncomingMessage, _response: unknown, next: (error?: Error) => void) => {
     const id = new URL(request.url ?? '', 'http://localhost').searchParams.get('sid') ?? '';
     // biome-ignore lint/complexity/useLiteralKeys: the line of a request is found only in this list, which is protected
-    const isTrusted = () => trusted.has(request) || trusted.has(engine['clients'][id] ?? request);
+    const line: Line | undefined = engine['clients'][id];
+    const getUser = () => users.get(line ?? request);
     if (request.headers.upgrade) {
-      limitWebSocket(request, isTrusted);
-    } else if (!isTrusted()) {
-      const { 'content-length': length = 0, 'transfer-encoding': encoding } = request.headers;
-      if (encoding || Number(length) > STRANGERS_BODY_LIMIT) return next(new Error('The request is too large.'));
-      limitTime(request, STRANGERS_BODY_LIMIT);
+      endings.set(line ?? request, limitWebSocket(request, getUser));
+      return next();
     }
+
+    const { 'content-length': length = 0, 'transfer-encoding': encoding } = request.headers;
+    const user = getUser();
+    const giveBack = user && takeSendingRoom(user, encoding ? MAX_SENT : Number(length));
+    if (giveBack) request.once('close', giveBack);
+    else if (user || encoding || Number(length) > STRANGERS_BODY_LIMIT)
+      return next(new Error('The request is too large.'));
+    else limitTime(request, STRANGERS_BODY_LIMIT);
     next();
   });
 }
