@@ -281,16 +281,22 @@ test('a new build takes the place of the kept one at the next load', async ({ pa
   const ownPageDir = testInfo.outputPath('page');
   await cp(pageDir, ownPageDir, { recursive: true });
   const service = await startTestService({ pageDir: ownPageDir });
-  const getCacheNames = () => page.evaluate(() => caches.keys());
+  /** Nothing while a worker is still being installed. */
+  const getCacheNames = () =>
+    page.evaluate(async () => {
+      const { installing, waiting } = await navigator.serviceWorker.ready;
+      return installing || waiting ? [] : caches.keys();
+    });
   await page.goto(`${service.origin}/login`);
   await waitForServiceWorker(page);
+  const formerNames = await getCacheNames();
 
   const workerFile = join(ownPageDir, 'service-worker.js');
   await writeFile(workerFile, (await readFile(workerFile, 'utf8')).replace(/"id":"\w+"/, '"id":"next"'));
   await appendFile(join(ownPageDir, 'index.html'), '<p id="next-build"></p>');
   await page.reload();
   await expect(page.locator('#next-build')).toBeAttached();
-  await expect.poll(getCacheNames, { timeout: 20_000 }).toEqual(['quorvine-page-next']);
+  await expect.poll(getCacheNames, { timeout: 20_000 }).toEqual([...formerNames, 'quorvine-page-next']);
 
   await service.close();
   await page.reload();

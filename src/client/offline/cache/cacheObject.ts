@@ -18,7 +18,7 @@ export type CacheObject = {
   elements?: QVElement[];
 };
 
-/** The bundle's file name holds a hash of its code, so no build reads a state whose form another one chose. */
+/** The bundle's file name holds a hash of its code: with a service at hand, no build reads what another one has written. */
 export const CACHE_VERSION = `${APP_VERSION}+${import.meta.url.split('/').pop()}`;
 
 type CachedSlice = {

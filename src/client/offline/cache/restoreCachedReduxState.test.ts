@@ -87,9 +87,12 @@ describe('a snapshot', () => {
     expect(getAllComments(state)).toEqual({ reply: comment });
   });
 
-  it('never expires while the service is away', async () => {
+  it.each([
+    ['however old it is', {}],
+    ['whichever build has left it', { version: 'the build before' }],
+  ])('is good while the service is away, %s', async (_name, changes) => {
     vi.mocked(isServiceAnswering).mockResolvedValue(false);
-    storage.get.mockResolvedValue(entryAged(90 * DAY));
+    storage.get.mockResolvedValue({ ...entryAged(90 * DAY), ...changes });
     expect(await restoreCachedReduxState()).not.toBeNull();
   });
 

@@ -26,10 +26,9 @@ const RECORDS_PER_READ = 500;
 
 const log = logger.createChannel(LoggerChannel.INSTANT_APP);
 
-function assertCurrent(entry: Partial<CacheObject>): asserts entry is CacheObject {
+function assertWhole(entry: Partial<CacheObject>): asserts entry is CacheObject {
   const { version, timestamp, state } = entry;
   if (!version || !timestamp || !Number.isFinite(timestamp)) throw new Error('No version & no timestamp in the cache');
-  if (version !== CACHE_VERSION) throw new Error('The cached state and current app do not match');
   if (!state) throw new Error('The cache has no state');
 }
 
@@ -66,15 +65,17 @@ async function restoreElements({ storedElementIds, elements }: CacheObject) {
   return ImMap(entries);
 }
 
-/** Without the service there is nothing newer to show. */
-async function assertFresh({ timestamp }: CacheObject) {
-  if (timestamp < getCurrentTime() - CACHE_LIFETIME && (await isServiceAnswering())) {
-    throw new Error('The redux store cache has expired');
-  }
+/**
+ * Without the service there is nothing newer to show. Right after an update, the page that opens then is often of another
+ * build than the one that has left the snapshot.
+ */
+async function assertFresh({ version, timestamp }: CacheObject) {
+  const isOutdated = version !== CACHE_VERSION || timestamp < getCurrentTime() - CACHE_LIFETIME;
+  if (isOutdated && (await isServiceAnswering())) throw new Error('The redux store cache is out of date');
 }
 
 async function restoreEntry(entry: Partial<CacheObject>) {
-  assertCurrent(entry);
+  assertWhole(entry);
   await assertFresh(entry);
   const slices = unpackState(entry.state);
   assertUsable(slices);

@@ -44,7 +44,7 @@ const CACHE_PREFIX = 'quorvine-page-';
 const cacheName = CACHE_PREFIX + BUILD.id;
 
 const PAGE_PATH = '/';
-const buildFiles = new Set(BUILD.files);
+const CODE_FOLDER = '/assets/';
 const OTHER_THAN_THE_PAGE = /^\/(api|media|update|site|outbox)(\/|$)|\.[a-z0-9]+$/i;
 
 /** In milliseconds. A dead line may leave a request without an answer for minutes. */
@@ -55,7 +55,7 @@ const PARALLEL_DOWNLOADS = 4;
 
 async function install() {
   const cache = await caches.open(cacheName);
-  const missing = [PAGE_PATH, ...buildFiles].values();
+  const missing = [PAGE_PATH, ...BUILD.files].values();
   const download = async () => {
     for (const path of missing) await cache.add(path);
   };
@@ -70,14 +70,16 @@ async function install() {
 const setUpPreload = async ({ navigationPreload }: WorkerScope['registration']) =>
   navigator.userAgent.includes('Firefox') ? navigationPreload?.disable() : navigationPreload?.enable();
 
+/** A page of the last build may be open still, and asks for its code bit by bit. Nobody else has that any more. */
 async function activate() {
   const formerNames = (await caches.keys()).filter((name) => name.startsWith(CACHE_PREFIX) && name !== cacheName);
-  await Promise.all(formerNames.map((name) => caches.delete(name)));
+  await Promise.all(formerNames.slice(0, -1).map((name) => caches.delete(name)));
   await setUpPreload(scope.registration);
   await scope.clients.claim();
 }
 
-const getKept = (path: string) => caches.match(path, { cacheName, ignoreVary: true }).catch(() => undefined);
+const getKept = (path: string, options?: MultiCacheQueryOptions) =>
+  caches.match(path, { ...options, ignoreVary: true }).catch(() => undefined);
 
 const fetchPage = async ({ request, preloadResponse }: RequestEvent) => (await preloadResponse) ?? fetch(request);
 
@@ -92,7 +94,7 @@ async function openPage(event: RequestEvent, path: string) {
   const late = new Promise<void>((resolve) => setTimeout(resolve, PAGE_TIME_LIMIT));
   const answer = await (isApplication ? Promise.race([fetching, late]) : fetching);
   const isKeptWanted = isApplication && (!answer || isProxyFailure(answer));
-  return (isKeptWanted && (await getKept(PAGE_PATH))) || answer || (await fetching) || Response.error();
+  return (isKeptWanted && (await getKept(PAGE_PATH, { cacheName }))) || answer || (await fetching) || Response.error();
 }
 
 /** The name of a built file holds a hash of its content, so a kept one is never out of date. */
@@ -129,5 +131,5 @@ scope.addEventListener('fetch', (event) => {
   if (request.method !== 'GET' || origin !== location.origin) return;
 
   if (request.mode === 'navigate') event.respondWith(openPage(event, pathname));
-  else if (buildFiles.has(pathname)) event.respondWith(getBuildFile(request, pathname));
+  else if (pathname.startsWith(CODE_FOLDER)) event.respondWith(getBuildFile(request, pathname));
 });
