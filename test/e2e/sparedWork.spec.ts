@@ -4,7 +4,7 @@ import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { expect } from './fixtures.ts';
 import { clickAway, getEditor } from './noteJourney.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
-import { getNote, test, visitBoard } from './scene.ts';
+import { getNote, join, storeToken, test, visitBoard } from './scene.ts';
 
 test('an undo leaves a copy into which somebody has written meanwhile, and says so', async ({
   browser,
@@ -41,4 +41,54 @@ test('an undo leaves a copy into which somebody has written meanwhile, and says 
   await expect(page.getByText('It has been changed since')).toBeVisible(RECONNECTION);
   for (const each of [page, bens]) await expect(getNote(each, 'by Ben')).toBeVisible();
   await line.dispose();
+});
+
+test('an undo leaves a private note on the shared board where somebody has gone on with it', async ({
+  browser,
+  page,
+  scene,
+}) => {
+  const { owner, seed } = scene;
+  const location = { parentId: owner.homeId, section: 'CANVAS', position: { x: 60, y: 40, score: 1 } } as const;
+  seed.add('CARD', owner.homeId, { location, content: { textContent: 'A hedge' } });
+  const bens = await join(browser, scene, 'Ben');
+  await storeToken(page, owner.token);
+  await page.goto(`${scene.origin}/${owner.homeId}`);
+  await getNote(page, 'A hedge').click();
+  await page.keyboard.press('ControlOrMeta+x');
+  await page.locator('.board-tile', { hasText: 'Courtyard garden' }).locator('.drag-handle').dblclick();
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  await page.keyboard.press('ControlOrMeta+v');
+  await expect(getNote(page, 'A hedge')).toBeVisible();
+  await clickAway(page);
+  await expect(bens.locator('#canvas-viewport [data-held]')).toHaveCount(0);
+
+  await getNote(bens, 'A hedge').dblclick();
+  await expect(getEditor(bens)).toBeFocused();
+  await bens.keyboard.press('ControlOrMeta+End');
+  await bens.keyboard.type(' of yew');
+  await clickAway(bens);
+  await expect(getNote(page, 'A hedge of yew')).toBeVisible();
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(page.getByText('It has been changed since')).toBeVisible();
+  for (const each of [page, bens]) await expect(getNote(each, 'A hedge of yew')).toBeVisible();
+});
+
+test('a column that has become a board stays one for whoever is on it', async ({ browser, page, scene }) => {
+  const { boardId, seed } = scene;
+  const location = { parentId: boardId, section: 'CANVAS', position: { x: 50, y: 4, score: 1 } } as const;
+  const columnId = seed.add('COLUMN', boardId, { location, content: { title: 'Plants' } });
+  const bens = await join(browser, scene, 'Ben');
+  await visitBoard(page, scene);
+  await page.getByText('Plants').click({ button: 'right' });
+  await page.getByText('Convert to board').click();
+  const tile = '.board-tile';
+  await expect(page.locator(tile, { hasText: 'Plants' })).toBeVisible();
+
+  await bens.locator(tile, { hasText: 'Plants' }).locator('.drag-handle').dblclick();
+  await expect(bens).toHaveURL(new RegExp(columnId));
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(page.getByText('stays as it is')).toBeVisible();
+  await expect(page.locator(tile, { hasText: 'Plants' })).toBeVisible();
+  await expect(bens).toHaveURL(new RegExp(columnId));
 });
