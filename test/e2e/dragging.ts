@@ -26,10 +26,7 @@ export async function reachTool(page: Page, kind: string) {
   const tool = page.locator(`#element-tool-${kind}`);
   const back = page.locator('#toolbar .ToolbarDismissTool');
   await expect(async () => {
-    const box = await back.boundingBox();
-    // After a drop, the toolbar waits until the pointer moves. A click by itself would first ask what lies there.
-    if (box) await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2);
-    if (box) await back.click({ timeout: 1000 });
+    if (await back.isVisible()) await back.click({ timeout: 1000 });
     expect(await tool.isVisible()).toBe(true);
   }).toPass({ intervals: [50], timeout: 15_000 });
   return tool;

@@ -22,14 +22,6 @@ test('a click on the note tool asks for a drag and creates nothing', async ({ pa
   await expect(getNotes(page)).toHaveCount(0);
 });
 
-test('after a drop, the toolbar waits for the pointer to move before a tool shows its tip', async ({ page }) => {
-  const toolbar = page.locator('#toolbar');
-  await startNote(page);
-  await expect(toolbar).toHaveCSS('pointer-events', 'none');
-  await page.mouse.move(DROP_POINT.x, DROP_POINT.y + 1);
-  await expect(toolbar).toHaveCSS('pointer-events', 'auto');
-});
-
 test('the keyboard puts new elements into the middle of the view, beside what is there', async ({ page }) => {
   await getButton(page, 'Note').focus();
   await page.keyboard.press('Enter');

@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -8,7 +7,6 @@ import { ToolbarMeasure } from './components/ToolbarMeasure.tsx';
 import { DESKTOP_TOOLBAR_TYPE_PRIORITIES, getDesktopBaseToolListItems } from './config/desktopToolLists.ts';
 import { MetaToolIds } from './config/toolbarToolConfigConstants.ts';
 import { DesktopToolList } from './DesktopToolList.tsx';
-import { useRestAfterDrop } from './hooks/useRestAfterDrop.ts';
 import { useToolbarSelection } from './hooks/useToolbarSelection.ts';
 import { useToolbarSize } from './hooks/useToolbarSize.ts';
 import { useToolbarState } from './hooks/useToolbarState.ts';
@@ -27,7 +25,6 @@ const getSources = ({ selectedElements, editorKey, currentUser }: ToolbarSelecti
 
 export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
   const store = useAppStore();
-  const ref = useRef<HTMLElement>(null);
   const isBlocked = useAppSelector(blockTemplateInteractionSelector);
   const size = useToolbarSize(useAppSelector(getGridSizeName));
   const viewportOffset = useToolbarViewportOffset();
@@ -39,7 +36,6 @@ export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
     getParentTaskList: (task) => getParentTaskList(store.getState(), task),
   });
   useToolbarStoreReporting(stack);
-  useRestAfterDrop(ref);
 
   const list = stack.toolbars[stack.focusIndex];
   const gridSizeName = size.adjustedGridSize.name;
@@ -47,7 +43,6 @@ export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
 
   return (
     <aside
-      ref={ref}
       id="toolbar"
       aria-label="Tools"
       className={classNames('Toolbar', `toolbar-size-${gridSizeName}`, { disabled: isBlocked, hidden: isHidden })}
