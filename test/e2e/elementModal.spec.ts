@@ -18,7 +18,7 @@ test("opens an element's address over its own board, whose keys rest until the m
   await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
   await expect(getNote(page, 'Bench')).toBeVisible();
   await page.goBack();
-  await expect(page.getByRole('alertdialog')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
 test('says that an element is gone, and leads home', async ({ page, scene }) => {
