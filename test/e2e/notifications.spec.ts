@@ -31,7 +31,7 @@ test('a comment rings the bell, and the panel leads to it on its board', async (
   await expect(page.locator('link[rel=icon]')).toHaveAttribute('href', /WithDot/);
 
   await bell.click();
-  await expect(group).toContainText('Bo added 1 comment“Oak or pine?”');
+  await expect(group).toContainText('Bo added 1 comment"Oak or pine?"');
   await group.hover();
   await group.getByRole('button', { name: 'More' }).click();
   await page.getByRole('button', { name: 'Stop notifying me' }).click();
