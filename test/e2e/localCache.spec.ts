@@ -145,6 +145,32 @@ test('the address that clears the cache starts anew from the service', async ({ 
   await waitForBoard(page);
 });
 
+test('a device that was emptied has the boards that were viewed last again, also without a connection', async ({
+  page,
+  context,
+  local,
+}) => {
+  const account = await local.signUp();
+  const addBoard = (parentId: string) => local.seed.add('BOARD', parentId, { location: onCanvas(parentId, 90, 5) });
+  const romeId = addBoard(addBoard(addBoard(account.homeId)));
+  const noteId = addNote(local, romeId, 'Colosseum');
+  await enter(page, local.origin, account);
+  await waitForServiceWorker(page);
+  await followRoute(page, `/${romeId}`);
+  await expect(getNote(page, 'Colosseum')).toBeVisible();
+
+  // As after two reloads in a row.
+  await page.evaluate(() => localStorage.setItem('quorvine.appLocalCacheReset', 'true'));
+  await page.goto(`${local.origin}/${account.homeId}`);
+  await waitForBoard(page);
+  await expect.poll(async () => (await readSnapshot(page))?.storedElementIds).not.toContain(noteId);
+  await expect.poll(async () => (await readSnapshot(page))?.storedElementIds).toContain(noteId);
+  await context.setOffline(true);
+  await page.reload();
+  await followRoute(page, `/${romeId}`);
+  await expect(getNote(page, 'Colosseum')).toBeVisible();
+});
+
 test('signing out leaves nothing of the boards', async ({ page, local }) => {
   const account = await local.signUp();
   addNote(local, account.homeId, 'Private');

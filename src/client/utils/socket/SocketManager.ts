@@ -69,13 +69,13 @@ const isMomentary = ({ type }: AppAction) => MOMENTARY_TYPES.includes(type);
 const reportWarning = (message: string, custom?: Record<string, unknown>) =>
   manuallyReportError({ errorMessage: `Socket client: ${message}`, level: ROLLBAR_LEVELS.WARNING, custom });
 
-/** Owns the socket of a process. Whatever happens to the line, only an answer takes an entry out of the buffer. */
 /** The undo steps to which an emission belongs. */
 const getSteps = ({ step, payload = [] }: PreparedServerAction): number[] => [
   ...(step ? [step] : []),
   ...payload.flatMap(getSteps),
 ];
 
+/** Owns the socket of a process. Whatever happens to the line, only an answer takes an entry out of the buffer. */
 export class SocketManager {
   readonly sendBuffer: SendBuffer;
 

@@ -10,6 +10,7 @@ import { boardHierarchiesLoad } from '../../element/board/hierarchy/boardHierarc
 import { boardSummariesLoad } from '../../element/board/summary/boardSummariesActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { fetchNotifications } from '../../notifications/notificationActions.ts';
+import { bringRecentBoards } from '../../offline/cache/bringRecentBoards.ts';
 import { getIsLocalCacheHydrated } from '../../store/localCacheSelector.ts';
 import type { AppThunk, GetState } from '../../store/storeTypes.ts';
 import {
@@ -44,6 +45,7 @@ const initialiseAuthenticatedUserWorkspace = (): AppThunk<Promise<void>> => asyn
     if (!isSameSession()) return;
     dispatch(initialiseBoardSummariesAndHierarchies());
     dispatch(appSetInitialised({ ...initialised, boardSummaries: true }));
+    dispatch(bringRecentBoards());
   } catch (error) {
     // A session that has ended is no failure: the request for the user leads to the sign-in form.
     if (!isSameSession() || isUnauthorisedError(error)) return;
