@@ -9,7 +9,7 @@ import { getSvgString } from '#common/drawings/getSvgString.ts';
 import { elementExportStringFallback } from '#common/elements/elementExportStringFallback.ts';
 import { ElementType, type StoredElementType } from '#common/elements/elementTypes.ts';
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
-import { isAlias, isBoard, isColumn } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAlias, isBoard, isColumn, isDocument } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAppError } from '#common/error/AppError.ts';
 import { getDownloadName } from '#common/files/downloadName.ts';
 import { relocateStoredFileUrl } from '#common/files/storedFileUrls.ts';
@@ -58,8 +58,8 @@ function readPictureDrawing(element: StoredElement) {
 }
 
 function readPicture(element: StoredElement): Block[] {
-  const { regular, large, original, width } = element.content?.image ?? {};
-  const url = toSafeLink(large ?? regular ?? original);
+  const { regular, large, huge, original, width } = element.content?.image ?? {};
+  const url = toSafeLink(huge ?? large ?? regular ?? original);
   if (!url) return [];
   const originalUrl = toSafeLink(original) ?? url;
   const name = getDownloadName(element, originalUrl);
@@ -98,10 +98,10 @@ export function readBlocks(
   }
 
   /**
-   * All that follows a heading seems to belong to it, so what has one of its own comes last. The name of a board goes
-   * before a note whose text has headings, unless one of them ends it, and so leads to what comes next.
+   * All that follows a heading on a canvas seems to belong to it, so what has one of its own comes last. The name of a
+   * board goes before a note whose text has headings, unless one of them ends it, and so leads to what comes next.
    */
-  function readAll(children: StoredElement[], level: number) {
+  function readCanvas(children: StoredElement[], level: number) {
     const [headed, others] = partition(children, hasHeading);
     const texts: Block[][] = [];
     for (const child of others) {
@@ -113,8 +113,19 @@ export function readBlocks(
     return [...texts.flat(), ...headed.flatMap((child) => read(child, level))];
   }
 
-  const readSection = (parent: StoredElement, section: BoardSection, level: number) =>
-    readAll(getChildren(parent, section), level);
+  /**
+   * The order of a list is that of its people: a picture after a document belongs to it. After the contents of a board
+   * or a column it would seem to lie in there, so it goes before those.
+   */
+  function readList(parent: StoredElement, section: BoardSection, level: number) {
+    const showsContents = (element: StoredElement) => !isDocument(element) && hasHeading(element);
+    const ordered: StoredElement[] = [];
+    for (const child of getChildren(parent, section)) {
+      const place = hasHeading(child) ? ordered.length : ordered.findLastIndex((each) => !showsContents(each)) + 1;
+      ordered.splice(place, 0, child);
+    }
+    return ordered.flatMap((child) => read(child, level));
+  }
 
   function readBoard(board: StoredElement, level: number): Block[] {
     const title = board.content?.title || 'Untitled board';
@@ -125,19 +136,19 @@ export function readBlocks(
       getChildren(board, BoardSection.CANVAS),
       (child) => options.includeChildBoards && isBoard(child),
     );
-    const unsorted = readSection(board, BoardSection.INBOX, level + 2);
+    const unsorted = readList(board, BoardSection.INBOX, level + 2);
     return [
       ...heading(title, level + 1),
-      ...readAll(others, level + 1),
+      ...readCanvas(others, level + 1),
       ...(unsorted.length > 0 ? heading('Unsorted', level + 2) : []),
       ...unsorted,
-      ...readAll(boards, level + 1),
+      ...readCanvas(boards, level + 1),
     ];
   }
 
   function readTask(task: StoredElement, level: number) {
     const [first, ...others] = readRichText(task.content?.textContent, level);
-    const subtasks = readSection(task, BoardSection.INBOX, level).filter((block) => block.type === 'text');
+    const subtasks = readList(task, BoardSection.INBOX, level).filter((block) => block.type === 'text');
     if (!first) return subtasks;
 
     const notes = getTaskNotes(task, options.locale, options.timezone);
@@ -182,16 +193,13 @@ export function readBlocks(
     [ElementType.CARD_TYPE]: ({ content }, level) => readRichText(content?.textContent, level),
     [ElementType.COLUMN_TYPE]: (column, level) => [
       ...heading(column.content?.title, level + 1),
-      ...readSection(column, BoardSection.INBOX, level + 1),
+      ...readList(column, BoardSection.INBOX, level + 1),
     ],
     [ElementType.DOCUMENT_TYPE]: ({ content }, level) => [
       ...heading(content?.title, level + 1),
       ...readRichText(content?.textContent, level + 1),
     ],
-    [ElementType.TASK_LIST_TYPE]: (list, level) => [
-      ...readTitle(list),
-      ...readSection(list, BoardSection.INBOX, level),
-    ],
+    [ElementType.TASK_LIST_TYPE]: (list, level) => [...readTitle(list), ...readList(list, BoardSection.INBOX, level)],
     [ElementType.TASK_TYPE]: readTask,
     [ElementType.TABLE_TYPE]: (table) => [
       ...readTitle(table).map((block) => ({ ...block, align: 'center' as const })),
@@ -216,7 +224,7 @@ export function readBlocks(
       return [
         ...FORMS[element.elementType as StoredElementType](element, level),
         ...(showCaption ? readRichText(caption, level).map((block) => ({ ...block, isCaption: true })) : []),
-        ...readSection(element, BoardSection.ATTACHED, level),
+        ...readList(element, BoardSection.ATTACHED, level),
       ];
     } catch (error) {
       if (isAppError(error)) throw error;
