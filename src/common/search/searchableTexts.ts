@@ -1,10 +1,17 @@
 import { getEditorJsonContentLines } from '../documentEditor/richContentQueries.ts';
 import type { ElementLike } from '../elements/elementModel.ts';
 import { getElementTypeDefinition } from '../elements/elementRegistry.ts';
-import { getElementType } from '../elements/utils/elementPropertyUtils.ts';
+import { getContentField, getElementType } from '../elements/utils/elementPropertyUtils.ts';
+import { isImage } from '../elements/utils/elementTypeUtils.ts';
 
 /** One text for each paragraph. In a table these are the cells as typed, without formulas. */
-export function getSearchableTexts(element: ElementLike): string[] {
+export function getWrittenTexts(element: ElementLike): string[] {
   const readers = getElementTypeDefinition(getElementType(element))?.searchedTexts ?? [];
   return readers.flatMap((read) => getEditorJsonContentLines(read(element)));
 }
+
+/** A picture is also found by its file's name, though nobody has written that on the board. */
+export const getSearchableTexts = (element: ElementLike) => [
+  ...getWrittenTexts(element),
+  ...getEditorJsonContentLines(isImage(element) && getContentField(element, 'uploadFilename')),
+];

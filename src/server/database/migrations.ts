@@ -198,4 +198,7 @@ export const MIGRATIONS: readonly string[] = [
   `CREATE TABLE known_browsers (
      user_id TEXT NOT NULL, hash TEXT NOT NULL, signed_in_at INTEGER NOT NULL, PRIMARY KEY (user_id, hash)
    ) STRICT, WITHOUT ROWID;`,
+
+  // Pictures are found by the name of their file.
+  `INSERT OR IGNORE INTO search_pending SELECT id FROM elements WHERE element_type = 'IMAGE';`,
 ];

@@ -59,6 +59,13 @@ it('pages boards with their excerpts, and names no board above that is not share
   expect((await getPage(1)).results[0]?._id).not.toBe(first.results[0]?._id);
 });
 
+it("finds a picture by its file's name", async ({ scene }) => {
+  const { ann, seed, boardId } = scene;
+  const id = seed.add('IMAGE', boardId, { content: { uploadFilename: 'Smoked herring.jpg' } });
+  seed.add('IMAGE', boardId, { content: { uploadFilename: 7 } });
+  expect(await find(scene, ann, 'herring')).toEqual([id]);
+});
+
 it('follows a comment as it is written, changed and deleted', async ({ scene }) => {
   const { ann, bob, boardId, newId } = scene;
   const threadId = newId();
