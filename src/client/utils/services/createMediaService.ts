@@ -50,7 +50,7 @@ export function createMediaService(request: MediaRequest) {
         post<{ fileUrl?: string }>(`export/${elementId}`, 2 * MINUTE, data, { permissionToken, userToken }),
       bulkExportBoard: ({ boardId, ...data }: BulkExport) => post(`export/${boardId}/bulk`, 10 * SECOND, data),
       exportBoardMedia: ({ boardId, permissionToken, ...data }: MediaExport) =>
-        post(`export/${boardId}/zip`, 10 * SECOND, data, { permissionToken }),
+        post<{ isMailed: boolean }>(`export/${boardId}/zip`, 10 * SECOND, data, { permissionToken }),
     },
     image: {
       /** Takes a file, or a data URI. */

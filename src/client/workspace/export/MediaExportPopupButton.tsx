@@ -1,7 +1,7 @@
 import { compact, delay } from 'es-toolkit';
 import { useEffect, useRef } from 'react';
 import { boardMediaFilter } from '#common/boards/boardMediaFilter.ts';
-import { getMediaUrl, isArchiveMailed } from '#common/export/mediaArchive.ts';
+import { getMediaUrl } from '#common/export/mediaArchive.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
@@ -15,7 +15,7 @@ import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { ExportPopupExportButton, ExportStage, type ShowStage, showWaiting } from './ExportPopupExportButton.tsx';
-import { exportBoardMedia } from './exportActions.ts';
+import { exportBoardMedia, isOwnArchive } from './exportActions.ts';
 import { getBoardExports } from './exportSelector.ts';
 
 const getBoardMedia = createShallowSelector(
@@ -33,23 +33,26 @@ export function MediaExportPopupButton({ boardId }: { boardId: string }) {
   const isAllowed = useAppSelector((state) => !getCurrentUserIsGuest(state) && getShowDownloadOption(state, boardId));
 
   const onFinishedRef = useRef<() => void>(undefined);
-  const hasFinished = useAppSelector((state) => !getBoardExports(state).isEmpty());
+  const hasFinished = useAppSelector((state) => getBoardExports(state).some(isOwnArchive));
   useEffect(() => {
     if (hasFinished) onFinishedRef.current?.();
   }, [hasFinished]);
 
   /** A small archive is waited for here. Of a large one the toast tells, and a mail. */
   async function handleExport(showStage: ShowStage) {
-    // The news that a small archive is finished may overtake the answer to the order.
+    // The news that the archive is finished may overtake the answer to the order.
+    let isFinished = false;
     const finished = new Promise<void>((resolve) => {
-      onFinishedRef.current = resolve;
+      onFinishedRef.current = () => {
+        isFinished = true;
+        resolve();
+      };
     });
-    await dispatch(exportBoardMedia(boardId, showWaiting(showStage)));
+    const isMailed = await dispatch(exportBoardMedia(boardId, showWaiting(showStage)));
     showStage(ExportStage.GENERATING);
-    const isMailed = isArchiveMailed(media);
     if (isMailed || getDesktopIntegration()) dispatch(closePopup(PopupId.EXPORT));
-    if (isMailed) return void dispatch(openPopup(PopupId.EXPORT_BOARD));
-    await Promise.race([finished, delay(MINUTE)]);
+    if (!isMailed) await Promise.race([finished, delay(MINUTE)]);
+    else if (!isFinished) dispatch(openPopup(PopupId.EXPORT_BOARD));
   }
 
   return (

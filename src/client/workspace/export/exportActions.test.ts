@@ -1,7 +1,9 @@
 import { delay } from 'es-toolkit';
 import { expect, it, vi } from 'vitest';
 import { notifyBoardExport } from '#common/export/exportActions.ts';
-import { isArchiveMailed } from '#common/export/mediaArchive.ts';
+import { openPopup } from '../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../components/popupPanel/popupConstants.ts';
+import { popupOpenSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { getSessionId } from '../../device/deviceSessionService.ts';
 import { downloadFile } from '../../element/attachments/downloadFile.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
@@ -21,19 +23,23 @@ it('downloads the archives of this window once, whichever board they are of', as
   expect(vi.mocked(downloadFile).mock.calls.map(([, name]) => name)).toEqual(['own.zip']);
 });
 
-it.each([
-  [50e6, false],
-  [50.1e6, true],
-  [undefined, true],
-])('promises a mail for %s bytes: %s', (size, expected) => {
-  expect(isArchiveMailed([{ elementType: 'FILE', content: { file: { size, url: 'address' } } }])).toBe(expected);
+it('takes the notice back when the archive of this window has come', async () => {
+  const store = createBoardStore();
+  const hasNotice = () => popupOpenSelector(PopupId.EXPORT_BOARD)(store.getState());
+  store.dispatch(openPopup(PopupId.EXPORT_BOARD));
+  for (const sessionId of ['another window', getSessionId()]) {
+    expect(hasNotice()).toBe(true);
+    store.dispatch(notifyBoardExport({ id: 'board', userId: 'ann', sessionId, fileName: 'a.zip', downloadUrl: 'a' }));
+    await store.dispatch(takeFinishedArchives());
+  }
+  expect(hasNotice()).toBe(false);
 });
 
 it('says that it waits for its turn while another export is made, and no longer', async () => {
   vi.useFakeTimers();
   const order = vi.mocked(mediaService.export.exportBoardMedia);
   order.mockRejectedValueOnce({ response: { status: 429 } }).mockRejectedValueOnce({ response: { status: 429 } });
-  order.mockImplementationOnce(() => delay(3000) as never);
+  order.mockImplementationOnce(() => delay(3000).then(() => ({ data: { isMailed: false } })) as never);
   const showWaiting = vi.fn();
   const ordering = createBoardStore().dispatch(exportBoardMedia('board', showWaiting));
   await vi.advanceTimersByTimeAsync(3000);

@@ -1,5 +1,5 @@
 import { delay, noop } from 'es-toolkit';
-import { boardExportReset } from '#common/export/exportActions.ts';
+import { type BoardExport, boardExportReset } from '#common/export/exportActions.ts';
 import {
   type ExportFormat,
   type ExportMimeType,
@@ -9,6 +9,8 @@ import {
 import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
+import { closePopupsMatching } from '../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { getSessionId } from '../../device/deviceSessionService.ts';
 import { downloadFile } from '../../element/attachments/downloadFile.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
@@ -97,24 +99,32 @@ export const exportElement =
 export const downloadExport = (url: string, fileName = decodeURIComponent(url.slice(url.lastIndexOf('/') + 1))) =>
   downloadFile(toTransferUrl(url), fileName, noop);
 
-/** Resolves when the service has taken the order. The archive is announced later. */
+/**
+ * Resolves when the service has taken the order, since the archive is announced later. Answers whether it may take long, and
+ * is therefore mailed as well.
+ */
 export const exportBoardMedia =
-  (boardId: string, showWaiting?: ShowWaiting): AppThunk<Promise<void>> =>
+  (boardId: string, showWaiting?: ShowWaiting): AppThunk<Promise<boolean>> =>
   async (_dispatch, getState) => {
     try {
       const order = { boardId, sessionId: getSessionId(), ...getLink(getState(), boardId) };
-      await takeTurn(() => mediaService.export.exportBoardMedia(order), showWaiting);
+      const { data } = await takeTurn(() => mediaService.export.exportBoardMedia(order), showWaiting);
+      return data.isMailed;
     } catch (error) {
       manuallyReportError({ errorMessage: 'Failed to export board', error, custom: { elementId: boardId } });
       throw error;
     }
   };
 
+/** Whether this window has asked for the archive. */
+export const isOwnArchive = ({ sessionId }: BoardExport) => sessionId === getSessionId();
+
 /** Downloads the finished archives that this window has asked for, and forgets all of them. */
 export const takeFinishedArchives = (): AppThunk<Promise<unknown>> => (dispatch, getState) => {
   const archives = getBoardExports(getState());
   for (const boardId of archives.keys()) dispatch(boardExportReset({ boardId }));
-  const own = [...archives.values()].filter(({ sessionId }) => sessionId === getSessionId());
+  const own = [...archives.values()].filter(isOwnArchive);
+  if (own.length > 0) dispatch(closePopupsMatching({ predicateFn: (id) => id === PopupId.EXPORT_BOARD }));
   return Promise.all(
     own.map(({ downloadUrl, fileName }) =>
       downloadUrl ? downloadExport(downloadUrl, fileName) : Promise.reject(new Error('The archive was not built.')),

@@ -12,7 +12,7 @@ import { exportCanvas } from './canvasExport.ts';
 import { EXTENSIONS, toFileName } from './exportFiles.ts';
 import { requireWithinLimit } from './exportRefusals.ts';
 import { writeDocument } from './linear/writeDocument.ts';
-import { requireDownloadRight, sendMediaArchive } from './mediaArchive.ts';
+import { findBoardMedia, isArchiveMailed, requireDownloadRight, sendMediaArchive } from './mediaArchive.ts';
 
 const parseRequest = record({
   format: oneOf(Object.values(ExportFormat)),
@@ -78,10 +78,12 @@ function exportBoardMedia(call: UserCall) {
   if (!isBoard(board)) throw badRequest('Only the files of a board can be exported.');
   requireDownloadRight(call, board._id);
   const endTurn = requireTurn(call);
-  sendMediaArchive(call, board, sessionId)
+  const media = findBoardMedia(call, board._id);
+  const isMailed = isArchiveMailed(call.storage, media);
+  sendMediaArchive(call, { board, media, sessionId, isMailed })
     .catch((error) => console.error('Failed to build an archive', error))
     .finally(endTurn);
-  return {};
+  return { isMailed };
 }
 
 export const exportRoutes: Route[] = [

@@ -19,6 +19,7 @@ import { createExportFiles } from './exportFiles.ts';
 import { withHeadlessPage } from './headlessPage.ts';
 import { readRichText } from './linear/blocks.ts';
 import { writeMarkdown, writePlainText } from './linear/writeText.ts';
+import { isArchiveMailed } from './mediaArchive.ts';
 
 const MARKDOWN = { format: 'linear', fileType: ExportMimeType.MARKDOWN };
 
@@ -102,6 +103,33 @@ it('names the boards inside before the columns, under whose headings they would 
   expect(String(await exportBoard(scene, MARKDOWN))).toBe('# Garden\n\nshared\n\n**Suppliers**\n\n## Next\n\nDig\n');
 });
 
+it('keeps the order of a column, but puts no card under a board that stands above it', async ({ scene }) => {
+  const columnId = place(scene, 'COLUMN', 1, { title: 'Desserts' });
+  const add = (type: ElementType, score: number, content: ElementContent) =>
+    scene.seed.add(type, columnId, {
+      location: { parentId: columnId, section: 'INBOX', position: { score } },
+      content,
+    });
+  add('DOCUMENT', 1, { title: 'Buns' });
+  add('CARD', 2, { textContent: 'Photo of buns' });
+  add('BOARD', 3, { title: 'Cakes' });
+  add('DOCUMENT', 4, { title: 'Waffles' });
+  add('CARD', 5, { textContent: 'Photo of waffles' });
+  add('BOARD', 6, { title: 'Pies' });
+  add('CARD', 7, { textContent: 'Ask for sugar' });
+
+  const readColumn = async (request: object) =>
+    String(await exportBoard(scene, { ...MARKDOWN, ...request }))
+      .split('Desserts')[1]
+      ?.match(/\w.*\w/g);
+  const [buns, waffles] = [
+    ['Buns', 'Photo of buns', 'Cakes'],
+    ['Waffles', 'Photo of waffles'],
+  ];
+  expect(await readColumn({})).toEqual([...buns, ...waffles, 'Pies', 'Ask for sugar']);
+  expect(await readColumn({ includeChildBoards: true })).toEqual([...buns, ...waffles, 'Ask for sugar', 'Pies']);
+});
+
 it('tells who is to do something and by when, on the clock of whoever asks', async ({ scene }) => {
   const due = { showDueDate: true, dueDate: '2026-03-05T22:30:00.000Z', hasDueDateTime: true };
   const assigned = { showAssignments: true, assignments: [{ assigneeId: 'bob', assigneeName: 'Bob' }] };
@@ -166,6 +194,15 @@ it('shows a small drawing in its own size, and names a picture that is damaged',
   expect(text).toContain(`<wp:extent cx="${30 * 12_700}" cy="${15 * 12_700}"/>`);
   expect(text).toContain('>(Image: pond.png)<');
   expect(text).not.toContain('http://files.test');
+});
+
+it('puts a photo into Word as sharp as it is to be printed', async ({ scene }) => {
+  const [large, huge] = [await createPng(800, 2), await createPng(1600, 4)];
+  const image = { large: await store(scene, large, 'large.png'), huge: await store(scene, huge, 'huge.png') };
+  place(scene, 'IMAGE', 2, { image });
+  const files = unzipSync(await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.DOCX }));
+  const name = Object.keys(files).find((path) => path.startsWith('word/media/')) ?? '';
+  expect(await sharp(files[name]).metadata()).toMatchObject({ width: 1200 });
 });
 
 it("keeps a board's name out of the text of a note with headings", async ({ scene }) => {
@@ -407,6 +444,28 @@ it('packs each file once, under safe and distinct names, names what is missing, 
     { type: 'BOARD_EXPORT_MEDIA', sessionId: 'window-1', downloadUrl: mail.links[0] },
   ]);
   expect(await bob.take()).toEqual([]);
+});
+
+it.each([
+  [50e6, false],
+  [50.1e6, true],
+])('mails an archive of %s bytes: %s', (size, expected) => {
+  const find = () => ({ id: 'file', contentType: '', size });
+  expect(isArchiveMailed({ find }, [{ elementType: 'IMAGE', content: { image: { original: 'address' } } }])).toBe(
+    expected,
+  );
+});
+
+it('announces a mail only for pictures from elsewhere, not for uploaded ones', async ({ scene }) => {
+  async function order() {
+    const answer = await post(scene, `${scene.boardId}/zip`, scene.ann, { sessionId: 'window-1' });
+    await vi.waitUntil(async () => (await scene.ann.take()).length > 0);
+    return answer;
+  }
+  place(scene, 'IMAGE', 1, { image: { original: await store(scene, await createPng(4, 2), 'pond.png') } });
+  expect(await order()).toMatchObject({ isMailed: false });
+  place(scene, 'IMAGE', 2, { image: { original: 'http://10.0.0.1/private.png' } });
+  expect(await order()).toMatchObject({ isMailed: true });
 });
 
 it("lets the old exports of a person make room for a new one, and nobody else's", async ({ onTestFinished }) => {

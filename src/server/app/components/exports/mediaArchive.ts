@@ -1,12 +1,13 @@
 import { createReadStream } from 'node:fs';
 import { join, parse } from 'node:path';
-import { uniqBy } from 'es-toolkit';
+import { sumBy, uniqBy } from 'es-toolkit';
 import { Zip, ZipPassThrough } from 'fflate';
 import { boardMediaFilter } from '#common/boards/boardMediaFilter.ts';
+import type { ElementLike } from '#common/elements/elementModel.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { notifyBoardExport } from '#common/export/exportActions.ts';
-import { getMediaUrl, isArchiveMailed } from '#common/export/mediaArchive.ts';
+import { getMediaUrl } from '#common/export/mediaArchive.ts';
 import { getDownloadName } from '#common/files/downloadName.ts';
 import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
 import { getIsPublishedMediaDownloadDisabled } from '#common/permissions/boardSharing.ts';
@@ -24,6 +25,7 @@ import { toFileName } from './exportFiles.ts';
 
 /** The format's sizes have 32 bits. */
 const MAX_ARCHIVE_SIZE = 3.9e9;
+const LARGE_ARCHIVE_MEGABYTES = 50;
 
 type Entry = { name: string; chunks: AsyncIterable<Uint8Array> | Uint8Array[] };
 
@@ -56,13 +58,25 @@ async function open(storage: FileStorage, element: StoredElement, url: string, r
   return fetched && { size: fetched.data.length, chunks: [fetched.data] };
 }
 
-/** A file comes once, however many elements show it. Those that cannot be had are named in a last entry. */
+/** A file comes once, however many elements show it. */
+export function findBoardMedia({ elements, storage }: UserCall, boardId: string) {
+  const media = elements.getRowsOnBoard(boardId).map(parseElement).filter(boardMediaFilter).filter(getMediaUrl);
+  return uniqBy(media, (each) => storage.find(getMediaUrl(each))?.id ?? getMediaUrl(each));
+}
+
+/** Large archives are mailed, and those with pictures from elsewhere, whose size only fetching will tell. */
+export function isArchiveMailed(storage: Pick<FileStorage, 'find'>, media: readonly ElementLike[]) {
+  const bytes = sumBy(media, (each) => storage.find(getMediaUrl(each))?.size ?? (isImage(each) ? Infinity : 0));
+  return Math.round(bytes / 1e5) / 10 > LARGE_ARCHIVE_MEGABYTES;
+}
+
+/** The files that cannot be had are named in a last entry. */
 async function* listEntries(storage: FileStorage, media: StoredElement[]): AsyncIterable<Entry> {
   const getFreeName = createNamer();
   const missing: string[] = [];
   let room = MAX_ARCHIVE_SIZE;
 
-  for (const element of uniqBy(media, (each) => storage.find(getMediaUrl(each))?.id ?? getMediaUrl(each))) {
+  for (const element of media) {
     const url = getMediaUrl(element);
     if (typeof url !== 'string') continue;
     const name = getFreeName(getDownloadName(element, url));
@@ -99,10 +113,11 @@ export async function* writeZip(entries: AsyncIterable<Entry>) {
 export const getMailedLink = ({ getAppOrigin, getFilesOrigin }: UserCall, path: string) =>
   getFilesOrigin(new URL(getAppOrigin()).hostname) + path;
 
+type ArchiveOrder = { board: StoredElement; media: StoredElement[]; sessionId: string; isMailed: boolean };
+
 /** Tells all windows of the user; the one with that session id downloads. */
-export async function sendMediaArchive(call: UserCall, board: StoredElement, sessionId: string) {
-  const { elements, storage, exportFiles, publisher, mailer, user } = call;
-  const media = elements.getRowsOnBoard(board._id).map(parseElement).filter(boardMediaFilter);
+export async function sendMediaArchive(call: UserCall, { board, media, sessionId, isMailed }: ArchiveOrder) {
+  const { storage, exportFiles, publisher, mailer, user } = call;
   const fileName = `${toFileName(String(getTitle(board) ?? ''))}.zip`;
   const announce = (downloadUrl: string | null) =>
     publisher.publish(
@@ -115,7 +130,7 @@ export async function sendMediaArchive(call: UserCall, board: StoredElement, ses
     throw error;
   });
   announce(call.filesOrigin + path);
-  if (!user.email || !isArchiveMailed(media)) return;
+  if (!user.email || !isMailed) return;
 
   mailer.send(user.email, {
     subject: `${fileName} is ready`,
