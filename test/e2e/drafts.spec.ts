@@ -1,7 +1,12 @@
 import { devices, expect, type Locator, type Page } from '@playwright/test';
+import { convertSimpleStringToTiptapContent as say } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { startFaultyProxy } from '../support/faultyProxy.ts';
+import { waitUntilCached } from './localCache.ts';
+import { writeNote } from './noteJourney.ts';
+import { RECONNECTION } from './offlineFixtures.ts';
 import { die, getBox, hide } from './pageSteps.ts';
-import { test, visitBoard } from './scene.ts';
+import { addNote, getNote, join, test, visitBoard } from './scene.ts';
 
 const getHeaderTitle = (page: Page) => page.locator('.CurrentBoardHeaderTitle .text');
 const getTileTitle = (page: Page) => page.locator('.CanvasElement .Board .EditableTitle .text');
@@ -56,6 +61,67 @@ test('a page that dies takes the words of the last five seconds with it, and no 
   await expect(getCells(next)).toHaveText(['Oak', 'Ash']);
   await expect(getTileTitle(next)).toHaveText('Barn');
   await expect(getComposer(next)).toContainText('Which kind?');
+});
+
+test.describe('on a line that breaks', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('what a page has taken with it is there again before the line is, and then beside what others have done', async ({
+    context,
+    browser,
+    scene,
+  }) => {
+    test.slow();
+    const { seed, boardId } = scene;
+    const noteId = addNote(scene, 'Socks', 40, 4);
+    seed.add('COMMENT_THREAD', boardId, { location: onCanvas(boardId, 60, 40) });
+    const toTable = (...cells: string[]) => ({
+      tableContent: { data: [cells.map((value) => ({ value }))], colWidthsGU: [12, 12] },
+      width: 24,
+    });
+    const tableId = seed.add('TABLE', boardId, {
+      location: onCanvas(boardId, 10, 40),
+      content: toTable('Train', 'Hotel'),
+    });
+    const line = await startFaultyProxy(Number(new URL(scene.origin).port));
+    const open = async () => visitBoard(await context.newPage(), { ...scene, origin: line.origin });
+    const note = await open();
+    await waitUntilCached(note);
+    const [table, thread] = [await open(), await open()];
+
+    line.cut();
+    await getNote(note, 'Socks').click();
+    await note.keyboard.press('Enter');
+    await expect(note.locator('.Card [contenteditable=true]')).toBeFocused();
+    await note.keyboard.type(' and shoes');
+    const { x, y } = await getBox(getCells(table).first());
+    for (let click = 0; click < 2; click++) await table.mouse.click(x + 10, y + 10, { delay: 50 });
+    await table.keyboard.type('Bus');
+    await getComposer(thread).click();
+    await expect(getComposer(thread).locator('[contenteditable=true]')).toBeFocused();
+    await thread.keyboard.type('Which kind?');
+    await writeNote(thread, 'Tickets', { x: 1000, y: 300 });
+    for (const page of [note, table, thread]) await hide(page);
+    await note.waitForTimeout(300);
+    for (const page of [note, table, thread]) await die(page);
+
+    const next = await open();
+    await expect(getNote(next, 'Tickets')).toBeVisible();
+    await expect(getNote(next, 'Socks and shoes')).toBeVisible(RECONNECTION);
+    await expect(getCells(next)).toHaveText(['Bus', 'Hotel']);
+    await expect(getComposer(next)).toContainText('Which kind?');
+
+    seed.change(noteId, { content: { textContent: say('Warm Socks') } });
+    seed.change(tableId, { content: toTable('Train', 'Tent') });
+    const other = await join(browser, scene, 'Kim');
+    line.mend();
+    for (const page of [next, other]) {
+      await expect(getNote(page, /^Warm Socks and shoes$/)).toBeVisible(RECONNECTION);
+      await expect(getCells(page)).toHaveText(['Bus', 'Tent']);
+    }
+    await expect(getComposer(next)).toContainText(/^Which kind\?$/);
+    await line.dispose();
+  });
 });
 
 test('a page whose code is gone with an update loads the new one unasked, and keeps a comment that is being written', async ({

@@ -42,7 +42,7 @@ export const addNote = ({ seed, boardId }: Scene, text: string, x: number, y: nu
     content: { textContent: convertSimpleStringToTiptapContent(text) },
   });
 
-export const getNote = (page: Page, text: string) => page.locator('.CanvasElement .Card', { hasText: text });
+export const getNote = (page: Page, text: string | RegExp) => page.locator('.CanvasElement .Card', { hasText: text });
 
 export const getSelectedNotes = (page: Page) => page.locator('.CanvasElement .Card.selected');
 

@@ -9,8 +9,10 @@ import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import type { TableContent } from '#common/table/tableTypes.ts';
 import { getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { createElements } from '../actions/elementCreateActions.ts';
 import { getLocalCommentInputText } from '../comment/store/commentsInputSelector.ts';
 import { getComment } from '../comment/store/commentsSelector.ts';
 import { preCommitComment } from '../comment/store/localCommentActions.ts';
@@ -18,7 +20,8 @@ import { saveAnnotationPaths } from '../drawing/annotation/annotationEditActions
 import { saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts';
 import { getStrokesActions } from '../drawing/refusedStrokes.ts';
 import { getElements } from '../selectors/elementSelector.ts';
-import { offerDraftsOfGoneBoard } from './bringBackDrafts.ts';
+import { getTable } from '../table/tableSelector.ts';
+import { bringBackUntouchedDrafts, offerDraftsOfGoneBoard } from './bringBackDrafts.ts';
 import { keepDraft, takeDrafts, type UnsavedEdit } from './keepDraft.ts';
 import { recoverDrafts } from './recoverDrafts.ts';
 
@@ -27,12 +30,16 @@ const location = onCanvas('board');
 
 type Store = ReturnType<typeof createBoardStore>;
 
-async function recover({ dispatch }: Store, ...edits: UnsavedEdit[]) {
+function leave(edits: UnsavedEdit[]) {
   for (const edit of edits) {
     const draft = keepDraft();
     draft.put(owner, edit);
     draft.release();
   }
+}
+
+async function recover({ dispatch }: Store, ...edits: UnsavedEdit[]) {
+  leave(edits);
   await dispatch(recoverDrafts(await takeDrafts(owner), 'board'));
 }
 
@@ -117,6 +124,23 @@ it('draws strokes that were refused as soon as their author may draw again', asy
   expect(getStrokes(allowed)).toEqual(getStrokes(refused));
 });
 
+it('makes a refused sketch anew, under its strokes, as soon as its author may draw again', async () => {
+  const [refused, allowed] = [createBoardStore(), createBoardStore()];
+  const target = { elementId: 'sketch', frame: { width: 200, height: 100 }, imageRotation: 0 };
+  refused.dispatch(createElements({ elements: [{ id: 'sketch', elementType: 'SKETCH', location, content: {} }] }));
+  refused.dispatch(saveFramedDrawing([STAYS], target, ['stays']));
+  refused.dispatch(saveFramedDrawing([STAYS, MOVED], target, ['moved']));
+  const strokes = refused.dispatched.flatMap(getStrokesActions).toReversed();
+  await recover(allowed, ...strokes.map((refusedStrokes) => ({ refusedStrokes })));
+
+  expect(getElements(allowed.getState()).size).toBe(2);
+  expect(
+    getDrawing(allowed.element('sketch'))
+      ?.paths.map(({ id }) => id)
+      .sort(),
+  ).toEqual(['moved', 'stays']);
+});
+
 it('brings words back into what is as it was, and offers those that have lost their place', async () => {
   const store = createBoardStore(
     { id: 'shed', elementType: 'BOARD', location, content: { title: 'Shed' } },
@@ -140,6 +164,55 @@ it('brings words back into what is as it was, and offers those that have lost th
   for (const id of ['note', 'original'])
     expect(getEditorJsonText(getTextContent(store.element(id)))).toBe('Cold milk and tea');
   expect(getLostWords(store)).toEqual(['Hall']);
+});
+
+it('puts back without the service what is still as its editor knew it, and leaves all else for later', async () => {
+  const frame = { width: 200, height: 100 };
+  const toTable = (...cells: string[]): TableContent => ({
+    data: [cells.map((value) => ({ value }))],
+    colWidthsGU: [12, 12],
+  });
+  const hold = (suffix: string, text: string, cell: string, stroke: typeof MOVED) => [
+    { id: `note${suffix}`, elementType: 'CARD' as const, location, content: { textContent: say(text) } },
+    { id: `table${suffix}`, elementType: 'TABLE' as const, location, content: { tableContent: toTable('Oak', cell) } },
+    {
+      id: `sketch${suffix}`,
+      elementType: 'SKETCH' as const,
+      location,
+      content: { drawing: createDrawing([stroke], frame, () => 'black') },
+    },
+  ];
+  const store = createBoardStore(...hold('', 'Milk', 'Elm', MOVED), ...hold(' of others', 'Tea', 'Fir', shift(MOVED)), {
+    id: 'thread',
+    elementType: 'COMMENT_THREAD',
+    location,
+  });
+  const edit = (suffix: string): UnsavedEdit[] => [
+    { elementId: `note${suffix}`, changes: { textContent: say('Cold milk') }, before: { textContent: say('Milk') } },
+    { elementId: `table${suffix}`, base: toTable('Oak', 'Elm'), edited: toTable('Ash', 'Elm') },
+    {
+      target: { elementId: `sketch${suffix}`, frame, imageRotation: 0 },
+      paths: [strokeThrough('new', [0, 50], [50, 50])],
+      before: [MOVED],
+      touchedIds: ['moved', 'new'],
+    },
+    { inputId: `thread${suffix}`, text: say('Half') },
+  ];
+  leave([...edit(''), ...edit(' of others')]);
+
+  await store.dispatch(bringBackUntouchedDrafts('board'));
+
+  const look = (suffix: string) => [
+    getEditorJsonText(getTextContent(store.element(`note${suffix}`))),
+    getTable(store.getState(), `table${suffix}`).data[0].map(({ value }) => value),
+    getDrawing(store.element(`sketch${suffix}`))?.paths.map(({ id }) => id),
+    getEditorJsonText(getLocalCommentInputText(store.getState(), { _id: `thread${suffix}` })),
+  ];
+  expect(look('')).toEqual(['Cold milk', ['Ash', 'Elm'], ['new'], 'Half']);
+  expect(look(' of others')).toEqual(['Tea', ['Oak', 'Fir'], ['moved'], '']);
+  const left = await takeDrafts(owner);
+  for (const { draft } of left) draft.end();
+  expect(left.map((draft) => draft.edit)).toEqual(edit(' of others'));
 });
 
 it('offers the words that were written on a board which is gone', async () => {

@@ -1,18 +1,20 @@
-import { compact, difference, isEqual } from 'es-toolkit';
+import { compact, difference, isEqual, partition } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { commentsUpdate } from '#common/comments/commentActions.ts';
 import { mergeRichTexts } from '#common/documentEditor/merge/mergeRichTexts.ts';
 import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
 import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
+import type { ElementCreateAction } from '#common/elements/elementActionTypes.ts';
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
-import type { ContentKey } from '#common/elements/elementModel.ts';
+import type { ContentKey, ImQVElement } from '#common/elements/elementModel.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContentField, getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
 import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
-import { mergeTables } from '#common/table/mergeTables.ts';
+import { isSameTable, mergeTables } from '#common/table/mergeTables.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
@@ -20,6 +22,7 @@ import { readKeptFile, removeEndedFiles } from '../../offline/unsaved/unsavedFil
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { SocketErrorNoticeId } from '../../utils/socket/socketConstants.ts';
+import { createElements } from '../actions/elementCreateActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { addFiles } from '../attachments/addFiles.ts';
 import { updateComment } from '../comment/store/commentActions.ts';
@@ -30,6 +33,7 @@ import { preCommitComment } from '../comment/store/localCommentActions.ts';
 import { editedAnnotationElementSelector, saveAnnotationPaths } from '../drawing/annotation/annotationEditActions.ts';
 import { replaceUnchanged } from '../drawing/drawingEditor/rebasePaths.ts';
 import { saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts';
+import { isNewSketch } from '../drawing/refusedStrokes.ts';
 import { getRenderedElements } from '../selection/selectedElementsSelector.ts';
 import { getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
 import { updateTableElement } from '../table/tableActions.ts';
@@ -40,6 +44,7 @@ import type {
   DrawingEdit,
   FilesEdit,
   LostWork,
+  RefusedDrawing,
   TableEdit,
   TakenDraft,
   UnsavedEdit,
@@ -51,16 +56,21 @@ const isLostWork = (edit: UnsavedEdit): edit is LostWork => 'lostTexts' in edit 
 /** Puts a draft where it belongs, but not over what has been done since. Answers an edit whose words found no place. */
 type Recovery = AppThunk<AppAction | undefined>;
 
-const recoverDrawing =
-  ({ target, paths, before, touchedIds }: DrawingEdit, boardId: string): Recovery =>
-  (dispatch, getState) => {
-    const element = target.frame
-      ? getElementByIdSelector(getState(), target)
-      : editedAnnotationElementSelector(getState(), { boardId, ...target });
-    if (target.frame && !element) return undefined;
+function placeStrokes({ target, paths, before, touchedIds }: DrawingEdit, boardId: string, state: RootState) {
+  const element = target.frame
+    ? getElementByIdSelector(state, target)
+    : editedAnnotationElementSelector(state, { boardId, ...target });
+  if (target.frame && !element) return undefined;
 
-    const stored = target.frame ? readPaths(getDrawing(element)?.paths) : getAnnotationPaths(element, target.gridSize);
-    const recovered = replaceUnchanged(stored, before, readPaths(paths), touchedIds);
+  const stored = target.frame ? readPaths(getDrawing(element)?.paths) : getAnnotationPaths(element, target.gridSize);
+  return replaceUnchanged(stored, before, readPaths(paths), touchedIds);
+}
+
+const recoverDrawing =
+  (edit: DrawingEdit, boardId: string): Recovery =>
+  (dispatch, getState) => {
+    const { target } = edit;
+    const recovered = placeStrokes(edit, boardId, getState());
     if (!recovered) return undefined;
     dispatch(
       target.frame
@@ -69,21 +79,30 @@ const recoverDrawing =
     );
   };
 
+/** The editor of a synced copy shows what its original holds. */
+const getEditedElement = (state: RootState, id: string) => getRenderedElements([id], getElements(state)).first();
+
+const holdsFields = (element: ImQVElement, before: ContentEdit['before'], keys: readonly ContentKey[]) =>
+  keys.every((key) => isEqual(getContentField(element, key) || null, before[key] || null));
+
+const holdsTexts = (element: ImQVElement, before: ContentEdit['before']) =>
+  RICH_TEXT_KEYS.every(
+    (key) => !(key in before) || getEditorJsonText(getContentField(element, key)) === getEditorJsonText(before[key]),
+  );
+
+const getPlainKeys = ({ before }: ContentEdit) => difference(getContentKeys(before), RICH_TEXT_KEYS);
+
 const recoverContent =
-  ({ elementId: id, changes, before }: ContentEdit): Recovery =>
+  (edit: ContentEdit): Recovery =>
   (dispatch, getState) => {
-    // The editor of a synced copy shows what its original holds.
-    const [element] = getRenderedElements([id], getElements(getState()));
-    const getStored = (key: ContentKey) => getContentField(element, key) ?? null;
+    const { elementId: id, changes, before } = edit;
+    const element = getEditedElement(getState(), id);
+    if (!element || !holdsFields(element, before, getPlainKeys(edit))) return updateElement({ id, changes });
     const merged = withMergedTexts(
       changes,
       getTextBases(changes, (key) => before[key]),
-      getStored,
+      (key) => getContentField(element, key) ?? null,
     );
-    const isAsBefore = difference(getContentKeys(before), RICH_TEXT_KEYS).every((key) =>
-      isEqual(getStored(key) || null, before[key] || null),
-    );
-    if (!element || !isAsBefore) return updateElement({ id, changes });
     dispatch(updateElement({ id, changes: merged }));
   };
 
@@ -121,6 +140,22 @@ function mustWait(edit: UnsavedEdit, state: RootState, elementId: string) {
   return 'paths' in edit && !(edit.target.frame ? canWrite : canGiveFeedback)(permissions);
 }
 
+/** Whether all that the draft goes on from is here, as its editor knew it. */
+function isUntouched(edit: UnsavedEdit, boardId: string, state: RootState) {
+  if ('fileKeys' in edit || isLostWork(edit)) return true;
+  // Only the service knows whether their author may draw there again.
+  if ('refusedStrokes' in edit) return false;
+  if ('inputId' in edit && edit.before) return isEqual(getComment(state, { _id: edit.inputId })?.text, edit.before);
+
+  const elementId = 'paths' in edit ? edit.target.elementId : 'inputId' in edit ? edit.inputId : edit.elementId;
+  const element = elementId && getEditedElement(state, elementId);
+  if ('paths' in edit)
+    return !elementId === !element && placeStrokes(edit, boardId, state)?.ids.length === edit.touchedIds.length;
+  if (!element || 'inputId' in edit) return !!element;
+  if ('edited' in edit) return isSameTable(getTable(state, edit.elementId), edit.base);
+  return holdsFields(element, edit.before, getPlainKeys(edit)) && holdsTexts(element, edit.before);
+}
+
 /** Adds files for which there was no element yet. They get records of their own. */
 const recoverFiles =
   ({ fileKeys, location, creationSource }: FilesEdit, boardId: string): AppThunk<Promise<void>> =>
@@ -136,19 +171,28 @@ function recover(edit: DrawingEdit | CommentEdit | TableEdit | ContentEdit, boar
   return 'edited' in edit ? recoverTable(edit) : recoverContent(edit);
 }
 
-/**
- * Each draft is tried once. Words that no longer have a place are offered to their author. Strokes and unsent comments
- * wait until the author may draw or comment here again.
- */
-export const recoverDrafts =
+type RefusedSketch = TakenDraft<RefusedDrawing & { refusedStrokes: ElementCreateAction }>;
+
+const isRefusedSketch = (taken: TakenDraft): taken is RefusedSketch =>
+  'refusedStrokes' in taken.edit && isNewSketch(taken.edit.refusedStrokes);
+
+const recoverSketch =
+  ({ edit, draft }: RefusedSketch): AppThunk =>
+  (dispatch, getState) => {
+    const { id, elementType, location, content } = edit.refusedStrokes;
+    if (!canWrite(getElementPermissions(getState(), { elementId: location.parentId }))) return;
+    draft.end();
+    if (!getElementByIdSelector(getState(), { elementId: id }))
+      dispatch(createElements({ elements: [{ id, elementType, location, content }] }));
+  };
+
+const putBack =
   (taken: TakenDraft[], boardId: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const drafts = taken.map(({ edit, draft }) => ({
       edit: 'refusedStrokes' in edit ? readRefusedStrokes(edit.refusedStrokes) : edit,
       draft,
     }));
-    const commentIds = drafts.flatMap(({ edit }) => ('inputId' in edit && edit.before ? edit.inputId : []));
-    if (commentIds.length > 0) await dispatch(fetchComments({ commentIds }));
 
     for (const { edit, draft } of drafts) {
       if (!('fileKeys' in edit) || mustWait(edit, getState(), boardId)) continue;
@@ -179,4 +223,27 @@ export const recoverDrafts =
       dispatch(openErrorNotice({ errorNoticeId: SocketErrorNoticeId.LOST_TEXT, data: { lostTexts } }));
     if (lostFiles.length > 0)
       dispatch(openErrorNotice({ errorNoticeId: ATTACHMENT_ERROR.GENERAL_ERROR, data: { lostFiles } }));
+  };
+
+/**
+ * Each draft is tried once. Words that no longer have a place are offered to their author. Strokes and unsent comments
+ * wait until the author may draw or comment here again.
+ */
+export const recoverDrafts =
+  (drafts: TakenDraft[], boardId: string): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    const commentIds = drafts.flatMap(({ edit }) => ('inputId' in edit && edit.before ? edit.inputId : []));
+    if (commentIds.length > 0) await dispatch(fetchComments({ commentIds }));
+    // The strokes that belong into a sketch find it only afterwards.
+    const [sketches, others] = partition(drafts, isRefusedSketch);
+    for (const sketch of sketches) dispatch(recoverSketch(sketch));
+    await dispatch(putBack(others, boardId));
+  };
+
+/** Leaves all others for when the service can say what has become of their elements. */
+export const recoverUntouchedDrafts =
+  (drafts: TakenDraft[], boardId: string): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const untouched = drafts.filter(({ edit }) => isUntouched(edit, boardId, getState()));
+    await dispatch(putBack(untouched, boardId));
   };

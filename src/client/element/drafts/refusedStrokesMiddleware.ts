@@ -5,6 +5,7 @@ import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts'
 import type { AppMiddleware } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getStrokesActions } from '../drawing/refusedStrokes.ts';
+import { getParentBoardId } from '../selectors/elementTraversalSelector.ts';
 import { keepDraft } from './keepDraft.ts';
 
 type NoticeAction = Extract<ErrorModalAction, { type: typeof ErrorModalActionType.ERROR_MODAL_OPEN }>;
@@ -18,7 +19,8 @@ export const refusedStrokesMiddleware: AppMiddleware =
     if (!refused) return next(action);
     for (const refusedStrokes of getStrokesActions(refused as AppAction)) {
       const draft = keepDraft();
-      const boardId = 'location' in refusedStrokes ? refusedStrokes.location.parentId : getCurrentBoardId(getState());
+      const id = 'updates' in refusedStrokes ? refusedStrokes.updates[0].id : refusedStrokes.id;
+      const boardId = getParentBoardId(getState(), id) ?? getCurrentBoardId(getState());
       if (boardId) draft.put({ userId: getCurrentUserId(getState()), boardId }, { refusedStrokes });
       draft.release();
     }

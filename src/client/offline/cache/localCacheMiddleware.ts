@@ -1,4 +1,4 @@
-import { debounce } from 'es-toolkit';
+import { debounce, noop } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
@@ -16,6 +16,7 @@ import { rICThrottle } from '../../utils/rIC.ts';
 import { onEmptiedDatabase } from '../persistence/emptiedDatabase.ts';
 import { isPersistenceLayerEnabled } from '../persistence/utils/persistenceLayerSupport.ts';
 import { getPersistenceLayerWorkerInstance } from '../persistence/worker/persistenceLayerWorkerInstance.ts';
+import { onLeaving } from '../unsaved/unsavedRecords.ts';
 import { isUserChange } from '../userChange.ts';
 import { clearCachedReduxState, localCacheSupported, setCachedReduxState } from './cachedStateStorage.ts';
 import { ConversionTimeViolationError, hasCachedStateChanged } from './cacheObject.ts';
@@ -39,6 +40,7 @@ const areElementsStored = async (state: RootState) =>
 function createSnapshotSaver(getState: GetState) {
   let enabled = false;
   let dirty = false;
+  let stopListening = noop;
 
   const saveWhenIdle = rICThrottle(save);
   const saveAfterQuiet = debounce(saveWhenIdle, SAVE_DELAY);
@@ -60,6 +62,8 @@ function createSnapshotSaver(getState: GetState) {
   function enable() {
     enabled = true;
     getPageWindow()?.addEventListener('beforeunload', save);
+    // A phone may end a hidden page at once, and a start without a connection has nothing newer.
+    stopListening = onLeaving(save);
   }
 
   function disable() {
@@ -68,6 +72,7 @@ function createSnapshotSaver(getState: GetState) {
     saveAfterQuiet.cancel();
     saveWhenIdle.cancel();
     getPageWindow()?.removeEventListener('beforeunload', save);
+    stopListening();
     void clearCachedReduxState();
   }
 
