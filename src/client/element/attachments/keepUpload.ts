@@ -1,7 +1,9 @@
 import { noop } from 'es-toolkit';
 import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { askForLastingStorage } from '../../offline/unsaved/lastingStorage.ts';
 import { type KeptFile, keepFiles, removeEndedFiles } from '../../offline/unsaved/unsavedFiles.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getCurrentUserId, getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
@@ -49,6 +51,9 @@ export function takeOnUpload({ userId, edit, isKept, draft }: UploadRecord) {
   };
 }
 
+/** After so long, the line is slow or away, and the file waits on this device. */
+const USUAL_UPLOAD = 10 * SECOND;
+
 export type KeptUpload = ReturnType<typeof takeOnUpload>;
 
 /** Keeps a file on this device until the service has it. One that lies there already is named by its key. */
@@ -59,7 +64,15 @@ export const keepUpload =
     const put = (fileKey: string) => draft.put({ userId, boardId: UPLOADS }, { ...edit, fileKey });
     if ('fileKey' in file) put(file.fileKey);
     const [{ fileKey, isKept }] = 'fileKey' in file ? [file] : keepFiles([file], ([key]) => put(key));
-    return takeOnUpload({ userId, edit: { ...edit, fileKey }, isKept, draft });
+    const upload = takeOnUpload({ userId, edit: { ...edit, fileKey }, isKept, draft });
+    const timer = setTimeout(askForLastingStorage, USUAL_UPLOAD);
+    return {
+      ...upload,
+      end() {
+        clearTimeout(timer);
+        upload.end();
+      },
+    };
   };
 
 /** Tells of a file that the service will not have. It stays on this device until its owner has closed the notice. */
