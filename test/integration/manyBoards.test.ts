@@ -53,7 +53,7 @@ type Round = {
   places: Map<string, string[]>;
   isQuiet(): boolean;
   isSomebodyAway?: boolean;
-  /** Whoever loses a right for a while. Later work on what was refused then is lost with it. */
+  /** Whoever loses a right for a while, until their window has heard of it. */
   barredPerson?: string;
   say(text: string): void;
 };
@@ -270,6 +270,7 @@ async function playRound(service: SteppedService, roll: Roll) {
     await runUntilSent(window);
     if (isBarred && !isBack) grant(31);
     await window.visit(homeId);
+    round.barredPerson = undefined;
     round.isSomebodyAway = false;
   }
   async function disturb() {

@@ -7,7 +7,7 @@ import { withTextEdits } from '#common/documentEditor/merge/textEdits.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import { delay } from '#common/utils/lib/delay.ts';
-import { INSUFFICIENT_STORAGE, SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
+import { INSUFFICIENT_STORAGE, SOCKET_EVENT_NAMES, UNKNOWN_ELEMENT } from '#common/utils/socket/socketConstants.ts';
 import type { LateAnswer, SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { DAY, getCurrentTime } from '#common/utils/timeUtil.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
@@ -167,7 +167,9 @@ export class BufferSender {
       return this.#deliver(whole ?? emission);
     }
 
-    if ((!status || status >= 500) && attempt < MAX_SOCKET_EMIT_RETRIES) {
+    const isWorthRetrying =
+      !status || (status >= 500 && !(status === UNKNOWN_ELEMENT && this.#hangsOnRefused(emission)));
+    if (isWorthRetrying && attempt < MAX_SOCKET_EMIT_RETRIES) {
       await delay(getRetryDelay(attempt));
       if (this.#isStopped) return;
       return this.#deliver(withResendMarks(emission, 'retry', { attempt: attempt + 1 }), attempt + 1);
@@ -187,6 +189,13 @@ export class BufferSender {
     if (!isFirst || this.#noteLostTexts(emission)) return;
     const message = `${status}: Client socket action error (${emission.type})`;
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
+  }
+
+  /** Whether it is about something that was refused, or has its place in it. What was never made will not be known later. */
+  #hangsOnRefused(emission: Emission) {
+    const { refusedIds } = this.#options;
+    const text = refusedIds.size > 0 ? JSON.stringify(emission) : '';
+    return [...refusedIds].some((id) => text.includes(id));
   }
 
   /** The clock of this device was ahead, and has been set right since. The store is to learn the new ids too. */

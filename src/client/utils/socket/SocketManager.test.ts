@@ -6,7 +6,7 @@ import { convertSimpleStringToTiptapContent as toText } from '#common/documentEd
 import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementCreateAction, ElementUpdate } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { ELEMENT_CREATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
@@ -25,6 +25,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import { createMemoryShelf } from '../../offline/unsaved/testing/memoryShelf.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { fetchedAsyncResource, fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
+import { getEditedElementIds } from './editedElementIds.ts';
 import { channelsUpdated, saveCheckAsked, saveCheckPassed } from './socketActions.ts';
 import { selectSocketConnection, selectSocketConnectionStatus } from './socketConnectionSelector.ts';
 import { createSocketHarness } from './testing/socketHarness.ts';
@@ -211,6 +212,29 @@ describe('sending', () => {
 
     expect(client.notices()).toEqual(['LOST_TEXT']);
     expect(getErrorNoticeData(client.store.getState())).toEqual({ lostTexts: [toText('Milk and tea')] });
+  });
+
+  it('gives up at once what hangs on a refused creation, but tries again what may only have overtaken one', async () => {
+    const client = start();
+    const create = (id: string, parentId: string) =>
+      client.store.dispatch({
+        type: ELEMENT_CREATE,
+        id,
+        elementType: 'COLUMN',
+        location: onCanvas(parentId),
+        content: { textContent: toText(id) },
+        sync: true,
+      } as ElementCreateAction);
+    create('refused', 'board');
+    client.store.dispatch(updateElement({ id: 'refused', changes: { title: 'Barn' } }));
+    create('inside', 'refused');
+    client.edit();
+    await client.connect();
+    for (const status of [403, 503, 503, 503]) await client.answer({ status, error: true });
+    await wait(1000);
+
+    const sentIds = client.sent.flatMap(({ payload }) => getEditedElementIds(payload));
+    expect(sentIds).toEqual(['refused', 'refused', 'inside', 'note', 'note']);
   });
 
   it('hands a refused text back in one of the tabs that have sent it', async () => {

@@ -21,6 +21,9 @@ export const SOCKET_SERVER_EVENT_NAMES = {
   CONNECTION: 'connection',
 } as const;
 
+/** The status of an edit of something that the service does not know. Its creation may be on its way from another window. */
+export const UNKNOWN_ELEMENT = 503;
+
 /** The status of an edit that is worth sending again later: for now the service cannot write anything. */
 export const INSUFFICIENT_STORAGE = 507;
 

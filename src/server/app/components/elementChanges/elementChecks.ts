@@ -16,6 +16,7 @@ import { isAlias, isBoard, isClone, isContainerType } from '#common/elements/uti
 import { AppError, isAppError } from '#common/error/AppError.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { UNKNOWN_ELEMENT } from '#common/utils/socket/socketConstants.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { requirePermission } from '../permissions/rights.ts';
@@ -52,10 +53,10 @@ export const PUBLICATION_CONTENT_KEYS = getKeysWith('setBy', 'PUBLISHING');
 const SERVICE_CONTENT_KEYS = [...PUBLICATION_CONTENT_KEYS, ...getKeysWith('setBy', 'SERVICE')];
 const TEMPLATE_CONTENT_KEYS = getKeysWith('setBy', 'TEMPLATE_MAKERS');
 
-/** Deleted elements are found too. The creation of an unknown one may be on its way, so the client is to try again. */
+/** Deleted elements are found too. */
 export function findElement(elements: ElementStore, id: ElementId): StoredElement {
   const element = elements.get(id);
-  if (!element) throw new AppError({ status: 503, message: 'That element has not been saved yet.' });
+  if (!element) throw new AppError({ status: UNKNOWN_ELEMENT, message: 'That element has not been saved yet.' });
   return element;
 }
 
