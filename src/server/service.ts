@@ -8,6 +8,7 @@ import { withdrawHeadlessBrowsers } from './app/components/exports/headlessPage.
 import { createMailer } from './app/components/mail/mailer.ts';
 import { startMailQueue } from './app/components/mail/mailQueue.ts';
 import { serveOutbox } from './app/components/mail/serveOutbox.ts';
+import { startFillingCopies } from './app/components/media/fillCopies.ts';
 import { startMediaJobs } from './app/components/media/mediaJobs.ts';
 import { serveMedia } from './app/components/media/serveMedia.ts';
 import { startNotifier } from './app/components/notifications/notifier.ts';
@@ -112,7 +113,7 @@ async function serve(stores: Stores, settings: Settings) {
   try {
     const origin = await listen(app, host, port, 'QUORVINE_PORT');
     await listen(filesApp, host, filesPort, 'QUORVINE_FILES_PORT');
-    endings.push(startFileCleaner(stores), stores.searchIndex.keepCurrent());
+    endings.push(startFileCleaner(stores), stores.searchIndex.keepCurrent(), startFillingCopies(context));
     void stores.chores.workOff(context);
     return { origin, outboxUrl: getOutboxUrl(), stores, close };
   } catch (error) {

@@ -1,8 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
-import type { ElementContent, ElementId } from '#common/elements/elementModel.ts';
+import type { ElementId } from '#common/elements/elementModel.ts';
 import { isFile } from '#common/elements/utils/elementTypeUtils.ts';
-import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import { getFileIsAwaitingPreview } from '#common/files/filePreviewUtils.ts';
 import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
@@ -11,10 +9,10 @@ import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { attempt } from '../../backgroundWork.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { createSharedTurns } from '../../turns.ts';
-import { getCloneBoardIds, getHomeBoardIds } from '../elementChanges/audience.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { renderPdfPreview } from './pdfPreview.ts';
 import { createImageRecord } from './renditions.ts';
+import { saveAndPublish } from './saveAndPublish.ts';
 
 type Context = Pick<ServiceContext, 'db' | 'elements' | 'storage' | 'publisher'>;
 
@@ -56,17 +54,6 @@ async function createCopies({ storage }: Context, element: StoredElement, source
     console.warn(`No copies could be made of a file: ${error}`);
     return undefined;
   }
-}
-
-function saveAndPublish({ elements, publisher }: Context, element: StoredElement, changes: ElementContent) {
-  const { _id: id, content, meta } = element;
-  const versionId = createServerVersionId(meta?.versionId);
-  elements.save({ ...element, content: { ...content, ...changes }, meta: { ...meta, versionId } });
-  publisher.publish([...getHomeBoardIds(elements, id), ...getCloneBoardIds(elements, id)], {
-    type: ELEMENT_UPDATE,
-    updates: [{ id, changes, meta: { versionId } }],
-    silent: true,
-  });
 }
 
 async function completeElement(context: Context, id: ElementId) {

@@ -179,6 +179,23 @@ it('gives a picture that the last run has left without copies its own, whatever 
   await stop();
 });
 
+it('gives a picture to the copies that were made while it was on its way, and to none that come later', async () => {
+  const original = await store('slow.png', 'image/png', await createPng(30, 10));
+  const add = () => seed.add('IMAGE', owner.homeId, { content: { uploadId: 'slow', title: 'Pond' } });
+  const getImage = (id: string) => stores.elements.get(id)?.content?.image;
+  const [id, copyId] = [add(), add()];
+
+  seed.change(id, { content: { uploadId: 'slow', image: { original } } });
+  await vi.waitUntil(() => getImage(copyId)?.regular, 20_000);
+  expect(getImage(copyId)).toEqual(getImage(id));
+  expect(stores.elements.get(copyId)?.content?.title).toBe('Pond');
+
+  const lateId = add();
+  seed.change(id, { content: { ...stores.elements.get(id)?.content, title: 'Lake' } });
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(getImage(lateId)).toBeUndefined();
+});
+
 function postPicture(data: string | Buffer) {
   const body = new FormData();
   body.append('file', new Blob([new Uint8Array(Buffer.from(data))]));

@@ -1,0 +1,58 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
+import { pick } from 'es-toolkit';
+import type { ElementId } from '#common/elements/elementModel.ts';
+import type { ServiceContext } from '../../serviceContext.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { saveAndPublish } from './saveAndPublish.ts';
+
+type Context = Pick<ServiceContext, 'db' | 'elements' | 'publisher'>;
+
+/** A picture counts once it has its smaller copies, so that each is made only once. */
+const hasUpload = ({ content: { image, file } = {} }: StoredElement) => !!(file || image?.regular || image?.hasError);
+
+/**
+ * An element can be copied while its file is on its way, and the copy goes to a board that the sender's window does not
+ * know. It gets the file as soon as the first one has it. Answers the function that stops that.
+ */
+export function startFillingCopies(context: Context) {
+  const { db, elements } = context;
+  /** The elements that wait for each upload. */
+  const places = new Map<string, Set<ElementId>>();
+  let isStopped = false;
+
+  function notePlace(uploadId: string, id: ElementId) {
+    places.set(uploadId, (places.get(uploadId) ?? new Set()).add(id));
+  }
+
+  async function fill(uploadId: string, ids: Iterable<ElementId>, { content = {} }: StoredElement) {
+    for (const id of ids) {
+      // The save that called for this may still be rolled back. And there may be any number of copies.
+      await nextTurn();
+      const copy = isStopped ? undefined : elements.get(id);
+      if (!copy || isDeleted(copy) || copy.content?.uploadId !== uploadId) continue;
+      if (copy.content.image || copy.content.file) continue;
+      saveAndPublish(context, copy, pick(content, ['image', 'file', 'uploadedTime', 'previewReady']));
+    }
+  }
+
+  elements.onSave((element) => {
+    const uploadId = element.content?.uploadId;
+    if (!uploadId) return;
+    if (!hasUpload(element)) return notePlace(uploadId, element._id);
+    const ids = places.get(uploadId);
+    // Whoever knows the id of an old upload gets nothing by it.
+    if (!ids?.delete(element._id)) return;
+    places.delete(uploadId);
+    void fill(uploadId, ids, element).catch(console.error);
+  });
+  const waiting = db.all<{ id: ElementId; uploadId: string }>(
+    `SELECT id, record ->> '$.content.uploadId' AS uploadId FROM readable_elements
+     WHERE instr(record, '"uploadId":"') AND state != 'DELETED' AND uploadId IS NOT NULL
+     AND coalesce(record ->> '$.content.image.regular', record ->> '$.content.image.hasError', record ->> '$.content.file') IS NULL`,
+  );
+  for (const { id, uploadId } of waiting) notePlace(uploadId, id);
+
+  return () => {
+    isStopped = true;
+  };
+}
