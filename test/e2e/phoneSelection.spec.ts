@@ -1,4 +1,5 @@
 import { devices, expect } from '@playwright/test';
+import { convertSimpleStringToTiptapContent as say } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getBox } from './pageSteps.ts';
 import { addNote, getNote, getSelectedNotes, test, visitBoard } from './scene.ts';
@@ -71,4 +72,25 @@ test('a tap at the end of a to-do writes in it, and hits no hidden button', asyn
   await page.touchscreen.tap(x + width - 20, y + height / 2);
   await expect(tasks.first().locator('[contenteditable=true]')).toBeFocused();
   await expect(tasks).toHaveCount(2);
+});
+
+test('a column that fills the screen takes what was copied, below the note that was picked in it', async ({
+  page,
+  context,
+  scene,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  const column = scene.seed.add('COLUMN', scene.boardId, { location: onCanvas(scene.boardId, 0, 14) });
+  for (const [score, text] of ['Ticket', 'Passport'].entries())
+    scene.seed.add('CARD', column, { location: inList(column, score), content: { textContent: say(text) } });
+  await visitBoard(page, scene);
+  const choose = async (text: string, entry: string) => {
+    await getNote(page, text).tap();
+    await page.locator('#toolbar').getByRole('button', { name: 'More', exact: true }).tap();
+    await page.getByRole('button', { name: entry, exact: true }).tap();
+  };
+
+  await choose('One tree', 'Copy');
+  await choose('Ticket', 'Paste');
+  await expect(page.locator('.Column .Card')).toHaveText(['Ticket', 'One tree', 'Passport']);
 });

@@ -11,6 +11,7 @@ import { getElementMenuEntries } from '../../../../contextMenu/elementMenuEntrie
 const LABELS = [
   'Cut',
   'Copy',
+  'Paste',
   'Duplicate',
   'Group into Column',
   'Lock position',
