@@ -1,7 +1,8 @@
 import { mkdtemp } from 'node:fs/promises';
 import { join } from 'node:path';
-import { expect, vi } from 'vitest';
+import { describe, expect, vi } from 'vitest';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { HOUR } from '#common/utils/timeUtil.ts';
 import { startService } from './service.ts';
 import { batch, create, inTrash, it, move, onCanvas, remove, update } from './testing/sharedBoard.ts';
@@ -294,4 +295,48 @@ it('refuses to go on with edits that take long, one after the other, for as long
   expect(stored(noteId)?.content?.textContent).toBe('shared');
   expect(await ann.send(repeat(5))).toEqual({ status: 200 });
   vi.restoreAllMocks();
+});
+
+describe('a board that somebody fills', () => {
+  const comment = (newId: () => string, threadId: string, length: number) => ({
+    type: 'COMMENTS_ADD',
+    _id: `cm_${newId()}`,
+    threadId,
+    text: { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 'a'.repeat(length) }] }] },
+  });
+  const full = { status: 413 };
+
+  it('takes no more than a few million characters of those who may only comment', async ({ scene }) => {
+    const { ann, eve, newId, seed, boardId } = scene;
+    seed.grant(boardId, eve.userId, PERMISSION_VALUES.READ_AND_FEEDBACK);
+    const [first, second] = [newId(), newId()];
+    for (const id of [first, second]) await eve.send(create(id, boardId, 'COMMENT_THREAD'));
+
+    expect(await eve.send(comment(newId, first, 3e6))).toEqual({ status: 200 });
+    expect(await eve.send(comment(newId, second, 3e6))).toMatchObject(full);
+    const annotation = { content: { caption: 'a'.repeat(12e6) } };
+    seed.add('ANNOTATION', boardId, annotation);
+    expect(() => seed.add('ANNOTATION', boardId, annotation)).toThrow('full');
+
+    // What they have filled is theirs alone, and gone with the thread.
+    expect(await ann.send(create(newId(), boardId))).toEqual({ status: 200 });
+    expect(await ann.send(move(first, inTrash(boardId)))).toEqual({ status: 200 });
+    expect(await eve.send(comment(newId, second, 3e6))).toEqual({ status: 200 });
+    expect(await ann.send(move(first, onCanvas(boardId)))).toMatchObject(full);
+  });
+
+  it('opens without the longest comments where it was filled before there was a limit', async ({ scene }) => {
+    const { ann, newId, seed, boardId, stores, request } = scene;
+    const threadId = seed.add('COMMENT_THREAD', boardId);
+    const ids = [4e6, 10, 4e6, 4e6].map((length) => {
+      const { _id, text } = comment(newId, threadId, length);
+      const record = JSON.stringify({ _id, threadId, userId: ann.userId, text });
+      stores.db.run('INSERT INTO comments (id, thread_id, deleted, record) VALUES (?, ?, 0, ?)', _id, threadId, record);
+      return _id;
+    });
+    const { body } = await request<{ comments: object }>(`elements/boards?ids=${boardId}`, ann);
+    expect(Object.keys(body.comments)).toEqual([ids[1]]);
+    expect(await ann.send(move(threadId, onCanvas(boardId, 5)))).toEqual({ status: 200 });
+    expect(await ann.send(remove(threadId))).toEqual({ status: 200 });
+  });
 });

@@ -4,7 +4,6 @@ import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { readFlag, readIds, readList, readNumber } from '../../http/input.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
-import { getCommentsOfAnswer } from '../comments/commentAnswers.ts';
 import type { ElementRow } from '../elementStore/elementStore.ts';
 import { findNeededLink } from '../permissions/followedLinks.ts';
 import { countGuestView } from '../sharing/boardViews.ts';
@@ -37,7 +36,7 @@ function getElements(call: GuestCall) {
     } else if (hasReadableClone(answer, row)) answer.addOriginal(row);
     else answer.addSkeleton(id);
   }
-  return answer.toBody({ ...getCommentsOfAnswer(call.comments, answer), errors: {} });
+  return answer.toBody(call.comments, { errors: {} });
 }
 
 function getBoards(call: GuestCall) {
@@ -77,8 +76,7 @@ function getBoards(call: GuestCall) {
   for (const id of boardIds) countGuestView(call, id);
   if (readFlag(query, 'excludeSelf')) boardIds.forEach(answer.remove);
 
-  return answer.toBody({
-    ...getCommentsOfAnswer(call.comments, answer),
+  return answer.toBody(call.comments, {
     errors: Object.fromEntries(errors.map((error) => [error.id, error])),
     canvasOrder: {},
     removedIds: loader.getRemovedIds(),

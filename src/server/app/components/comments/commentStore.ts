@@ -1,6 +1,7 @@
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import type { Database } from '../../../database/database.ts';
 import { badRequest } from '../../http/refusals.ts';
+import { createBoardRoom } from '../elementStore/boardRoom.ts';
 import { MAX_RECORD_LENGTH } from '../elementStore/elementStore.ts';
 
 /** A deleted comment is kept, so that an undo brings it back with its reactions. */
@@ -13,27 +14,57 @@ const parseRow = ({ record, deleted }: CommentRow): StoredComment => ({
   isDeleted: deleted === 1,
 });
 
-export const createCommentStore = (db: Database) => ({
-  get(id: string) {
+/** `json` is null for a comment that is deleted, too long or damaged. */
+export type CommentJson = { id: string; json: string | null };
+
+export function createCommentStore(db: Database) {
+  const room = createBoardRoom(db);
+
+  function get(id: string) {
     const row = db.get<CommentRow>('SELECT record, deleted FROM comments WHERE id = ?', id);
     return row && parseRow(row);
-  },
+  }
 
-  /** In the order of their arrival. */
-  getOfThread: (threadId: string) =>
-    db
-      .all<CommentRow>('SELECT record, deleted FROM comments WHERE thread_id = ? ORDER BY rowid', threadId)
-      .map(parseRow),
-
-  save({ comment, isDeleted }: StoredComment) {
-    const record = JSON.stringify(comment);
-    if (record.length > MAX_RECORD_LENGTH) throw badRequest('That is too much for one comment.', 413);
-    db.run(
-      `INSERT INTO comments (id, thread_id, deleted, record)
-       VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET deleted = ?3, record = ?4`,
-      ...[comment._id, comment.threadId, Number(isDeleted), record],
+  function requireRoom({ _id, threadId }: CommentRecord, record: string) {
+    const thread = db.get<{ boardId: string | null }>(
+      'SELECT board_id AS boardId FROM elements WHERE id = ?',
+      threadId,
     );
-  },
-});
+    if (!thread?.boardId) return;
+    room.take(thread.boardId, 'comments', record.length, () => {
+      const before = get(_id);
+      return !before || before.isDeleted || record.length > JSON.stringify(before.comment).length;
+    });
+  }
+
+  return {
+    get,
+
+    /** In the order of their arrival. */
+    getOfThread: (threadId: string) =>
+      db
+        .all<CommentRow>('SELECT record, deleted FROM comments WHERE thread_id = ? ORDER BY rowid', threadId)
+        .map(parseRow),
+
+    /** As JSON text, since large boards are answered without being parsed. Nothing is read in vain. */
+    getJsonOfThread: (threadId: string, maxLength: number) =>
+      db.all<CommentJson>(
+        `SELECT id, CASE WHEN NOT deleted AND octet_length(record) <= ?2 AND json_valid(record) THEN record END AS json
+         FROM comments WHERE thread_id = ?1 ORDER BY rowid`,
+        ...[threadId, maxLength],
+      ),
+
+    save({ comment, isDeleted }: StoredComment) {
+      const record = JSON.stringify(comment);
+      if (record.length > MAX_RECORD_LENGTH) throw badRequest('That is too much for one comment.', 413);
+      if (!isDeleted) requireRoom(comment, record);
+      db.run(
+        `INSERT INTO comments (id, thread_id, deleted, record)
+       VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET deleted = ?3, record = ?4`,
+        ...[comment._id, comment.threadId, Number(isDeleted), record],
+      );
+    },
+  };
+}
 
 export type CommentStore = ReturnType<typeof createCommentStore>;

@@ -3,11 +3,12 @@ import type { ElementId, QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getBoardIdFromTrashId, isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
 import { getScore } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard, isCommentThread, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import type { Clock } from '../../../database/clock.ts';
 import type { Database } from '../../../database/database.ts';
 import { badRequest } from '../../http/refusals.ts';
+import { createBoardRoom, FEEDBACK_TYPES } from './boardRoom.ts';
 
 export type StoredElement = Omit<QVElement, 'id' | '_id' | 'temp'> & { _id: ElementId };
 
@@ -131,6 +132,23 @@ export function createElementStore(db: Database, getTime: Clock) {
       db.run('INSERT INTO acl_entries (board_id, acl_id, value) VALUES (?, ?, ?)', _id, aclId, value);
   }
 
+  const room = createBoardRoom(db);
+
+  /** Refuses what a full board would come to hold beyond what lies there. Its comments arrive with a thread. */
+  function requireRoom(element: StoredElement, boardId: ElementId, length: number, before?: ElementRow) {
+    const isThere = before?.boardId === boardId && before.state === 'PRESENT';
+    const getContentLength = ({ content }: StoredElement) => JSON.stringify(content ?? {}).length;
+    const isMore = () => !isThere || getContentLength(element) > getContentLength(parseElement(before));
+    room.take(boardId, FEEDBACK_TYPES.includes(element.elementType) ? 'feedback' : 'elements', length, isMore);
+    if (isThere || !isCommentThread(element.elementType)) return;
+
+    const comments = db.get<{ length: number | null }>(
+      'SELECT sum(octet_length(record)) AS length FROM comments WHERE thread_id = ? AND NOT deleted',
+      element._id,
+    );
+    if (comments?.length) room.take(boardId, 'comments', comments.length, () => true);
+  }
+
   function write(element: StoredElement, now: number) {
     const { _id: id, elementType, content } = element;
     const before = getRow(id);
@@ -139,6 +157,7 @@ export function createElementStore(db: Database, getTime: Clock) {
     // One that has grown so large before there was a limit can still be moved and deleted.
     if (record.length > MAX_RECORD_LENGTH && (before?.json.length ?? 0) <= MAX_RECORD_LENGTH)
       throw badRequest('That is too much for one element.', 413);
+    if (boardId && state === 'PRESENT') requireRoom(element, boardId, record.length, before);
 
     containers.delete(id);
     const linkTo = typeof content?.linkTo === 'string' ? content.linkTo : null;

@@ -257,6 +257,19 @@ it.each([
   await expect(pieces.take('ann', { messageId: 'n', start: 0, size: 1001, bytes })).rejects.toThrow('too long');
 });
 
+it('keeps few unfinished messages of one person, and not much of all together', async () => {
+  const pieces = createMessagePieces(1000);
+  const take = (userId: string, messageId: number, start: number, length: number) =>
+    pieces.take(userId, { messageId: String(messageId), start, size: 1000, bytes: Buffer.alloc(length) });
+
+  for (let id = 0; id < 21; id++) await take('ann', id, 0, 1);
+  expect([await take('ann', 20, 0, 0), await take('ann', 0, 0, 0)]).toEqual([{ received: 1 }, { received: 0 }]);
+
+  await take('bob', 0, 0, 10);
+  for (let person = 0; person < 9; person++) await take(`eve ${person}`, 0, 0, 900);
+  expect([await take('bob', 0, 0, 0), await take('eve 0', 0, 0, 0)]).toEqual([{ received: 10 }, { received: 0 }]);
+});
+
 it('unpacks no more of a message than the largest one may hold', async () => {
   const bytes = gzipSync(JSON.stringify({ text: 'x'.repeat(100_000) }));
   const message = { messageId: 'm', start: 0, size: bytes.length, bytes };

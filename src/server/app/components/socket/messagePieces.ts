@@ -1,5 +1,6 @@
 import { promisify } from 'node:util';
 import { gunzip } from 'node:zlib';
+import { maxBy, sumBy } from 'es-toolkit';
 import type { MessagePiece } from '#common/utils/socket/socketTypes.ts';
 import { getCurrentTime, MINUTE } from '#common/utils/timeUtil.ts';
 import { isSlowToParse } from '../../http/readBody.ts';
@@ -8,6 +9,13 @@ import { number, type Parser, record, shortText } from '../../parsers.ts';
 
 /** Whoever has lost the line comes back within it, and goes on where the line broke. */
 const LIFETIME = 10 * MINUTE;
+
+/** Of one person. Each window sends one after the other. */
+const MAX_MESSAGES = 20;
+/** Of one message. Windows cut the largest into fewer, however weak the line. */
+const MAX_PIECES = 20_000;
+/** How many of the largest messages are kept in all. Anybody can have many accounts. */
+const MAX_LARGEST = 8;
 
 function bytes(value: unknown) {
   if (!Buffer.isBuffer(value)) throw badRequest('The piece holds no bytes.');
@@ -41,16 +49,22 @@ export function createMessagePieces(maxSize: number) {
   /** That of which a piece has come last is the last. */
   let messages: Message[] = [];
 
-  /** A person's earlier messages make room for the later ones. */
+  /** A person's earlier messages make room for the later ones, and everybody's longest. Their senders begin anew. */
   function keep(message: Message) {
     const oldest = getCurrentTime() - LIFETIME;
     let room = maxSize - message.length;
-    const others = messages.toReversed().filter((other) => {
+    let places = MAX_MESSAGES - 1;
+    const kept = messages.toReversed().filter((other) => {
       if (other === message || other.lastTime < oldest) return false;
-      if (other.userId === message.userId) room -= other.length;
-      return other.userId !== message.userId || room >= 0;
+      if (other.userId !== message.userId) return true;
+      room -= other.length;
+      places -= 1;
+      return room >= 0 && places >= 0;
     });
-    messages = [...others.reverse(), message];
+    const others = kept.reverse();
+    const isFull = sumBy(others, ({ length }) => length) + message.length > MAX_LARGEST * maxSize;
+    const longest = isFull && maxBy(others, ({ length }) => length);
+    messages = [...others.filter((other) => other !== longest), message];
   }
 
   return {
@@ -65,6 +79,7 @@ export function createMessagePieces(maxSize: number) {
       // After a break, a piece may come a second time, and be cut elsewhere.
       const next = start <= message.length ? bytes.subarray(message.length - start, size - start) : [];
       if (next.length > 0) {
+        if (message.pieces.length >= MAX_PIECES) throw badRequest('The message comes in too many pieces.', 413);
         message.pieces.push(Buffer.from(next));
         message.length += next.length;
       }

@@ -14,7 +14,6 @@ import { holdBack } from '../../publisher.ts';
 import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
 import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
-import { getCommentsOfAnswer } from '../comments/commentAnswers.ts';
 import { deleteWithContents } from '../elementChanges/deletedContents.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry, type TrashOwner } from './trashEntries.ts';
@@ -52,8 +51,7 @@ async function getTrash(call: UserCall) {
 
   const answer = createElementAnswer(call.elements, call.holder);
   for (const { id } of page) addWithContents(answer, id);
-  return answer.toBody({
-    ...getCommentsOfAnswer(call.comments, answer),
+  return answer.toBody(call.comments, {
     hasMore: page.length < entries.length,
     hasOlderTrash: false,
     earliestTimestamp: page.at(-1)?.addedDate,
