@@ -334,3 +334,13 @@ test('in a column a wide table scrolls beside its row numbers, and breaks no dat
   await expect.poll(() => getRight(getCell(page, 0, 4))).toBeCloseTo(sheet.width, -1);
   expect(Math.abs(await getRight(page.locator('.row-header')))).toBeLessThan(5);
 });
+
+test('a table opens although its formulas make words of tens of thousands of letters', async ({ page, scene }) => {
+  const data = Array.from({ length: 10 }, () => [{ value: '=REPT("W",32767)' }]);
+  const content = { tableContent: { data, colWidthsGU: [12] }, width: 12 };
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
+  await visitBoard(page, scene);
+  await expect(getCell(page, 0, 0)).toBeInViewport();
+  await getNote(page, 'One tree').click();
+  await expect(getNote(page, 'One tree')).toHaveClass(/selected/);
+});

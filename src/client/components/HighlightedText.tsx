@@ -1,6 +1,7 @@
 import { type ComponentType, memo, type ReactNode } from 'react';
 import { splitByMatches } from '#common/utils/splitByMatches.ts';
 import { classNames } from '../utils/classNames.ts';
+import { getKerningClass } from '../utils/longWords.ts';
 import './HighlightedText.scss';
 
 type HighlightedTextProps = {
@@ -11,6 +12,9 @@ type HighlightedTextProps = {
   split?: typeof splitByMatches;
 };
 
+/** The font of titles moves letters closer to spaces, too. */
+const TITLE_GAPS = /\n/;
+
 const DefaultHighlightComponent = ({ children }: { children: ReactNode }) => (
   <span className="highlight">{children}</span>
 );
@@ -19,7 +23,7 @@ export const HighlightedText = memo(function HighlightedText(props: HighlightedT
   const { text, highlightText, className, split = splitByMatches } = props;
   const { HighlightComponent = DefaultHighlightComponent } = props;
   return (
-    <span className={classNames('HighlightedText', className)}>
+    <span className={classNames('HighlightedText', className, getKerningClass(text, TITLE_GAPS))}>
       {split(text, highlightText).map((part, index) => {
         const Part = part.isMatch ? HighlightComponent : 'span';
         return <Part key={index}>{part.text}</Part>;

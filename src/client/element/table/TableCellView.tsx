@@ -12,6 +12,7 @@ import { Icon } from '../../components/icons/Icon.tsx';
 import { TooltipSource } from '../../components/tooltips/TooltipSource.tsx';
 import { classNames } from '../../utils/classNames.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
+import { getKerningClass } from '../../utils/longWords.ts';
 import { getCellLook } from './tableCellColors.ts';
 
 /** Plain values, so that an edit redraws only the cells that it changes. */
@@ -121,7 +122,7 @@ export const TableCellView = memo(function TableCellView(props: TableCellViewPro
     // biome-ignore lint/a11y/useSemanticElements: the table is a CSS grid, into which its controls are placed too
     <div
       role="cell"
-      className={classNames('TableCell QuorvineCellRendererComponent', className, {
+      className={classNames('TableCell QuorvineCellRendererComponent', className, getKerningClass(props.text), {
         'button-cell-renderer': props.isChecked !== undefined,
       })}
       style={style}

@@ -81,7 +81,16 @@ const contentField =
   (element: MaybeElement) =>
     getContentField<ContentFields[Key]>(element, key);
 
-export const getTitle = contentField('title');
+/** In characters. No window lets anybody write so much, and one of a million would keep its readers from the board. */
+const MAX_TITLE_LENGTH = 10_000;
+
+const getWholeTitle = contentField('title');
+
+export function getTitle(element: MaybeElement) {
+  const title = getWholeTitle(element);
+  return typeof title === 'string' && title.length > MAX_TITLE_LENGTH ? title.slice(0, MAX_TITLE_LENGTH) : title;
+}
+
 export const getTextContent = contentField('textContent');
 export const getCaption = contentField('caption');
 export const getShowCaption = contentField('showCaption');

@@ -1,5 +1,7 @@
 import { type Ref, useMemo } from 'react';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { getKerningClass } from '../../../utils/longWords.ts';
 import { TEXT_ROOT_CLASS } from '../textMarkup.ts';
 import { renderTextHtml, type TextHtmlOptions } from './renderTextHtml.ts';
 
@@ -7,10 +9,10 @@ type StaticTextProps = TextHtmlOptions & { content: JsonContent; ref?: Ref<HTMLD
 
 /** One string of markup: however rich the text, React keeps a single node for it. */
 export function StaticText({ content, placeholder, query, ref }: StaticTextProps) {
-  const html = useMemo(
-    () => ({ __html: renderTextHtml(content, { placeholder, query }) }),
-    [content, placeholder, query],
-  );
+  const { html, kerning } = useMemo(() => {
+    const markup = renderTextHtml(content, { placeholder, query });
+    return { html: { __html: markup }, kerning: getKerningClass(markup) };
+  }, [content, placeholder, query]);
   // Safe: the tags come from a fixed table, and all stored values are escaped.
-  return <div className={TEXT_ROOT_CLASS} ref={ref} dangerouslySetInnerHTML={html} />;
+  return <div className={classNames(TEXT_ROOT_CLASS, kerning)} ref={ref} dangerouslySetInnerHTML={html} />;
 }
