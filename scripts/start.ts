@@ -63,7 +63,9 @@ for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => end(0));
 if (await shell?.hasOpenedWindow) void shell?.ended.then(end);
 else if (wantsWindow && !isEnding) console.log('No window was opened. Use Quorvine in a browser instead.');
 if (!isEnding) {
-  console.log(`Quorvine is ready at ${service.origin}`);
+  console.log(`Quorvine is ready at ${settings.url ?? service.origin}`);
+  if (process.env.QUORVINE_BROWSER && !settings.browser.program)
+    console.error(`QUORVINE_BROWSER names no program: there is no "${process.env.QUORVINE_BROWSER}".`);
   // People pass on the address above, so the key to everybody's emails is not a part of it.
   if (service.outboxUrl) console.log(`Its emails can be read at ${service.outboxUrl} (keep this address to yourself)`);
 }

@@ -1,6 +1,7 @@
 import { homedir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { locateBrowser } from '#chromium/locate.ts';
+import { readMailServer } from './app/components/mail/mailServer.ts';
 
 function getUserDataFolder(env: NodeJS.ProcessEnv) {
   if (process.platform === 'darwin') return join(homedir(), 'Library/Application Support');
@@ -54,6 +55,12 @@ function readPublicOrigins(env: NodeJS.ProcessEnv) {
   return { url, filesUrl };
 }
 
+/** The mail server's address, with its password. */
+function readMail({ QUORVINE_MAIL: mail }: NodeJS.ProcessEnv) {
+  if (mail) readMailServer(mail);
+  return mail || undefined;
+}
+
 /** An empty setting counts as none. One that makes no sense is refused by its name. */
 export const readSettings = (env: NodeJS.ProcessEnv) => ({
   host: env.QUORVINE_HOST || '127.0.0.1',
@@ -63,8 +70,7 @@ export const readSettings = (env: NodeJS.ProcessEnv) => ({
   pageDir: resolve(env.QUORVINE_PAGE_DIR || join(import.meta.dirname, '../../dist/page')),
   /** Draws boards for exports. */
   browser: { program: locateBrowser(env), hasSandbox: readSwitch(env, 'QUORVINE_BROWSER_SANDBOX') },
-  /** The mail server's address, with its password. */
-  mail: env.QUORVINE_MAIL || undefined,
+  mail: readMail(env),
   isOutboxOn: readSwitch(env, 'QUORVINE_OUTBOX'),
 });
 

@@ -37,8 +37,10 @@ export type ClientConfig = {
   aws: { s3Folder: string; s3MediaStorageUrl: string };
   chromeExtension: { chromeExtensionId: string };
   push: { publicKey: string };
-  /** Whether mails are sent. Else they can only be read in the service's outbox. */
+  /** Whether mails are sent. */
   hasMailServer: boolean;
+  /** Whether they can be read in the service's outbox. */
+  hasOutbox: boolean;
   recaptcha: { siteKey: string };
   appStore: { iOSAppId: number };
   oneTrust: { domainScript: string; scriptUrl?: string };
@@ -56,6 +58,7 @@ type ConfigSources = {
   url?: string;
   filesUrl?: string;
   hasMailServer?: boolean;
+  hasOutbox?: boolean;
   pushKey?: string;
   updateKey?: string;
 };
@@ -65,6 +68,7 @@ export const createClientConfig = ({
   appOrigin,
   filesOrigin,
   hasMailServer = false,
+  hasOutbox = true,
   url = appOrigin,
   filesUrl,
   pushKey = '',
@@ -88,6 +92,7 @@ export const createClientConfig = ({
   chromeExtension: { chromeExtensionId: '' },
   push: { publicKey: pushKey },
   hasMailServer,
+  hasOutbox,
   recaptcha: { siteKey: '' },
   appStore: { iOSAppId: 0 },
   oneTrust: { domainScript: '' },

@@ -4,8 +4,9 @@ import './OutboxHint.scss';
 
 /** Stands below "sent": without a mail server nobody is to wait for the mail, or to take it for private. */
 export function OutboxHint() {
-  const { apiRoot, hasMailServer } = getClientConfig();
+  const { apiRoot, hasMailServer, hasOutbox } = getClientConfig();
   if (!apiRoot || hasMailServer) return null;
+  if (!hasOutbox) return <p className="OutboxHint">This service delivers no emails.</p>;
 
   return (
     <p className="OutboxHint">

@@ -14,6 +14,7 @@ function configure(address: string, origins: { url?: string; filesUrl?: string }
     filesPort: 4871,
     pushKey: '</',
     hasMailServer: false,
+    hasOutbox: true,
   });
   expect(script).not.toContain('</');
   runInNewContext(script, { window, location: new URL(address) });

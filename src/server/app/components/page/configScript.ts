@@ -14,13 +14,13 @@ function fillInAddresses({ origin, protocol, hostname }: Place, { url, filesUrl,
   return JSON.parse(text.replaceAll('{app}', origin).replaceAll('{files}', filesOrigin));
 }
 
-type Facts = { pushKey: string; hasMailServer: boolean };
+type Facts = { pushKey: string; hasMailServer: boolean; hasOutbox: boolean };
 
-export function writeConfigScript({ pushKey, hasMailServer, ...sources }: Omit<Sources, 'text'> & Facts) {
+export function writeConfigScript({ pushKey, hasMailServer, hasOutbox, ...sources }: Omit<Sources, 'text'> & Facts) {
   const { url, filesUrl } = sources;
   const config = createClientConfig({
     ...{ appOrigin: '{app}', filesOrigin: '{files}', url, filesUrl },
-    ...{ pushKey, hasMailServer },
+    ...{ pushKey, hasMailServer, hasOutbox },
   });
   const values = JSON.stringify({ ...sources, text: JSON.stringify(config) }).replaceAll('<', '\\u003c');
   return `window.__clientconf = (${fillInAddresses})(location, ${values});`;

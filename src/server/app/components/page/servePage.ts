@@ -38,7 +38,7 @@ const hash = (text: string) => createHash('sha256').update(text).digest('base64'
 /** Answers every GET that no route owns: a file of the build, a page of the site, or the application. */
 export async function servePage(
   app: FastifyInstance,
-  { pageDir, url, filesUrl, mail }: Settings,
+  { pageDir, url, filesUrl, mail, isOutboxOn }: Settings,
   { getFilesPort, pushKey, ...stores }: PageStores & { getFilesPort(): number; pushKey: string },
 ) {
   await app.register(fastifyStatic, { root: pageDir, serve: false });
@@ -49,7 +49,10 @@ export async function servePage(
       throw notFound('The page has not been built: start Quorvine with "npm start".');
     });
     const filesPort = getFilesPort();
-    const script = writeConfigScript({ url, filesUrl, filesPort, pushKey, hasMailServer: mail !== undefined });
+    const script = writeConfigScript({
+      ...{ url, filesUrl, filesPort, pushKey },
+      ...{ hasMailServer: mail !== undefined, hasOutbox: isOutboxOn },
+    });
     // The configuration stands ahead of the page's own script, and of the style sheet, for which a script would wait.
     const html = built.replace('<head>', () => `<head><script>${script}</script>`);
     // A policy cannot name an IPv6 address.
