@@ -22,6 +22,24 @@ test('a click on the note tool asks for a drag and creates nothing', async ({ pa
   await expect(getNotes(page)).toHaveCount(0);
 });
 
+test('where a drag began, a tool looks untouched until the pointer moves, and takes a press at once', async ({
+  page,
+}) => {
+  await startNote(page);
+  const tool = getButton(page, 'Bold');
+  await tool.hover();
+  const getBackground = () => tool.evaluate((node) => getComputedStyle(node).backgroundColor);
+  const untouched = 'rgba(0, 0, 0, 0)';
+  await expect.poll(getBackground).not.toBe(untouched);
+
+  // The runner puts the pointer where it has dropped. A browser by itself leaves it behind, as here.
+  await page.evaluate(() => window.dispatchEvent(new DragEvent('dragend')));
+  await expect.poll(getBackground).toBe(untouched);
+  await page.mouse.down();
+  await page.mouse.up();
+  await expect(tool).toHaveAttribute('aria-pressed', 'true');
+});
+
 test('the keyboard puts new elements into the middle of the view, beside what is there', async ({ page }) => {
   await getButton(page, 'Note').focus();
   await page.keyboard.press('Enter');

@@ -1,10 +1,11 @@
-import { type FocusEvent, type ReactNode, useCallback, useEffect, useState } from 'react';
+import { type FocusEvent, type PointerEvent, type ReactNode, useCallback, useEffect, useState } from 'react';
 import { randomString } from '#common/uid/randomString.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { hideTooltip, showTooltip, type TooltipContent } from './tooltipActions.ts';
+import { RESTING_ATTRIBUTE } from './tooltipConstants.ts';
 import { getActiveTooltipId, getTooltipActiveTimestamp } from './tooltipSelector.ts';
 
 type TooltipSourceProps = Omit<TooltipContent, 'selector' | 'text' | 'targetRect'> & {
@@ -72,6 +73,10 @@ export function TooltipSource({
     hide();
   }
 
+  function handlePointerEnter({ currentTarget }: PointerEvent) {
+    if (!currentTarget.closest(`[${RESTING_ATTRIBUTE}]`)) show();
+  }
+
   function handleFocus({ target }: FocusEvent) {
     if (target.matches(':focus-visible')) show();
   }
@@ -81,7 +86,12 @@ export function TooltipSource({
     onPointerDown: hide,
     onDragStart: triggerOnDrag ? show : hide,
     onScroll: hide,
-    ...(triggerOnMouseEnter && { onPointerEnter: show, onPointerLeave: leave, onFocus: handleFocus, onBlur: leave }),
+    ...(triggerOnMouseEnter && {
+      onPointerEnter: handlePointerEnter,
+      onPointerLeave: leave,
+      onFocus: handleFocus,
+      onBlur: leave,
+    }),
   };
 
   return (

@@ -15,3 +15,6 @@ export const TooltipAlignment = { START: 'start', CENTER: 'center', END: 'end' }
 export type TooltipAlignment = (typeof TooltipAlignment)[keyof typeof TooltipAlignment];
 
 export const HIDDEN_POSITION = { top: -99999, left: -99999 } as const;
+
+/** Marks what the pointer only seems to be on. Nothing in there shows a tooltip or looks pointed at. */
+export const RESTING_ATTRIBUTE = 'data-resting';

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -7,6 +8,7 @@ import { ToolbarMeasure } from './components/ToolbarMeasure.tsx';
 import { DESKTOP_TOOLBAR_TYPE_PRIORITIES, getDesktopBaseToolListItems } from './config/desktopToolLists.ts';
 import { MetaToolIds } from './config/toolbarToolConfigConstants.ts';
 import { DesktopToolList } from './DesktopToolList.tsx';
+import { useRestAfterDrop } from './hooks/useRestAfterDrop.ts';
 import { useToolbarSelection } from './hooks/useToolbarSelection.ts';
 import { useToolbarSize } from './hooks/useToolbarSize.ts';
 import { useToolbarState } from './hooks/useToolbarState.ts';
@@ -25,6 +27,7 @@ const getSources = ({ selectedElements, editorKey, currentUser }: ToolbarSelecti
 
 export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
   const store = useAppStore();
+  const ref = useRef<HTMLElement>(null);
   const isBlocked = useAppSelector(blockTemplateInteractionSelector);
   const size = useToolbarSize(useAppSelector(getGridSizeName));
   const viewportOffset = useToolbarViewportOffset();
@@ -36,6 +39,7 @@ export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
     getParentTaskList: (task) => getParentTaskList(store.getState(), task),
   });
   useToolbarStoreReporting(stack);
+  useRestAfterDrop(ref);
 
   const list = stack.toolbars[stack.focusIndex];
   const gridSizeName = size.adjustedGridSize.name;
@@ -43,6 +47,7 @@ export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
 
   return (
     <aside
+      ref={ref}
       id="toolbar"
       aria-label="Tools"
       className={classNames('Toolbar', `toolbar-size-${gridSizeName}`, { disabled: isBlocked, hidden: isHidden })}
