@@ -12,6 +12,7 @@ import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, round, scale, translate } from '#common/maths/geometry/point.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
 import { canvasZoomScaleSelector } from '../../canvas/store/canvasZoomSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
@@ -57,9 +58,10 @@ function makeGetDistanceInRows(
   gridSize: number,
 ) {
   const inOrder = sortBy(draggedElements, [(dragged) => getShownDistance(dragged).y]);
+  // A list makes its elements narrower, and lower with that, than they will be on the canvas.
   const sizes = inOrder.map((dragged) => {
-    const { width, height } = getElementSize(dragged, gridSize);
-    return { width: width / gridSize, height: height / gridSize };
+    const { width, height } = getDefaultCanvasElementSize(dragged);
+    return { width, height: Math.max(height, getElementSize(dragged, gridSize).height / gridSize) };
   });
   const corners = layOutInRows(sizes, NO_DRAG_OFFSET);
   const getCorner = (dragged: ImQVElement) => corners[inOrder.indexOf(dragged)] ?? NO_DRAG_OFFSET;

@@ -13,6 +13,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { type CanvasGeometry, getCanvasDropLocation } from '../../canvas/dnd/canvasDropLocation.ts';
+import { setSyncedMeasurement } from '../../components/measurementsStore/syncedMeasurements.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { logger } from '../../logger/logger.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
@@ -130,10 +131,14 @@ describe('a drop on the canvas', () => {
     [12, 4],
   ])('sets %d elements from a list out in %d columns', (count, columns) => {
     const ids = Array.from({ length: count }, (_, index) => `listed${index}`);
-    const { grab, canvas, position } = setUp(
+    const { grab, canvas, gridSize, position } = setUp(
       ids.map((id, index) => ({ id, location: inList('board', index) })),
       ids,
     );
+    // A list draws those that are near the view, and narrower than a canvas does.
+    const [width, height] = [30 * gridSize, 4 * gridSize];
+    const box = { ...ORIGIN, width, height, top: 0, right: width, bottom: height, left: 0 };
+    for (const id of ids.slice(0, 6)) setSyncedMeasurement(id, { id, ...box, originOffset: ORIGIN, rects: [] });
     grab('listed0')(dropOnCanvas, canvas);
     expect(new Set(ids.map((id) => position(id)?.x)).size).toBe(columns);
   });
