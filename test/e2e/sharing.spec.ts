@@ -161,6 +161,7 @@ test('a link is published, protected, previewed and opened for editing', async (
   const address = await field.inputValue();
   await modal.getByText('Read-only link').click();
   await expect(field).toHaveCount(0);
+  await expect(modal.getByText(/1 person\shas viewed this link/)).toBeVisible();
   await modal.getByText('Read-only link').click();
   await expect(modal.getByRole('status')).toContainText('The link has a new address');
   await expect(field).toHaveValue(/\?p=\w{11}$/);

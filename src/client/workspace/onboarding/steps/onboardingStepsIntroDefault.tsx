@@ -25,9 +25,9 @@ import {
   createSegmentPickerStep,
   DEFAULT_DISABLE_SELECTORS,
   disableAllToolsBut,
-  FIRST_BREADCRUMB,
   findMostRecent,
   isAtHome,
+  LAST_BREADCRUMB,
   resumable,
   selectMostRecentBoard,
 } from './onboardingStepsUtils.ts';
@@ -125,8 +125,8 @@ export const ONBOARING_STEPS_INTRO_DEFAULT: OnboardingStepDefinition[] = [
     dispatch: markTourAsSeen,
     callback: clearOnboardingProgressStep,
     tip: {
-      selector: FIRST_BREADCRUMB,
-      position: 'bottom',
+      selector: LAST_BREADCRUMB,
+      position: 'right',
       delay: 300,
       component: () => (
         <OnboardingTooltipContent

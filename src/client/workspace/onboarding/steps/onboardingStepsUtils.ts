@@ -47,7 +47,6 @@ export const disableAllToolsBut = (toolKey: 'board' | 'card') => ({
   sparedToolId: `ELEMENT_${toolKey.toUpperCase()}`,
 });
 
-export const FIRST_BREADCRUMB = '.BreadcrumbList > :first-child';
 export const LAST_BREADCRUMB = '.BreadcrumbList > :last-child';
 
 export const isAtHome = (state: RootState) => getCurrentBoardId(state) === getCurrentUserRootBoardId(state);

@@ -116,8 +116,8 @@ export function PublishBoardSection({ boardId }: { boardId: string }) {
           </div>
         )}
         {publishingBoard && <Link boardId={boardId} publishingBoard={publishingBoard} />}
-        {!publishingBoard && wasPublished && <PublishBoardViewersSection />}
       </PublishSwitch>
+      {!publishingBoard && wasPublished && <PublishBoardViewersSection />}
     </section>
   );
 }
