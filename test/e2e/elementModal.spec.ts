@@ -1,6 +1,7 @@
 import { expect } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { submitLogin, waitForBoard } from './accounts.ts';
-import { addNote, getNote, getSelectedNotes, storeToken, test } from './scene.ts';
+import { addNote, getNote, getSelectedNotes, storeToken, test, visitBoard } from './scene.ts';
 
 test("opens an element's address over its own board, whose keys rest until the modal is closed", async ({
   page,
@@ -19,6 +20,22 @@ test("opens an element's address over its own board, whose keys rest until the m
   await expect(getNote(page, 'Bench')).toBeVisible();
   await page.goBack();
   await expect(page.getByRole('alertdialog')).toBeHidden();
+});
+
+test('however often it is told to close, the board behind stays', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 50, 4), content: { title: 'Plan' } });
+  await storeToken(page, owner.token);
+  await page.goto(`/${owner.homeId}`);
+  await visitBoard(page, scene);
+  await page.locator('.Document .icon-container').dblclick();
+  const dialog = page.getByRole('dialog', { name: 'Plan' });
+  await expect(dialog.getByRole('textbox')).toBeFocused();
+
+  await page.mouse.dblclick(20, 450);
+  await expect(dialog).toHaveCount(0);
+  await expect(page).toHaveURL(new RegExp(boardId));
+  await expect(getNote(page, 'One tree')).toBeVisible();
 });
 
 test('says that an element is gone, and leads home', async ({ page, scene }) => {

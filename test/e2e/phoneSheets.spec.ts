@@ -1,6 +1,6 @@
 import { devices, expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
@@ -132,6 +132,38 @@ test('a step back closes what lies over the board, and opens nothing again', asy
   await expect(page).toHaveURL(board);
   await page.goBack();
   await expect(page).toHaveURL(new RegExp(owner.homeId));
+});
+
+test('closing leads to the board from what was opened in a sheet, and a search leaves no step behind', async ({
+  page,
+  scene,
+}) => {
+  const { seed, boardId, owner } = scene;
+  seed.add('DOCUMENT', boardId, { location: inList(boardId), content: { title: 'Plan' } });
+  const board = new RegExp(boardId);
+  const sheet = page.getByRole('dialog');
+  await storeToken(page, owner.token);
+  await page.goto(`/${owner.homeId}`);
+  await page.goto(`/${boardId}`);
+
+  for (const _time of ['first', 'second']) {
+    await page.getByRole('button', { name: 'Unsorted' }).tap();
+    await sheet.locator('.Document .icon-container').dblclick();
+    await expect(page).toHaveURL(/element/);
+    await page.getByRole('dialog', { name: 'Plan' }).getByRole('button', { name: 'Close' }).tap();
+    await expect(page).toHaveURL(board);
+    await expect(sheet).toHaveCount(0);
+  }
+
+  await page.locator('#mobile-more-button').tap();
+  await page.getByRole('button', { name: 'Search', exact: true }).tap();
+  await page.getByRole('textbox', { name: 'Search' }).fill('tree');
+  await expect(page).toHaveURL(/tree/);
+  await page.getByRole('button', { name: 'Close' }).tap();
+  await expect(sheet).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL(new RegExp(owner.homeId));
+  await expect(page.locator('.Board', { hasText: 'Courtyard garden' })).toBeVisible();
 });
 
 test('pictures that are added to a long list are shown there', async ({ page, scene }) => {

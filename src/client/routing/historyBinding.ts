@@ -1,8 +1,9 @@
 import { isEqual } from 'es-toolkit';
 import type { History, Location, Update } from 'history';
 import type { AppMiddleware, RootState } from '../store/storeTypes.ts';
+import { getLayerDepth, setLayerDepth } from './backLayers.ts';
 import { getLocationUrl, type NavigationState, parseQuery, type RouteLocation } from './locationUtils.ts';
-import { isHistoryRequest, type LocationChangeAction, locationChanged } from './routingActions.ts';
+import { type HistoryRequest, isHistoryRequest, type LocationChangeAction, locationChanged } from './routingActions.ts';
 import { getLocation } from './routingSelector.ts';
 
 export type RoutedStore = {
@@ -91,26 +92,35 @@ export function bindHistoryToStore(history: History, store: RoutedStore, getInde
 /** Somebody who has come a long way opens modals at its end. */
 const MAX_BEHIND = 10;
 
-/**
- * Carries out history requests. They go no further: the store hears of the location change that follows. `isOnLayer`
- * says that the present entry is to be replaced, because it only stands for something that lies over the page.
- */
-export const createHistoryMiddleware =
-  (history: History, isOnLayer = () => false): AppMiddleware =>
-  () =>
-  (next) =>
-  (action) => {
-    if (!isHistoryRequest(action)) return next(action);
-    const request = action.payload;
+/** Carries out history requests. They go no further: the store hears of the location change that follows. */
+export function createHistoryMiddleware(history: History, hasLayers = false): AppMiddleware {
+  let isLeaving = false;
+  history.listen(() => {
+    isLeaving = false;
+  });
+
+  function carryOut(request: HistoryRequest) {
+    const depth = hasLayers ? getLayerDepth() : 0;
     const { pathname } = history.location;
     const { behind = [] } = readEntryState(history.location);
     if (request.method === 'push') {
       const state: EntryState = { ...request.state, behind: [pathname, ...behind].slice(0, MAX_BEHIND) };
-      history[isOnLayer() ? 'replace' : 'push'](request.url, state);
+      history[depth > 0 ? 'replace' : 'push'](request.url, state);
     } else if (request.method === 'replace') {
       history.replace(request.url, { ...request.state, behind });
-    } else {
+      if (depth > 0) setLayerDepth(depth);
+    } else if (request.method === 'go') {
       history.go(request.steps);
+    } else if (!isLeaving) {
+      // The browser takes a moment to go back. A second press meanwhile would lead out of the page behind, too.
+      isLeaving = true;
+      history.go(-request.pages - depth);
     }
+  }
+
+  return () => (next) => (action) => {
+    if (!isHistoryRequest(action)) return next(action);
+    carryOut(action.payload);
     return action;
   };
+}

@@ -17,7 +17,7 @@ import {
   ROUTE_PATHS,
   startsWithPublishPreview,
 } from './routePaths.ts';
-import { navigateBack, push, replace } from './routingActions.ts';
+import { leavePages, push, replace } from './routingActions.ts';
 import { ELEMENT_QUERY_PARAMS_ARRAY, ROUTE_QUERY_KEYS } from './routingConstants.ts';
 import { getLocation, getLocationPathname, getLocationQuery, getUrlPermissionId } from './routingSelector.ts';
 
@@ -89,9 +89,9 @@ const closeFor =
   (isWanted: (pathname: string) => boolean, open: AppThunk): AppThunk =>
   (dispatch, getState) => {
     const location = getLocation(getState());
-    const steps = (location?.behind?.findIndex(isWanted) ?? -1) + 1;
+    const pages = (location?.behind?.findIndex(isWanted) ?? -1) + 1;
     const isThere = location && isWanted(location.pathname);
-    dispatch(steps > 0 && !isThere ? navigateBack(steps) : open);
+    dispatch(pages > 0 && !isThere ? leavePages(pages) : open);
   };
 
 /** Puts the current board's address in place of the present one. */

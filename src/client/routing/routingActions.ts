@@ -14,11 +14,16 @@ export const replace = (url: string, state?: NavigationState) =>
 
 const go = (steps: number) => ({ type: CALL_HISTORY_METHOD, payload: { method: 'go', steps } }) as const;
 
-export const navigateBack = (steps = 1) => go(-steps);
+export const navigateBack = () => go(-1);
 
 export const navigateForward = () => go(1);
 
-type HistoryRequestAction = ReturnType<typeof push | typeof replace | typeof go>;
+/** Goes back over pages that are being closed, however often it is asked for until they are gone. */
+export const leavePages = (pages: number) =>
+  ({ type: CALL_HISTORY_METHOD, payload: { method: 'leave', pages } }) as const;
+
+type HistoryRequestAction = ReturnType<typeof push | typeof replace | typeof go | typeof leavePages>;
+export type HistoryRequest = HistoryRequestAction['payload'];
 
 export const isHistoryRequest = (action: { type: string }): action is HistoryRequestAction =>
   action.type === CALL_HISTORY_METHOD;

@@ -2,6 +2,7 @@ import { createBrowserHistory, createHashHistory, createMemoryHistory, type Hist
 import { getPageWindow } from '../platform/environment.ts';
 import { isHashHistoryPlatform } from '../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
+import { followStepsBefore } from '../routing/backLayers.ts';
 import { bindHistoryToStore, createHistoryMiddleware, type RoutedStore } from '../routing/historyBinding.ts';
 
 function createPlatformHistory(): { history: History; getIndex: () => number } {
@@ -9,6 +10,7 @@ function createPlatformHistory(): { history: History; getIndex: () => number } {
     const history = createMemoryHistory();
     return { history, getIndex: () => history.index };
   }
+  followStepsBefore(() => history);
   return {
     history: isHashHistoryPlatform(platformSingleton) ? createHashHistory() : createBrowserHistory(),
     // The history library numbers the entries that it makes; an address typed into the fragment has no number.
@@ -20,13 +22,10 @@ const { history, getIndex } = createPlatformHistory();
 
 export { history };
 
-/** Whether the present entry is that of a sheet, for which `useBackLayer` has made it. */
-const isOnLayer = () => Boolean(getPageWindow()?.history.state?.layers);
-
 /** Binds the window's history to the store for the life of the page. */
 export function createStoreHistory(store: RoutedStore): History {
   bindHistoryToStore(history, store, getIndex);
   return history;
 }
 
-export const historyMiddleware = () => createHistoryMiddleware(history, isOnLayer);
+export const historyMiddleware = () => createHistoryMiddleware(history, Boolean(getPageWindow()));

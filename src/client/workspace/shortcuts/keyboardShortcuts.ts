@@ -180,7 +180,7 @@ const getShortcuts = (
   { keys: ['z'], action: zoomToFit, when: withoutNoteToTypeInto },
   { keys: commandOrCtrl('alt+p'), action: togglePresentationMode, when: withoutModal },
   { keys: commandOrCtrl('shift+d'), action: toggleTheme, when: always },
-  { keys: isMac ? [] : ['ctrl+['], action: () => navigateBack(), when: always, whileTyping: true },
+  { keys: isMac ? [] : ['ctrl+['], action: navigateBack, when: always, whileTyping: true },
   { keys: isMac ? [] : ['ctrl+]'], action: navigateForward, when: always, whileTyping: true },
   { keys: commandOrCtrl('u'), action: dispatchNavigateUpHierarchy },
   { keys: commandOrCtrl('shift+u'), action: dispatchNavigateDownHierarchy },
