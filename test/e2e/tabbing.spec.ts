@@ -77,7 +77,7 @@ test('a document that Escape closes hands the focus back to its tile', async ({ 
 });
 
 test('the cards in the inbox are stops too', async ({ page, scene }) => {
-  for (const [score, text] of ['Seeds', 'Soil'].entries()) {
+  for (const [score, text] of ['Seeds', 'Soil', 'Sun'].entries()) {
     scene.seed.add('CARD', scene.boardId, {
       location: { parentId: scene.boardId, section: 'INBOX', position: { score } },
       content: { textContent: convertSimpleStringToTiptapContent(text) },
@@ -94,7 +94,9 @@ test('the cards in the inbox are stops too', async ({ page, scene }) => {
   await expect(element('Note: Soil')).toBeFocused();
   await page.keyboard.press('Shift+Tab');
   await page.keyboard.press('Delete');
-  await expect(page.locator('#Inbox .Card')).toHaveText(['Soil']);
+  await expect(page.locator('#Inbox .Card')).toHaveText(['Soil', 'Sun']);
+  await page.keyboard.press('Tab');
+  await expect(element('Note: Soil')).toBeFocused();
 });
 
 test('a key leads from an element to its tools and back, and the focus goes on to a copy', async ({ page, scene }) => {
@@ -125,15 +127,19 @@ test('a key leads from an element to its tools and back, and the focus goes on t
   await expect(page.locator('.CanvasElement .Element:focus .Card.selected')).toHaveText('Below');
 });
 
-test('in forced colors, cards, boxes, switches and dialogs keep an edge', async ({ page, scene }) => {
+test('in forced colors, cards, boxes, switches, dialogs and the selected cell have an edge', async ({
+  page,
+  scene,
+}) => {
   const { seed, boardId } = scene;
   const list = seed.add('TASK_LIST', boardId, { location: onCanvas(boardId, 50, 4) });
   seed.add('TASK', list, { location: inList(list, 0) });
+  const tableContent = { data: [[{ value: null }, { value: null }]], colWidthsGU: [12, 12] };
+  seed.add('TABLE', boardId, { location: onCanvas(boardId, 50, 30), content: { tableContent, width: 24 } });
   await page.emulateMedia({ forcedColors: 'active' });
   await visitBoard(page, scene);
-  await page.getByRole('button', { name: 'Share', exact: true }).click();
 
-  for (const selector of ['.Card', '.TaskList', '.Task .Checkbox', '.Modal', '.Modal .ToggleButton']) {
+  async function expectEdge(selector: string) {
     const edge = page.locator(selector).first();
     await expect(edge).toBeVisible();
     const width = await edge.evaluate((node) => {
@@ -142,4 +148,11 @@ test('in forced colors, cards, boxes, switches and dialogs keep an edge', async 
     });
     expect(width, selector).toBeGreaterThan(0);
   }
+
+  for (const selector of ['.Card', '.TaskList', '.Task .Checkbox']) await expectEdge(selector);
+  await page.locator('.TableCell').first().click();
+  await page.keyboard.press('Enter');
+  await expectEdge('.CellArea.current-cell');
+  await page.getByRole('button', { name: 'Share', exact: true }).click();
+  for (const selector of ['.Modal', '.Modal .ToggleButton']) await expectEdge(selector);
 });

@@ -44,6 +44,9 @@ const findHolder = (node: Element) => node.closest<HTMLElement>('[data-element-i
 
 let isLeaving = false;
 
+/** The element that had the focus last, among its neighbours of then. */
+let lastStop: { id: string; order: readonly string[] } | undefined;
+
 /** Puts the focus on the edge, from where the browser goes on to what stands before or after the board. */
 function leaveBoard(edge: BoardEdge, surface = findSurface(document.activeElement)) {
   isLeaving = true;
@@ -53,6 +56,8 @@ function leaveBoard(edge: BoardEdge, surface = findSurface(document.activeElemen
 
 /** Gives the focus to an element, which can take it, and is announced, only for as long as it has it. */
 function focusElementNode(state: RootState, id: string, node: HTMLElement) {
+  const surface = findSurface(node);
+  if (surface) lastStop = { id, order: getOrder(state, isInbox(surface)) };
   const name = getElementDisplayName(getElementType(getElements(state).get(id))) ?? 'Element';
   const text = getSpokenText(node);
   const attributes = { tabindex: '-1', role: 'group', 'aria-label': text ? `${name}: ${text}` : name };
@@ -158,6 +163,16 @@ function getCurrentIds(state: RootState, target: Element) {
   return heldId ? [heldId] : getSelectedElementIds(state).toArray();
 }
 
+/** Where the element that had the focus has been deleted, the next one takes its place. */
+function findNextOfLost(state: RootState, isBack: boolean) {
+  if (!lastStop) return undefined;
+  const { id, order } = lastStop;
+  const present = new Set([...getTabOrder(state), ...getInboxTabOrder(state)]);
+  const index = order.indexOf(id);
+  const ahead = isBack ? order.slice(0, index).reverse() : order.slice(index + 1);
+  return present.has(id) ? undefined : ahead.find((each) => present.has(each));
+}
+
 /** Leaves the key to the browser wherever the board has no use for it. */
 export const stepThroughElements =
   (event: KeyboardEvent): AppThunk =>
@@ -180,11 +195,18 @@ export const stepThroughElements =
     const order = getOrder(state, isInbox(surface));
     const current = new Set(getCurrentIds(state, target as Element));
     const index = isBack ? order.findIndex((id) => current.has(id)) : order.findLastIndex((id) => current.has(id));
-    if (index < 0) return;
+    const goTo = (id: string) => {
+      event.preventDefault();
+      dispatch(focusElement(id));
+    };
+    if (index < 0) {
+      const nextOfLost = isPageItself(target) && findNextOfLost(state, isBack);
+      if (nextOfLost) goTo(nextOfLost);
+      return;
+    }
 
     const ahead = isBack ? order.slice(0, index).reverse() : order.slice(index + 1);
     const next = ahead.find((id) => !getRemoteHolderId(state, id));
-    if (!next) return leaveBoard(isBack ? 'start' : 'end', surface);
-    event.preventDefault();
-    dispatch(focusElement(next));
+    if (next) goTo(next);
+    else leaveBoard(isBack ? 'start' : 'end', surface);
   };
