@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { holdCode, typeKeys } from './pageSteps.ts';
+import { getBox, holdCode, typeKeys } from './pageSteps.ts';
 import { getNote, type Scene, test, visitBoard } from './scene.ts';
 
 const getContent = ({ stores }: Scene, id: string) => stores.elements.get(id)?.content;
@@ -69,7 +69,10 @@ test('the press that plays a film does no more, and the keys after it are the pl
   await getNote(page, 'One tree').click();
   await page.getByRole('button', { name: 'Play' }).click();
   await expect(page.locator('video')).toBeFocused();
-  await page.keyboard.type('mk');
+  const note = getNote(page, 'One tree');
+  const place = await getBox(note);
+  await typeKeys(page, 'mk{ArrowRight}{ArrowDown}');
   await expect(page.locator('.Link.selected')).toHaveCount(0);
-  await expect(getNote(page, 'One tree')).toHaveText('One tree');
+  await expect(note).toHaveText('One tree');
+  expect(await getBox(note)).toEqual(place);
 });

@@ -139,6 +139,10 @@ test('an "@" that calls nobody stays in the text', async ({ page, scene }) => {
   await page.keyboard.press('Escape');
   await expectLists(page, 'Meet Ola @ 9:00 on the pier, @sea');
   await expect(getLists(page).locator('[contenteditable="true"]')).toBeFocused();
-  await page.keyboard.type('side');
-  await expectLists(page, 'Meet Ola @ 9:00 on the pier, @seaside');
+  await page.keyboard.type('side @');
+  await expect(page.getByRole('combobox', { name: 'Search people' })).toBeFocused();
+  await page.keyboard.press('Backspace');
+  await expect(getLists(page).locator('[contenteditable="true"]')).toBeFocused();
+  await page.keyboard.type('!');
+  await expectLists(page, 'Meet Ola @ 9:00 on the pier, @seaside !');
 });

@@ -11,7 +11,7 @@ import { Icon } from '../../components/icons/Icon.tsx';
 import { FloatingPanel } from '../../components/tooltips/FloatingPanel.tsx';
 import { classNames } from '../../utils/classNames.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
-import { keepCharacters } from '../../utils/react/controlEvents.ts';
+import { keepPlayerKeys } from '../../utils/react/controlEvents.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { toPictureUrl } from '../../utils/storageUrls.ts';
 import { FileMediaScrubberBar } from './FileMediaScrubberBar.tsx';
@@ -25,7 +25,7 @@ const OWN_EVENTS = {
   onMouseDown: markEventAsHandled,
   onClick: stopEventPropagation,
   onDoubleClick: stopEventPropagation,
-  onKeyDown: keepCharacters,
+  onKeyDown: keepPlayerKeys,
 };
 
 type ControlProps = {

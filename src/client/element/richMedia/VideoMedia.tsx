@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
-import { keepCharacters } from '../../utils/react/controlEvents.ts';
+import { keepPlayerKeys } from '../../utils/react/controlEvents.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { RichMedia, type RichMediaProps } from './RichMedia.tsx';
 import { RichMediaContent, type RichMediaContentProps, RichMediaErrorOverlay } from './RichMediaContent.tsx';
@@ -27,7 +27,7 @@ function VideoPlayer({ element }: RichMediaContentProps) {
       onClick={stopEventPropagation}
       onDoubleClick={stopEventPropagation}
       tabIndex={0}
-      onKeyDown={keepCharacters}
+      onKeyDown={keepPlayerKeys}
       onError={() => setHasFailed(true)}
     />
   );

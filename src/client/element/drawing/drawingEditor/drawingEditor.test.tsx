@@ -134,7 +134,7 @@ describe('drawing', () => {
     const leave = openEditor();
     draw([[10, 10]]);
     press('z', { ctrlKey: true });
-    expect(press('/')).toBe(false);
+    expect(['/', ' '].map((key) => press(key))).toEqual([false, true]);
     expect(onBoardKey).not.toHaveBeenCalled();
 
     fireEvent.keyDown(screen.getByRole('textbox'), { key: 'e' });

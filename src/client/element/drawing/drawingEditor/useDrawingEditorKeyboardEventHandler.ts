@@ -74,8 +74,8 @@ export function useDrawingEditorKeyboardEventHandler(editor: DrawingEditor, canv
 
     const isModified = hasCommandModifier(event);
     const command = (isModified ? getModifiedCommands(editor, event) : getPlainCommands(editor)).get(getKey(event));
-    // In Firefox, "/" and "'" would open its quick find.
-    const isPlainCharacter = !isModified && event.key.length === 1;
+    // In Firefox, "/" and "'" would open its quick find. The space bar presses the button that has the focus.
+    const isPlainCharacter = !isModified && event.key.length === 1 && event.key !== ' ';
     if (command || isPlainCharacter || (isModified && hasArrowKeyCode(event))) event.preventDefault();
     command?.();
   });

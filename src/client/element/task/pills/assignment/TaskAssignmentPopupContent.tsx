@@ -1,5 +1,5 @@
 import { partition, sortBy } from 'es-toolkit';
-import { useId, useLayoutEffect, useRef, useState } from 'react';
+import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react';
 import {
   getUserMentionSuggestions,
   type MentionRecord,
@@ -56,6 +56,14 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
     if (term.startsWith(' ')) close();
   }
 
+  /** An "@" by mistake goes as in any text. */
+  function takeBackSign(event: KeyboardEvent) {
+    if (!isTypedQuestion || searchTerm || event.key !== 'Backspace') return;
+    event.preventDefault();
+    textIfNobodyIsChosen.current = undefined;
+    close();
+  }
+
   useLayoutEffect(
     () => () => {
       if (textIfNobodyIsChosen.current) dispatch(enterTaskLines(elementId, textIfNobodyIsChosen.current));
@@ -96,6 +104,7 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
           aria-activedescendant={focusedOptionId}
           value={searchTerm}
           onChange={({ target }) => search(target.value)}
+          onKeyDown={takeBackSign}
         />
         <SearchClearButton show canClear={!!searchTerm} onMouseDown={preventDefault} onClick={() => search('')} />
       </div>
