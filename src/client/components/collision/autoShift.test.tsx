@@ -56,8 +56,8 @@ function buildNote(index: number) {
   return { id: `n${index}`, location, content: { textContent: convertSimpleStringToTiptapContent('Note') } };
 }
 
-const typeInto = (id: string) =>
-  updateElement({ id, changes: { textContent: convertSimpleStringToTiptapContent('Longer') } });
+const longer = { textContent: convertSimpleStringToTiptapContent('Longer') };
+const typeInto = (id: string) => updateElement({ id, changes: longer });
 
 const moveFromElsewhere = (id: string, y: number, autoPush = true, from?: ElementLocation) => ({
   type: ELEMENT_MOVE_MULTI,
@@ -228,18 +228,24 @@ it.each([
   expect(board.getY('n40')).toBe(y);
 });
 
-it('makes way once more where two texts in one note are longer than either of their writers could see', () => {
-  const board = renderBoard();
-  board.dispatch(startEditingElement({ id: 'n0' }));
-  board.setHeight('n0', 8);
-  board.dispatch(selectOnlyElements({ ids: ['n1'] }));
-  board.nextFrame();
-  board.dispatch({ ...typeInto('n0'), remote: true });
-  board.setHeight('n0', 12);
-  expect(board.getY('n20')).toBe(10);
-  for (let frame = 0; frame < 12; frame++) board.nextFrame();
-  expect(board.getY('n20')).toBe(13);
-});
+it.each([
+  ['an edit', { ...typeInto('n0'), remote: true }],
+  ['a load after an outage', loadTestElements({ ...buildNote(0), content: longer, meta: { modifiedBy: 'ada' } })],
+])(
+  'makes way once more where two texts, joined by %s, are longer than either of their writers could see',
+  (_by, join) => {
+    const board = renderBoard();
+    board.dispatch(startEditingElement({ id: 'n0' }));
+    board.setHeight('n0', 8);
+    board.dispatch(selectOnlyElements({ ids: ['n1'] }));
+    board.nextFrame();
+    board.dispatch(join);
+    board.setHeight('n0', 12);
+    expect(board.getY('n20')).toBe(10);
+    for (let frame = 0; frame < 12; frame++) board.nextFrame();
+    expect(board.getY('n20')).toBe(13);
+  },
+);
 
 it('moves on a note that somebody has thrown away, and takes back where another one has grown meanwhile', () => {
   const board = renderBoard();

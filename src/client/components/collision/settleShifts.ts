@@ -6,10 +6,10 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
 import type { ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { ELEMENT_MOVE_MULTI, RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_LOAD } from '#common/elements/elementsConstants.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getModifiedBy, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getModifiedBy, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { type ElementBox, getElementBox, type PlaneArea } from '../../canvas/layout/elementBoxes.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { ElementsLoadAction } from '../../element/actions/elementLoadActions.ts';
@@ -146,9 +146,10 @@ function getIdsChangedElsewhere(action: AppAction, before: RootState, after: Roo
   return ids.filter((id) => {
     const [old, now] = [before, after].map((state) => getElements(state).get(id));
     if (!old || !now) return false;
-    // The service completes a picture in nobody's name.
+    // The service completes a picture in nobody's name. Of two people's words in one text, it names the later author.
+    const hasNewWords = RICH_TEXT_KEYS.some((key) => getContentField(old, key) !== getContentField(now, key));
     const isEdited = old.get('content') !== now.get('content') && getModifiedBy(now) !== getCurrentUserId(after);
-    return isEdited || old.get('location') !== now.get('location');
+    return hasNewWords || isEdited || old.get('location') !== now.get('location');
   });
 }
 
