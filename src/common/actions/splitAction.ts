@@ -1,6 +1,5 @@
 import { sumBy } from 'es-toolkit';
-import { ELEMENT_DUPLICATE_CONTENTS, ELEMENT_MOVE_MULTI, ELEMENT_UPDATE } from '../elements/elementConstants.ts';
-import { ELEMENTS_RESET_SCORES } from '../elements/elementsConstants.ts';
+import { getListKey as getElementListKey } from '../elements/elementActionKinds.ts';
 import {
   ELEMENTS_DESELECTED,
   ELEMENTS_FORCE_REMOTE_DESELECT,
@@ -16,21 +15,19 @@ export const MAX_ACTION_SIZE = 500;
 /** In characters. On a line that keeps breaking, each part that gets through is one that need not be sent again. */
 const MAX_PART_LENGTH = 32_000;
 
-/** Where an action keeps what it does, if that is more than one thing. */
+/** Where an action that edits no elements keeps what it does, if that is more than one thing. */
 const LIST_KEYS = new Map<string, string>([
   [BATCH_ACTION_TYPE, 'payload'],
-  [ELEMENT_UPDATE, 'updates'],
-  [ELEMENT_MOVE_MULTI, 'moves'],
-  [ELEMENT_DUPLICATE_CONTENTS, 'elements'],
-  [ELEMENTS_RESET_SCORES, 'scores'],
   [ELEMENTS_SELECTED, 'ids'],
   [ELEMENTS_DESELECTED, 'ids'],
   [ELEMENTS_FORCE_REMOTE_DESELECT, 'ids'],
   [NOTIFICATIONS_REMOVE, 'notificationIds'],
 ]);
 
+const getListKey = (action: Action) => LIST_KEYS.get(action.type) ?? getElementListKey(action) ?? '';
+
 function getList(action: Action): unknown[] {
-  const list: unknown = action[LIST_KEYS.get(action.type) as keyof Action];
+  const list: unknown = action[getListKey(action) as keyof Action];
   return Array.isArray(list) ? list : [];
 }
 
@@ -66,5 +63,5 @@ export function splitAction<Whole extends Action>(action: Whole): Whole[] {
     room -= size;
     lengthLeft -= length;
   }
-  return parts.map((part) => ({ ...action, [LIST_KEYS.get(action.type) ?? '']: part }));
+  return parts.map((part) => ({ ...action, [getListKey(action)]: part }));
 }

@@ -2,8 +2,8 @@ import type { ContentKey } from './elementModel.ts';
 
 type FieldRules = {
   /**
-   * People's work, which nobody else's undo or deletion may take from them unseen. Words are found by the `searchedTexts`
-   * of the element's type, and any other work by its reader in `expectedElement.ts`. In rich text, edits merge.
+   * People's work, which nobody else's undo or deletion may take from them unseen: its reader in `expectedElement.ts` finds
+   * it. Refused words are offered to their author. In rich text, edits merge.
    */
   holds?: 'RICH_TEXT' | 'WORDS' | 'WORK';
   /** What the field only shows or describes. It goes back with that: alone it would hide what others have written there. */
@@ -102,7 +102,7 @@ const CONTENT_FIELDS = {
   showMedia: { isPerClone: true },
 
   // Boards and aliases
-  welcomeMessage: { holds: 'WORK' },
+  welcomeMessage: { holds: 'WORDS' },
   showWelcomeMessage: { goesWith: 'welcomeMessage' },
   welcomeMessageModifierId: { goesWith: 'welcomeMessage' },
   published: { setBy: 'PUBLISHING', isLeftByCopies: true },

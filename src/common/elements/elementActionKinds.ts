@@ -24,6 +24,11 @@ type Type = ElementAction['type'];
 type Placing = { id: ElementId; location: ElementLocation; elementType?: ElementType };
 export type Writing = Pick<ElementUpdate, 'id' | 'changes' | 'tableBase' | 'tableEdit'>;
 
+/** The field that lists what an action does, where that can be several things. */
+type ListKey<Member> = {
+  [Key in keyof Member]-?: Member[Key] extends readonly unknown[] ? Key : never;
+}[keyof Member];
+
 /** What must be known of a kind of action. Null: it names none. */
 type Kind<Member extends Action> = {
   /** The elements that it changes; null for what is no edit. */
@@ -34,7 +39,8 @@ type Kind<Member extends Action> = {
   texts: ((action: Member) => Writing[]) | null;
   /** The kind of action that undoes it; null for what makes no undo step. */
   takenBackBy: Type | null;
-};
+  /** Large actions are split along it on their way, and the service counts its entries. */
+} & ([ListKey<Member>] extends [never] ? object : { list: ListKey<Member> });
 
 const ofOne = ({ id }: { id: ElementId }) => [id];
 const idsOf = (entries: { id: ElementId }[]) => entries.flatMap(ofOne);
@@ -55,6 +61,7 @@ const KINDS = {
     places: null,
     texts: ({ updates }) => updates,
     takenBackBy: ELEMENT_UPDATE,
+    list: 'updates',
   },
   [ELEMENT_DIFF_UPDATE]: {
     ids: ofOne,
@@ -67,6 +74,7 @@ const KINDS = {
     places: ({ moves }) => moves,
     texts: null,
     takenBackBy: ELEMENT_MOVE_MULTI,
+    list: 'moves',
   },
   [ELEMENT_MOVE_AND_UPDATE]: { ids: ofOne, places: itself, texts: itself, takenBackBy: ELEMENT_MOVE_AND_UPDATE },
   [ELEMENT_SET_TYPE]: { ids: ofOne, places: null, texts: null, takenBackBy: ELEMENT_SET_TYPE },
@@ -82,12 +90,19 @@ const KINDS = {
     texts: null,
     takenBackBy: ELEMENT_CONVERT_TO_CLONE,
   },
-  [ELEMENTS_RESET_SCORES]: { ids: ({ scores }) => idsOf(scores), places: null, texts: null, takenBackBy: null },
+  [ELEMENTS_RESET_SCORES]: {
+    ids: ({ scores }) => idsOf(scores),
+    places: null,
+    texts: null,
+    takenBackBy: null,
+    list: 'scores',
+  },
   [ELEMENT_DUPLICATE_CONTENTS]: {
     ids: ({ elements }) => elements.map(({ newElementId }) => newElementId),
     places: null,
     texts: null,
     takenBackBy: null,
+    list: 'elements',
   },
   [ELEMENT_FORCE_LOAD]: { ids: null, places: null, texts: null, takenBackBy: null },
   [ELEMENT_UPDATE_ACL]: { ids: null, places: null, texts: null, takenBackBy: null },
@@ -96,10 +111,12 @@ const KINDS = {
 /** What no undo or redo consists of. */
 export type UnreplayedAction = Exclude<ElementAction, { type: NonNullable<(typeof KINDS)[Type]['takenBackBy']> }>;
 
-/** The service asks about unchecked types too. */
-const getKind = ({ type }: Action) => (Object.hasOwn(KINDS, type) ? (KINDS[type as Type] as Kind<never>) : undefined);
+/** The service asks about unchecked types too, which may be no text. */
+const kindsByType = new Map<unknown, Kind<never> & { list?: string }>(Object.entries(KINDS));
+const getKind = ({ type }: Action) => kindsByType.get(type);
 
 export const getNamedIds = (action: Action) => getKind(action)?.ids?.(action as never) ?? [];
 export const getPlacings = (action: Action) => getKind(action)?.places?.(action as never) ?? [];
 export const getWritings = (action: Action) => getKind(action)?.texts?.(action as never) ?? [];
+export const getListKey = (action: Action) => getKind(action)?.list;
 export const canBeTakenBack = (action: Action) => !!getKind(action)?.takenBackBy;

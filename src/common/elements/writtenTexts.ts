@@ -8,6 +8,7 @@ import { convertSimpleStringToTiptapContent } from '../documentEditor/conversion
 import { doesEditorJsonHaveText } from '../documentEditor/richContentQueries.ts';
 import { getRawTextFromCellContentString } from '../table/tableCellContentStringUtils.ts';
 import type { TableEdit } from '../table/tableTypes.ts';
+import { getKeysWith } from './contentFields.ts';
 import { getWritings, type Writing } from './elementActionKinds.ts';
 import { RICH_TEXT_KEYS } from './elementConstants.ts';
 import type { ElementContent, ElementId } from './elementModel.ts';
@@ -36,7 +37,7 @@ function getCellsText(id: ElementId, { tableBase, tableEdit }: Partial<TableEdit
   return [{ id, place, text: convertSimpleStringToTiptapContent(texts.join('\n')) }];
 }
 
-const PLAIN_TEXT_KEYS = ['title', 'welcomeMessage'] as const;
+const PLAIN_TEXT_KEYS = getKeysWith('holds', 'WORDS');
 
 function getUpdateTexts({ id, changes, ...edit }: Writing): WrittenText[] {
   const plainTexts = PLAIN_TEXT_KEYS.flatMap((place) => {
@@ -53,7 +54,7 @@ function getMemberTexts(action: AppAction): WrittenText[] {
   return getWritings(action).flatMap(getUpdateTexts);
 }
 
-/** The texts that an edit writes: into notes, captions, titles, cells and comments. An emptied one does not count. */
+/** The texts that an edit writes: into notes, captions, titles, labels, cells and comments. An emptied one does not count. */
 export const getWrittenTexts = (action: AppAction): WrittenText[] =>
   flattenBatch(action)
     .flatMap(getMemberTexts)

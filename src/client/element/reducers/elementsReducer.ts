@@ -7,6 +7,8 @@ import type {
   ElementConvertToCloneRevertAction,
   ElementCreateAction,
   ElementDiffUpdateAction,
+  ElementDuplicateContentsAction,
+  ElementForceLoadAction,
   ElementUpdate,
   VersionStamp,
 } from '#common/elements/elementActionTypes.ts';
@@ -195,6 +197,7 @@ export function elementsReducer(
     case ELEMENT_ICON_SEARCH_FAILURE:
       return changeElement(state, action.id, (element) => elementReducerIcons(element, action));
     default:
+      action satisfies ElementForceLoadAction | ElementDuplicateContentsAction;
       return state;
   }
 }

@@ -260,12 +260,12 @@ describe('sending', () => {
 
   it('hands back every text that was refused: of each field, cell and comment', async () => {
     const client = start();
-    const words = ['title', 'note', 'cell', 'other cell', 'comment', 'other comment'];
-    const [title, note, cell, otherCell, ...comments] = words;
+    const words = ['title', 'label', 'note', 'cell', 'other cell', 'comment', 'other comment'];
+    const [title, lineLabel, note, cell, otherCell, ...comments] = words;
     const table = { data: [[{ value: '' }, { value: '' }]], colWidthsGU: [10, 10] };
     const type = (...values: string[]) =>
       describeTableEdit(table, { ...table, data: [values.map((value) => ({ value }))] });
-    client.store.dispatch(updateElement({ id: 'note', changes: { title, textContent: toText(note) } }));
+    client.store.dispatch(updateElement({ id: 'note', changes: { title, lineLabel, textContent: toText(note) } }));
     client.store.dispatch(updateElement({ id: 'note', changes: {}, ...type(cell, '') }));
     client.store.dispatch(updateElement({ id: 'note', changes: {}, ...type('', otherCell) }));
     for (const text of comments)

@@ -64,8 +64,15 @@ const asItStands = (key: ContentKey) => (element: MaybeElement) => {
   return value && Object.keys(value).length !== 0 && JSON.stringify(value);
 };
 
-/** What people have put into each field that holds more than words. */
-const WORK_READERS: Record<KeyWith<'holds', 'WORK'>, (element: MaybeElement) => unknown> = {
+/** For words that `searchedTexts` names in each type that shows them. A change of type loses them where it does not. */
+const asSearched = () => undefined;
+
+/** What people have put into each field. */
+const WORK_READERS: Record<KeyWith<'holds', 'RICH_TEXT' | 'WORDS' | 'WORK'>, (element: MaybeElement) => unknown> = {
+  textContent: asSearched,
+  caption: asSearched,
+  title: asSearched,
+  lineLabel: asSearched,
   tableContent: (element) =>
     getTableContent(element)
       ?.data.flat()

@@ -1,10 +1,8 @@
 import { memoize, uniq } from 'es-toolkit';
+import type { Action } from '#common/actions/actionTypes.ts';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
-import {
-  ELEMENT_CONVERT_TO_CLONE_REVERT,
-  ELEMENT_MOVE_MULTI,
-  ELEMENT_UPDATE,
-} from '#common/elements/elementConstants.ts';
+import { getListKey } from '#common/elements/elementActionKinds.ts';
+import { ELEMENT_CONVERT_TO_CLONE_REVERT } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { elementHasInterestingContentForTrash } from '#common/elements/utils/elementTrashUtils.ts';
@@ -68,18 +66,14 @@ const parseList = listOf(anyFields);
 const isTextId = (id: unknown): id is ElementId => typeof id === 'string';
 
 /** Where an action names what it changes, if that can be several elements. Its other fields say nothing, whatever they hold. */
-const LIST_KEYS = new Map<unknown, string>([
-  [BATCH_ACTION_TYPE, 'payload'],
-  [ELEMENT_MOVE_MULTI, 'moves'],
-  [ELEMENT_UPDATE, 'updates'],
-]);
+const findListKey = (action: Fields) => (action.type === BATCH_ACTION_TYPE ? 'payload' : getListKey(action as Action));
 
 const getId = ({ type, id, clonedElementId }: Fields) =>
   type === ELEMENT_CONVERT_TO_CLONE_REVERT ? clonedElementId : id;
 
 /** The elements that an action may take away from where they lie, or make something else of. */
 function listDisplaced(elements: ElementStore, action: Fields): ElementId[] {
-  const key = LIST_KEYS.get(action.type);
+  const key = findListKey(action);
   if (!key) return [getId(action)].filter(isTextId);
   const entries = parseList(action[key]);
   if (action.type === BATCH_ACTION_TYPE) return entries.flatMap((member) => listDisplaced(elements, member));
@@ -91,7 +85,7 @@ function listDisplaced(elements: ElementStore, action: Fields): ElementId[] {
 
 /** The action without what it does to the elements. */
 function without(action: Fields, ids: ReadonlySet<unknown>): Fields[] {
-  const key = LIST_KEYS.get(action.type);
+  const key = findListKey(action);
   if (!key) return ids.has(getId(action)) ? [] : [action];
   const entries = parseList(action[key]);
   const isBatch = action.type === BATCH_ACTION_TYPE;

@@ -7,6 +7,7 @@ import {
   COMMENTS_TYPING_STOP,
   COMMENTS_UPDATE,
 } from '#common/comments/commentConstants.ts';
+import type { ElementAction } from '#common/elements/elementActionTypes.ts';
 import {
   ELEMENT_CONVERT_TO_CLONE,
   ELEMENT_CONVERT_TO_CLONE_REVERT,
@@ -91,20 +92,24 @@ const handleLog: ActionHandler = (action, { session }) => {
 const passToOwnDevices: ActionHandler = (action, { session }) =>
   action.sync ? toChannels([getPersonalUserChannel(session.userId)], withoutEnvelope(action)) : undefined;
 
+const ELEMENT_HANDLERS: Record<ElementAction['type'], ActionHandler> = {
+  [ELEMENT_CREATE]: handleCreate,
+  [ELEMENT_DELETE]: handleDelete,
+  [ELEMENT_UPDATE]: handleUpdate,
+  [ELEMENT_DIFF_UPDATE]: handleDiffUpdate,
+  [ELEMENT_MOVE_MULTI]: handleMove,
+  [ELEMENT_MOVE_AND_UPDATE]: handleMoveAndUpdate,
+  [ELEMENTS_RESET_SCORES]: handleResetScores,
+  [ELEMENT_SET_TYPE]: handleSetType,
+  [ELEMENT_CONVERT_TO_CLONE]: handleConvertToClone,
+  [ELEMENT_CONVERT_TO_CLONE_REVERT]: handleRevertConvertToClone,
+  [ELEMENT_DUPLICATE_CONTENTS]: handleDuplicateContents,
+  [ELEMENT_FORCE_LOAD]: handleForceLoad,
+  [ELEMENT_UPDATE_ACL]: refuse,
+};
+
 const ACTION_HANDLERS = new Map<string, ActionHandler>([
-  [ELEMENT_CREATE, handleCreate],
-  [ELEMENT_DELETE, handleDelete],
-  [ELEMENT_UPDATE, handleUpdate],
-  [ELEMENT_DIFF_UPDATE, handleDiffUpdate],
-  [ELEMENT_MOVE_MULTI, handleMove],
-  [ELEMENT_MOVE_AND_UPDATE, handleMoveAndUpdate],
-  [ELEMENTS_RESET_SCORES, handleResetScores],
-  [ELEMENT_SET_TYPE, handleSetType],
-  [ELEMENT_CONVERT_TO_CLONE, handleConvertToClone],
-  [ELEMENT_CONVERT_TO_CLONE_REVERT, handleRevertConvertToClone],
-  [ELEMENT_DUPLICATE_CONTENTS, handleDuplicateContents],
-  [ELEMENT_FORCE_LOAD, handleForceLoad],
-  [ELEMENT_UPDATE_ACL, refuse],
+  ...Object.entries(ELEMENT_HANDLERS),
 
   [ELEMENTS_SELECTED, handleSelect],
   [ELEMENTS_DESELECTED, handleDeselect],
