@@ -46,10 +46,10 @@ export const anyList = checked((value): value is unknown[] => Array.isArray(valu
 export const oneOf = <Value>(values: readonly Value[]) =>
   checked((value): value is Value => values.some((allowed) => allowed === value));
 
-/** A refusal names the field that does not fit, with all that it lies in. */
-function parseField<Value>(name: string | number, parse: Parser<Value>, value: unknown) {
+/** Has a refusal name what does not fit, with all that it lies in: the kind of action, the field, the place in a list. */
+export function within<Value>(name: string | number, read: () => Value) {
   try {
-    return parse(value);
+    return read();
   } catch (error) {
     if (isAppError(error)) error.message = `${name}: ${error.message}`;
     throw error;
@@ -59,7 +59,7 @@ function parseField<Value>(name: string | number, parse: Parser<Value>, value: u
 export const listOf =
   <Item>(parse: Parser<Item>): Parser<Item[]> =>
   (value) =>
-    anyList(value).map((item, index) => parseField(index, parse, item));
+    anyList(value).map((item, index) => within(index, () => parse(item)));
 
 /** Null counts as absent. */
 export const optional =
@@ -91,7 +91,7 @@ export const record =
     const fields = anyFields(value);
     const entries = Object.entries<Parser<unknown>>(parsers).map(([key, parse]) => [
       key,
-      parseField(key, parse, fields[key]),
+      within(key, () => parse(fields[key])),
     ]);
     return Object.fromEntries(entries.filter(([, parsed]) => parsed !== undefined));
   };

@@ -16,6 +16,7 @@ import {
   shortText,
   text,
   wholeNumber,
+  within,
 } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { Maker } from '../editLog/editLog.ts';
@@ -83,12 +84,14 @@ function applyAction(action: Fields, context: ActionContext): Relay {
   const handle = envelope.type === BATCH_ACTION_TYPE ? applyBatch : getActionHandler(envelope.type);
   const isSilent = action.silent === true;
   const circumstances = { actorId: context.session.userId, isSilent };
-  const relay = handle(action, {
-    ...context,
-    maker: getMaker(action, context.session),
-    isSilent,
-    report: (deed) => context.afterCommit(() => context.activity.emit('activity', { ...deed, ...circumstances })),
-  });
+  const relay = within(envelope.type, () =>
+    handle(action, {
+      ...context,
+      maker: getMaker(action, context.session),
+      isSilent,
+      report: (deed) => context.afterCommit(() => context.activity.emit('activity', { ...deed, ...circumstances })),
+    }),
+  );
 
   return (receiver) => {
     const fields = receiver.isSender ? undefined : relay?.(receiver);

@@ -41,8 +41,8 @@ export function describeFailure(error: unknown): SocketAcknowledgement {
       warnOfClocks();
       return { status: error.status, error: true, code: error.code, time: Date.now() };
     }
-    // Windows send nothing that does not fit: it is a fault of theirs, or a stranger's doing.
-    if (error.status === 400) console.warn('A socket message was refused:', error.message);
+    // Windows send nothing that does not fit, or is too much: it is a fault of theirs, or a stranger's doing.
+    if ([400, 413].includes(error.status)) console.warn('A socket message was refused:', error.message);
     return { status: error.status, error: true, name: error.name, code: error.code };
   }
   console.error('A socket message failed:', error);

@@ -186,7 +186,9 @@ it("closes another user's board to every action, whoever the sender claims to be
   expect(await ann.take()).toEqual([]);
 });
 
-it('answers malformed messages and goes on', async ({ scene: { ann, boardId, noteId, newId } }) => {
+it('answers malformed messages, says in the log what did not fit, and goes on', async ({ scene }) => {
+  const { ann, boardId, noteId, newId } = scene;
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
   const malformed = [
     null,
     { type: 7 },
@@ -198,11 +200,14 @@ it('answers malformed messages and goes on', async ({ scene: { ann, boardId, not
     move(noteId, { parentId: boardId, section: 'DELETED' }),
     create(newId(), boardId, 'COMMENT_THREAD', { drawing: { width: 9, height: 9, svg: '<svg/>', paths: [null] } }),
     create(newId(), boardId, 'LINK', { url: 7 }),
-    update(noteId, { reactions: [null] }),
+    batch(update(noteId, { reactions: [null] })),
     { type: 'ELEMENT_DIFF_UPDATE', id: noteId, changes: {}, wholeText: { type: 'doc', content: [null] } },
   ];
   for (const message of malformed)
     expect(await ann.send(message), JSON.stringify(message)).toMatchObject({ status: 400 });
+  expect(warn).toHaveBeenCalledTimes(malformed.length);
+  expect(warn.mock.calls.join()).toContain('ELEMENT_UPDATE: 0: changes: reactions: 0: ');
+  warn.mockRestore();
   expect(await ann.send({ ...create(newId(), boardId), content: null })).toEqual({ status: 200 });
   expect(await ann.send(update(noteId, { title: 'x' }))).toEqual({ status: 200 });
 });
