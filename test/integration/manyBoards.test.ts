@@ -42,7 +42,7 @@ type Fate = {
 };
 
 /** The kinds of work that nobody is offered when they are refused. */
-const UNOFFERED_KINDS = ['stroke', 'address', 'picture', 'label', 'dueDate', 'reaction'];
+const UNOFFERED_KINDS = ['stroke', 'address', 'picture', 'dueDate', 'reaction'];
 
 type Round = {
   roll: Roll;
@@ -126,7 +126,8 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
       const isCopy = roll(3) === 0;
       // What was cut is copied if by then it cannot be moved any more.
       if (isCopy || window.list('BOARD', 'COLUMN').includes(id)) noteCopy(id);
-      window.take(isCopy ? 'copy' : 'cut', [id]);
+      // Else the paste would bring what was taken before.
+      if (!window.take(isCopy ? 'copy' : 'cut', [id])) return;
       await deeds.visit();
       window.paste(spot());
     },

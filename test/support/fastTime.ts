@@ -26,6 +26,8 @@ export function createFastTime(drawFrame: () => void = noop) {
         isDone = true;
       });
       await runUntil(() => isDone);
+      // Its timers stand still from here on, so it would never end.
+      if (!isDone) throw new Error('Something does not come to an end.');
       await end;
     },
   };

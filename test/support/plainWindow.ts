@@ -203,9 +203,10 @@ export function openPlainWindow({ userId, clientId, createClient, onReplay, onDe
       dispatch(updateElement({ id, changes: { textContent: addSentence(id, sentence) } })),
     move: (id: ElementId, location: ElementLocation) => dispatch(moveElements({ moves: [{ id, location }] })),
     trash: (id: ElementId) => dispatch(moveElementsToTrash({ currentBoardId: getBoardId(), elementIds: [id] })),
+    /** Answers whether there was anything to take: only what may be moved can be cut. */
     take(operation: 'cut' | 'copy', ids: ElementId[]) {
       dispatch(selectOnlyElements({ ids }));
-      dispatch(saveSelectionToClipboard(operation));
+      return dispatch(saveSelectionToClipboard(operation));
     },
     paste: (location: ElementLocation) => dispatch(pasteElements({ location })),
     duplicate: (originalElementId: ElementId, newElementLocation: ElementLocation) =>

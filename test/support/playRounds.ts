@@ -9,7 +9,8 @@ type Round = { service: SteppedService; roll: Roll; seed: number };
 
 /**
  * Plays so many rounds of a drill. The same seed gives the same round, alone or after others: since the ids decide on the
- * order in which a window lists its elements, each round has a time and a service of its own.
+ * order in which a window lists its elements, each round has a time and a service of its own. One that throws keeps none of
+ * the others from being played.
  */
 export async function playRounds(count: number, play: (round: Round) => Promise<void>) {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
@@ -20,6 +21,7 @@ export async function playRounds(count: number, play: (round: Round) => Promise<
     vi.restoreAllMocks();
   });
 
+  const errors: Error[] = [];
   for (let seed = FIRST_SEED; seed < FIRST_SEED + count; seed++) {
     vi.clearAllTimers();
     vi.setSystemTime(Date.UTC(2026, 0) + seed * 10 * MINUTE);
@@ -28,8 +30,14 @@ export async function playRounds(count: number, play: (round: Round) => Promise<
     vi.stubGlobal('fetch', service.fetch);
     try {
       await play({ service, roll, seed });
+    } catch (error) {
+      if (!(error instanceof Error)) throw error;
+      error.message = `seed ${seed}: ${error.message}`;
+      errors.push(error);
     } finally {
       await service.close();
     }
   }
+  if (errors.length > 1) throw new AggregateError(errors, errors.map(({ message }) => message).join('\n'));
+  if (errors.length > 0) throw errors[0];
 }

@@ -1,3 +1,4 @@
+import { compact, omit } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
@@ -15,6 +16,17 @@ import { stateAfter } from './stateAfter.ts';
 // Once, so that a test can register views of its own.
 initialiseElementTypes();
 
+/** These would reach out of the store, or move elements by themselves. */
+const OMITTED_STAGES = [
+  'preparation',
+  'collisions',
+  'address',
+  'observers',
+  'service',
+  'application',
+  'records',
+] as const;
+
 /**
  * A store with undo, in which the user "ada" has "board" open, and nothing makes way by itself. `dispatched` lists what
  * reached the reducers.
@@ -25,7 +37,8 @@ export function createBoardStore(...elements: Partial<QVElement>[]) {
     dispatched.push(action);
     return next(action);
   };
-  const { intake, stamps, undoSteps, consequences } = getStages();
+  // They stay in the window's own order, which the tests of boards depend on.
+  const stages = omit(getStages(), OMITTED_STAGES);
   const board = {
     id: 'board',
     elementType: 'BOARD',
@@ -33,7 +46,7 @@ export function createBoardStore(...elements: Partial<QVElement>[]) {
     acl: { ada: PERMISSION_VALUES.OWNER },
   } as const;
   const store = createAppStore(
-    [...intake, ...stamps, ...undoSteps, ...consequences, note],
+    [...compact(Object.values(stages).flat()), note],
     stateAfter(
       setCurrentUser({ _id: 'ada', clientId: '00000a' }),
       loadTestElements(board, ...elements),
