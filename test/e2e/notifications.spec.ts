@@ -5,7 +5,7 @@ import type { DesktopNotification } from '#common/notifications/desktopNotificat
 import { startPushBrowser } from '#server/testing/pushBrowser.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { waitForServiceWorker } from './localCache.ts';
-import { getNote, storeToken, test } from './scene.ts';
+import { getNote, storeToken, test, visitBoard } from './scene.ts';
 
 type WorkerScope = { registration: ServiceWorkerRegistration; firstShown: Promise<void> };
 
@@ -40,6 +40,30 @@ test('a comment rings the bell, and the panel leads to it on its board', async (
   await expect.poll(() => stores.notifications.getUnviewed(owner.userId)).toEqual([]);
   await group.getByText('Oak or pine?').click();
   await expect(page.locator('.CommentThread.selected')).toBeInViewport();
+});
+
+test('a name in a document is news until the document is opened, though its tile is in view', async ({
+  page,
+  scene,
+}) => {
+  const { seed, owner, boardId, origin, stores } = scene;
+  const bo = await scene.signUp({ givenName: 'Bo', familyName: 'Reed' });
+  seed.grant(boardId, bo.userId, 15);
+  const id = seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 60, 4), content: { title: 'Buns' } });
+  await visitBoard(page, scene);
+
+  const marks = [{ type: 'textMention', attrs: { userId: owner.userId, mentionKey: 'm' } }];
+  const content = [{ type: 'paragraph', content: [{ type: 'text', text: '@Ann', marks }] }];
+  const { send, socket } = await connectSocket(origin, bo, [boardId]);
+  await send({ type: 'ELEMENT_UPDATE', updates: [{ id, changes: { textContent: { type: 'doc', content } } }] });
+  socket.close();
+  await expect(page).toHaveTitle(/^\(1\) /);
+  const countNews = () => stores.notifications.getUnviewed(owner.userId).length;
+  // A mark counts as seen after a second.
+  await page.waitForTimeout(3000);
+  expect(countNews()).toBe(1);
+  await page.locator('.Document .icon-container').dblclick();
+  await expect.poll(countNews).toBe(0);
 });
 
 test('news of a note in a folded column leads to the note, and unfolds the column for this reader alone', async ({

@@ -1,4 +1,6 @@
 import { type RefObject, useEffect, useState } from 'react';
+import { isDocument } from '#common/elements/utils/elementTypeUtils.ts';
+import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { markNotificationElementsAsSeen } from '../../notifications/notificationActions.ts';
 import { getNotifications } from '../../notifications/notificationsSelector.ts';
@@ -6,6 +8,8 @@ import { selectIsAppVisible } from '../../offline/appVisibility/appVisibilitySel
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { observeVisibility } from '../elementVisibility/observeVisibility.ts';
+import { getIsElementOpenInModal } from '../modal/elementModalCommonSelector.ts';
+import { getElements } from '../selectors/elementSelector.ts';
 import type { ElementActivityEntry } from './elementActivityTypes.ts';
 
 /** How long a mark must be in view: what only scrolls by has not been seen. */
@@ -16,7 +20,12 @@ const ON_SCREEN = { rootSelector: '.DesktopWorkspace', rootMargin: '0px' };
 const markChangesAsSeen =
   (id: string): AppThunk =>
   (dispatch, getState) => {
-    const unviewed = getNotifications(getState()).filter(({ viewedTimestamp }) => !viewedTimestamp);
+    const state = getState();
+    // The words that name somebody in a document are seen inside it.
+    const isClosed = isDocument(getElements(state).get(id)) && !getIsElementOpenInModal(state, { elementId: id });
+    const unviewed = getNotifications(state).filter(
+      ({ viewedTimestamp, type }) => !viewedTimestamp && !(isClosed && type === NotificationType.MENTION),
+    );
     const getNamingIds = (kind: 'elementChanges' | 'commentChanges') =>
       unviewed.filter(({ details }) => details?.[kind]?.[id]).map(({ _id }) => _id);
 
@@ -36,6 +45,7 @@ export function useMarkAsSeenInView(
 ) {
   const dispatch = useAppDispatch();
   const isAppVisible = useAppSelector(selectIsAppVisible);
+  const isOpen = useAppSelector((state) => getIsElementOpenInModal(state, { elementId: id }));
   const [isInView, setIsInView] = useState(false);
 
   useEffect(
@@ -43,10 +53,10 @@ export function useMarkAsSeenInView(
     [markRef],
   );
 
-  // Further activity starts the time anew.
+  // Further activity starts the time anew, and so does a document that is opened.
   useEffect(() => {
     if (!isInView || !isAppVisible) return;
     const timer = setTimeout(() => dispatch(markChangesAsSeen(id)), READING_TIME);
     return () => clearTimeout(timer);
-  }, [dispatch, id, activity, isInView, isAppVisible]);
+  }, [dispatch, id, activity, isInView, isAppVisible, isOpen]);
 }
