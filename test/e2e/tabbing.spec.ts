@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { addNote, getNote, getSelectedNotes, test, visitBoard } from './scene.ts';
+import { addNote, getNote, getSelectedNotes, join, test, visitBoard } from './scene.ts';
 
 test('Tab goes from element to element in reading order, and Escape leaves them', async ({ page, scene }) => {
   addNote(scene, 'Far below', 4, 200);
@@ -32,6 +32,33 @@ test('Tab goes from element to element in reading order, and Escape leaves them'
   await expect(page.locator('#canvas-viewport :focus')).toHaveCount(0);
   await page.keyboard.press('Shift+Tab');
   await expect(element('Note: Far below')).toBeFocused();
+});
+
+test('Tab goes on beside what was deleted, and leads to what somebody else has selected', async ({
+  browser,
+  page,
+  scene,
+}) => {
+  for (const [index, name] of ['Ash', 'Elm', 'Fir', 'Yew'].entries()) addNote(scene, name, 4, 20 + index * 10);
+  const bens = await join(browser, scene, 'Ben');
+  await visitBoard(page, scene);
+  const element = (name: string) => page.getByRole('group', { name });
+  await getNote(page, 'Ash').click();
+  await page.keyboard.press('Tab');
+  await expect(element('Note: Elm')).toBeFocused();
+  await page.keyboard.press('Delete');
+  await expect(getNote(page, 'Elm')).toHaveCount(0);
+  await page.keyboard.press('Tab');
+  await expect(element('Note: Fir')).toBeFocused();
+
+  await getNote(bens, 'Yew').click();
+  await expect(page.locator('[data-held]')).toHaveCount(1);
+  await page.keyboard.press('Tab');
+  await expect(element('Note: Yew')).toBeFocused();
+  await expect(getSelectedNotes(page)).toHaveCount(0);
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(getSelectedNotes(page)).toHaveText(['Yew']);
 });
 
 test('what a key has closed hands the focus on, and what the focus leaves closes', async ({ page, scene }) => {

@@ -85,7 +85,9 @@ const focusElement =
     const elements = getElements(getState());
     const canvasId = getElementPathIds(elements, id).find((each) => isElementOnCanvas(elements.get(each)));
     // On a board that one can only read, only the tiles of boards are selected, to be opened.
-    const isSelectable = !isReadOnly(getCurrentBoardPermissions(getState())) || isBoardLike(elements.get(id));
+    const isWritable = !isReadOnly(getCurrentBoardPermissions(getState()));
+    // What somebody else holds can be read, and taken over by the button in it.
+    const isSelectable = (isWritable || isBoardLike(elements.get(id))) && !getRemoteHolderId(getState(), id);
     dispatch(selectOnlyElements({ ids: isSelectable ? [id] : [] }));
     if (canvasId) dispatch(revealOnCanvas([canvasId]));
     else document.getElementById(getDomElementId(id))?.scrollIntoView({ block: 'nearest' });
@@ -163,13 +165,15 @@ function getCurrentIds(state: RootState, target: Element) {
   return heldId ? [heldId] : getSelectedElementIds(state).toArray();
 }
 
+const getAhead = (order: readonly string[], index: number, isBack: boolean) =>
+  isBack ? order.slice(0, index).reverse() : order.slice(index + 1);
+
 /** Where the element that had the focus has been deleted, the next one takes its place. */
 function findNextOfLost(state: RootState, isBack: boolean) {
   if (!lastStop) return undefined;
   const { id, order } = lastStop;
   const present = new Set([...getTabOrder(state), ...getInboxTabOrder(state)]);
-  const index = order.indexOf(id);
-  const ahead = isBack ? order.slice(0, index).reverse() : order.slice(index + 1);
+  const ahead = getAhead(order, order.indexOf(id), isBack);
   return present.has(id) ? undefined : ahead.find((each) => present.has(each));
 }
 
@@ -195,18 +199,10 @@ export const stepThroughElements =
     const order = getOrder(state, isInbox(surface));
     const current = new Set(getCurrentIds(state, target as Element));
     const index = isBack ? order.findIndex((id) => current.has(id)) : order.findLastIndex((id) => current.has(id));
-    const goTo = (id: string) => {
+    if (index < 0 && !isPageItself(target)) return;
+    const next = index < 0 ? findNextOfLost(state, isBack) : getAhead(order, index, isBack)[0];
+    if (next) {
       event.preventDefault();
-      dispatch(focusElement(id));
-    };
-    if (index < 0) {
-      const nextOfLost = isPageItself(target) && findNextOfLost(state, isBack);
-      if (nextOfLost) goTo(nextOfLost);
-      return;
-    }
-
-    const ahead = isBack ? order.slice(0, index).reverse() : order.slice(index + 1);
-    const next = ahead.find((id) => !getRemoteHolderId(state, id));
-    if (next) goTo(next);
-    else leaveBoard(isBack ? 'start' : 'end', surface);
+      dispatch(focusElement(next));
+    } else if (index >= 0) leaveBoard(isBack ? 'start' : 'end', surface);
   };

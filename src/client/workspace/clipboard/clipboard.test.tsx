@@ -137,6 +137,18 @@ describe('copied elements', () => {
     ]);
   });
 
+  it.each([
+    ['a', 'column'],
+    ['inner', 'column'],
+    ['column', 'board'],
+  ])('%s goes into the selected %s', async (id, expected) => {
+    const { save, paste, dispatch, selectedIds, element } = setUp();
+    const data = save('copy', id);
+    dispatch(selectOnlyElements({ ids: ['column'] }));
+    await paste(data);
+    expect(getParentId(element(selectedIds()[0]))).toBe(expected);
+  });
+
   it('reach other programs as escaped markup', () => {
     const { save } = setUp(
       { ...note('sum', onCanvas('board', 0, 0)), content: { textContent: 'a <b> c' } },

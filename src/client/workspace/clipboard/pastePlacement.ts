@@ -5,7 +5,7 @@ import {
   isElementOnCanvas,
   isLocationOnCanvas,
 } from '#common/elements/utils/elementLocationUtils.ts';
-import { getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCollapsed, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColumn } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { asPoint, round, scale, translate } from '#common/maths/geometry/point.ts';
@@ -17,7 +17,10 @@ import { getVisibleCanvasWindowRectInGridUnitsThunk } from '../../canvas/utils/c
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { fitsInColumn } from '../../element/column/columnDropTarget.ts';
 import { fitsInList } from '../../element/dnd/boardDropResults.ts';
-import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
+import {
+  getSelectedElementIdSet,
+  getSingleSelectedElementId,
+} from '../../element/selection/selectedElementsSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -49,9 +52,17 @@ const VIEW_MARGIN = 2;
 const SIDESTEPS = [0, 1, -1, 2, -2];
 const PASTE_STEP = { x: PASTE_OFFSET_X, y: PASTE_OFFSET_Y };
 
+/** An open column that is selected by itself. */
+function getColumnInHand(state: RootState) {
+  const id = getSingleSelectedElementId(state);
+  const element = id ? getElements(state).get(id) : undefined;
+  return isColumn(element) && !getCollapsed(element) ? id : undefined;
+}
+
 /** The list in which the user is working, with the place below the selection. */
 function getListInHand(state: RootState): ElementLocation | undefined {
   const listId =
+    getColumnInHand(state) ??
     getSelectionListId(state) ??
     getFocusedRootListId(state) ??
     (getIsWorkingInInbox(state) && getCurrentBoardId(state));
