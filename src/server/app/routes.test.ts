@@ -35,6 +35,7 @@ describe('every route', () => {
       stores.users.update(eve.userId, { isEmailVerified: true });
       if (value) seed.grant(boardId, eve.userId, value);
       const permissionId = seed.publish(boardId).id;
+      // A new route that readers may call belongs here.
       const mayBeCalled = /(validate-password|editors)$/;
       const guarded = ROUTES.filter(
         ({ path }) => /^(admin\/|elements\/:boardId)/.test(path) && !mayBeCalled.test(path),
