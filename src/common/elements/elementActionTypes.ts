@@ -60,7 +60,7 @@ export type ElementCreateAction = ElementActionOf<
   }
 >;
 
-/** What an undo or redo expects to find. Where others have been faster, it leaves their change alone. */
+/** What a replay, or a change that comes by itself, expects to find. What others have put there instead stays. */
 type Expected = { changes?: ElementChanges; location?: ElementLocation; elementType?: ElementType };
 
 /** An edit of a table says only what has changed: `changes.tableContent` would be all of it. */
@@ -116,6 +116,8 @@ export type ElementMove = {
   saveOriginalLocation?: boolean;
   /** The service skips this entry. */
   noSync?: boolean;
+  /** All that is known to be in a to-do that is trashed. If there is more, it stays. */
+  knownWork?: string[];
   expected?: Expected;
 };
 

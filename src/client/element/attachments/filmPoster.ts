@@ -54,7 +54,8 @@ export const addFilmPoster =
       const element = getElementByIdSelector(getState(), { elementId: id });
       if (!element || getImage(element)) return;
       const changes = { image: { original, width, height } };
-      dispatch(updateElement({ id, changes, silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
+      const expected = { changes: { image: null } };
+      dispatch(updateElement({ id, changes, expected, silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
     } catch (error) {
       logger.warn('No picture could be made of a film', error);
     }

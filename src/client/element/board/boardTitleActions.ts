@@ -38,7 +38,7 @@ const chooseIcon =
 
     const letterIcons = getAcronyms(title).map((letters) => makeStringIconDef(letters));
     const icon = pickUnusedIcon([...(answer?.data.icons ?? []), ...letterIcons], getNeighbours(getState(), id));
-    if (icon) dispatch(updateElement({ id, changes: { icon }, transactionId }));
+    if (icon) dispatch(updateElement({ id, changes: { icon }, expected: { changes: { icon: null } }, transactionId }));
     if (icon) withAnalytics(({ events }) => events.boardIconSet({ boardId: id, icon, setMode: 'board_create' }));
   };
 

@@ -33,7 +33,8 @@ export const renameRecoloredSwatches =
       const color = getColor(swatch);
       const oldName = getColorName(getColor(former));
       const isOutdated = getEditorJsonText(getCaption(swatch)) === oldName && getColorName(color) !== oldName;
-      return id && isOutdated ? [{ id, changes: { color, caption: getNameCaption(color) } }] : [];
+      const expected = { changes: { caption: getCaption(swatch) } };
+      return id && isOutdated ? [{ id, changes: { color, caption: getNameCaption(color) }, expected }] : [];
     });
     if (updates.length > 0) dispatch(updateMultipleElements({ updates, transactionId }));
   };

@@ -28,7 +28,7 @@ let saving: Promise<void> | undefined;
 const saveFoundColors = (): AppThunk => (dispatch, getState) => {
   const updates = [...found].flatMap(([id, { url, colors }]) => {
     const image = getImageAwaitingPalette(getState(), id, url);
-    return image ? { id, changes: { image: { ...image, colors } } } : [];
+    return image ? { id, changes: { image: { ...image, colors } }, expected: { changes: { image } } } : [];
   });
   found.clear();
   saving = undefined;

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { AppAction } from '#common/actions/actionTypes.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
 import { getElements } from '../../../element/selectors/elementSelector.ts';
 import { createAppStore } from '../../../store/createAppStore.ts';
+import type { AppMiddleware } from '../../../store/storeTypes.ts';
 import { createThunkMiddleware } from '../../../store/thunkMiddleware.ts';
 import { loadTestElements } from '../../../testing/elementActions.ts';
 import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
@@ -48,7 +50,9 @@ it.each([
 it('saves the palettes of many new pictures as one edit', async () => {
   vi.mocked(getElementPermissions).mockReturnValue(EDITOR);
   vi.mocked(getColorPaletteFromUrl).mockResolvedValue(['#fff']);
-  const store = createAppStore([createThunkMiddleware()]);
+  const sent: AppAction[] = [];
+  const note: AppMiddleware = () => (next) => (action) => next(sent[sent.push(action) - 1]);
+  const store = createAppStore([createThunkMiddleware(), note]);
   const ids = ['a', 'b', 'c'];
   store.dispatch(loadTestElements(...ids.map((id) => ({ id, content: { image: { regular: id } } }))));
   const handleChange = vi.fn();
@@ -58,4 +62,6 @@ it('saves the palettes of many new pictures as one edit', async () => {
   await vi.runAllTimersAsync();
   expect(handleChange).toHaveBeenCalledOnce();
   for (const id of ids) expect(getElements(store.getState()).toJS()).toHaveProperty([id, 'content', 'image', 'colors']);
+  const expectations = ids.map((regular) => ({ expected: { changes: { image: { regular } } } }));
+  expect(sent.at(-1), 'a picture that has been exchanged elsewhere stays').toMatchObject({ updates: expectations });
 });

@@ -11,7 +11,7 @@ export const getWrittenSince = ({ editLog, maker }: ChangeContext, id: ElementId
 /** The same, and what the step had replaced, which its window may not have heard of. */
 export const getSince = (context: ChangeContext, id: ElementId) => ({
   written: getWrittenSince(context, id),
-  replaced: context.maker ? context.editLog.getReplaced(id, context.maker) : {},
+  replaced: context.maker?.isReplay ? context.editLog.getReplaced(id, context.maker) : {},
 });
 
 /** Whether nobody else has put the element anywhere since. A push by a growing neighbour is nobody's wish. */

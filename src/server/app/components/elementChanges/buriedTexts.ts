@@ -1,16 +1,27 @@
 import { isString, uniq } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
+import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
+import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { type PermissionHolder, resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
+import { getPath } from './elementChecks.ts';
 
-/** The elements that have been deleted, so that nobody will find their new texts. What lies in the trash can come back. */
+/** What lies in the trash can come back, but for to-dos: the trash does not list them. */
+function isBuried(elements: ElementStore, id: ElementId) {
+  const state = elements.getRow(id)?.state;
+  const trashed = state === 'TRASHED' ? elements.get(id) : undefined;
+  const path = trashed ? getPath(elements, trashed).map(elements.get) : [];
+  return state === 'DELETED' || path.some((element) => isTask(element) && isElementInTrashSection(element));
+}
+
+/** The elements whose new texts nobody will find. */
 export function findBuriedIds(elements: ElementStore, action: AppAction, writer: PermissionHolder): ElementId[] {
   // A changed comment need not name its thread.
   const ids = uniq(getWrittenTexts(action).map(({ id }) => id)).filter(isString);
   // What is sent again, or changes nothing, has not shown any right.
   const mayKnow = (id: ElementId) => canRead(resolvePermission(elements.get, id, writer));
-  return ids.filter((id) => elements.getRow(id)?.state === 'DELETED' && mayKnow(id));
+  return ids.filter((id) => isBuried(elements, id) && mayKnow(id));
 }

@@ -8,7 +8,7 @@ import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elemen
 import { isApplicationPlatform } from '#common/platform/applicationPlatformUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { forbidden } from '../../http/refusals.ts';
-import { flag, lenient, listOf, record, text } from '../../parsers.ts';
+import { contentText, flag, lenient, listOf, record, text } from '../../parsers.ts';
 import { hasCloneInUse } from '../clones/cloneRows.ts';
 import { passOnDeletedOriginalOf, passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
@@ -165,7 +165,7 @@ export const handleCreate: ActionHandler = (action, context) => {
 const parseDelete = record({
   id: text,
   location: lenient(parseLocation),
-  knownWork: lenient(listOf(text)),
+  knownWork: lenient(listOf(contentText)),
   isUndoOrRedo: lenient(flag),
 });
 

@@ -80,7 +80,7 @@ export const parseContent: Parser<ElementContent> = (value) => {
 
 export const parseVersionStamp = lenient(record({ versionId: lenient(text), modifiedVersionId: lenient(text) }));
 
-/** What an undo or redo expects to find; no other change says so. */
+/** What a replay, or a change that comes by itself, expects to find. No other change says so. */
 export const parseExpected = optional(
   record({
     changes: optional(parseContent),

@@ -6,11 +6,12 @@ import { PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAlias, isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import { losesMore } from '#common/elements/utils/handWork.ts';
 import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
 import { resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
-import { anyFields, flag, lenient, listOf, record, text } from '../../parsers.ts';
+import { anyFields, contentText, flag, lenient, listOf, optional, record, text } from '../../parsers.ts';
 import { answerForMovedClones, detachUnvouchedClones } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { getWrittenSince, isPlaceHeld } from '../editLog/overtaken.ts';
@@ -160,14 +161,25 @@ const parseMove = record({
   location: parseLocation,
   from: lenient(parseLocation),
   autoPush: lenient(flag),
+  knownWork: optional(listOf(contentText)),
   expected: parseExpected,
 });
+
+type Move = ReturnType<typeof parseMove>;
+
+/** Whether the element would take along into the trash what the sender does not know of. */
+function takesMore({ elements, countContents }: ActionContext, id: ElementId, { location, knownWork }: Move) {
+  if (!knownWork || !isLocationInTrash(location)) return false;
+  countContents?.(id);
+  const taken = [findElement(elements, id), ...getDescendants(elements, id)];
+  return taken.some((element) => losesMore(element, undefined, knownWork));
+}
 
 /**
  * Whether the element would come into itself, since somebody has put the place that it is moved to into it. No window asks
  * for that otherwise, and each says where the element comes from.
  */
-const isCrossed = (elements: ElementStore, element: StoredElement, { from, location }: ReturnType<typeof parseMove>) =>
+const isCrossed = (elements: ElementStore, element: StoredElement, { from, location }: Move) =>
   from !== undefined &&
   isContainerType(element) &&
   getPath(elements, findElement(elements, getBoardIdFromTrashId(location.parentId))).includes(element._id);
@@ -176,14 +188,16 @@ export const handleMove: ActionHandler = (action, context) => {
   const moves = listOf(anyFields)(action.moves)
     .filter(({ noSync }) => !noSync)
     .map(parseMove);
-  const applyMove = (move: ReturnType<typeof parseMove>): EntryRelay | undefined => {
+  const applyMove = (move: Move): EntryRelay | undefined => {
     const { id, location, autoPush, expected } = move;
     if (expected && !findWithinReach(context, id, true, () => findMovable(context, id, location))) return undefined;
     const stored = findElement(context.elements, id);
     // What has only made way goes back only from where it went to.
     const written = expected && !autoPush ? getWrittenSince(context, id) : undefined;
     const isOvertaken =
-      (expected && !isPlaceHeld(stored, expected.location, written)) || isCrossed(context.elements, stored, move);
+      (expected && !isPlaceHeld(stored, expected.location, written)) ||
+      isCrossed(context.elements, stored, move) ||
+      takesMore(context, id, move);
     if (isOvertaken || isOvertakenPush(move, stored.location)) {
       requireRemovable(context, stored);
       if (isOvertaken) context.noteLeftOut?.(id, !autoPush);

@@ -60,6 +60,14 @@ it.for([
   expect(stored(id)?.location?.section).toBe(section);
 });
 
+it('undoes the creation of a note with a paragraph of any length', async ({ scene }) => {
+  const { ann, boardId, newId, stored } = scene;
+  const [id, text] = [newId(), 'Oak and elm. '.repeat(1000)];
+  await ann.send(create(id, boardId, 'CARD', write(text)));
+  expect(await ann.send({ ...remove(id), isUndoOrRedo: true, knownWork: [text] })).toEqual({ status: 200 });
+  expect(stored(id)?.location?.section).toBe('DELETED');
+});
+
 type Ids = { copyId: string; linkId: string; newId: string };
 
 it.for<[string, 'before' | 'after', (ids: Ids) => object, string]>([
@@ -164,7 +172,7 @@ it('leaves out of an undo what others have overtaken, and merges the texts', asy
   await ann.send(update(noteId, { title: 'Plan', color: 'red', ...write('Oak') }));
   await bob.send(update(noteId, { title: 'Party', ...write('Oak and elm') }));
   const undo = (changes: object, expected: object, fields = {}) =>
-    ann.send(update(noteId, changes, { expected: { changes: expected }, ...fields }));
+    ann.send({ ...update(noteId, changes, { expected: { changes: expected }, ...fields }), isReplay: true });
 
   expect(await undo({ title: null, color: null }, { title: 'Plan', color: 'red' })).toEqual({ status: 200 });
   await undo({ textContent: null }, write('Oak'));
@@ -179,6 +187,21 @@ it('leaves out of an undo what others have overtaken, and merges the texts', asy
   const moveBack = { id: noteId, location: onCanvas(boardId, 1), expected: { location: onCanvas(boardId, 2) } };
   await ann.send({ type: 'ELEMENT_MOVE_MULTI', moves: [moveBack] });
   expect(stored(noteId)?.location?.position?.x).toBe(9);
+});
+
+it('adds a palette to the picture for which it was made, and to no other', async ({ scene }) => {
+  const { ann, bob, noteId, stored } = scene;
+  const [oak, elm] = ['oak.png', 'elm.png'].map((original) => ({ image: { original } }));
+  const painted = { image: { ...oak.image, colors: ['#0a5c36'] } };
+  const addPalette = () => ann.send({ ...update(noteId, painted, { expected: { changes: oak } }), silent: true });
+  for (const [picture, result] of [
+    [oak, painted],
+    [elm, elm],
+  ]) {
+    await bob.send(update(noteId, picture));
+    expect(await addPalette()).toEqual({ status: 200 });
+    expect(stored(noteId)?.content).toMatchObject(result);
+  }
 });
 
 it('undoes what is left of a step when somebody has taken a part of it to a board of their own', async ({ scene }) => {

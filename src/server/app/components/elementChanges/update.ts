@@ -133,7 +133,7 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
   if (Object.keys(remaining).length === Object.keys(changes).length && place === location) return remainder;
 
   const isNothingLeft = isEmptyObject(remaining) && !place && !tableBase;
-  context.noteLeftOut?.(id, isNothingLeft);
+  context.noteLeftOut?.(id, isNothingLeft && context.maker?.isReplay);
   return isNothingLeft ? undefined : remainder;
 }
 

@@ -123,6 +123,17 @@ it('tells who writes into a note that has been deleted, and not yet while it lie
   expect(await bob.send(write)).toEqual({ status: 200, buriedIds: [noteId] });
 });
 
+it('tells who writes into a to-do that has been removed, since no trash lists it', async ({ scene }) => {
+  const { ann, bob, seed, boardId } = scene;
+  const taskId = seed.add('TASK', seed.add('TASK_LIST', boardId));
+  const subtaskId = seed.add('TASK', taskId);
+  await ann.send(move(taskId, inTrash(boardId)));
+  for (const id of [taskId, subtaskId]) {
+    const write = update(id, { textContent: convertSimpleStringToTiptapContent('Milk') });
+    expect(await bob.send(write)).toEqual({ status: 200, buriedIds: [id] });
+  }
+});
+
 it('names the boards that would be deleted from under a shortcut', async ({ scene }) => {
   const { ann, bob, seed, boardId, homeId } = scene;
   const outerId = seed.add('BOARD', boardId);

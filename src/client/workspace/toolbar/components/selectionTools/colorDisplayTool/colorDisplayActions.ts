@@ -31,7 +31,8 @@ export const updateElementsColorDisplay =
   (dispatch) => {
     const updates = [...elements].filter(isColorSwatch).flatMap((swatch) => {
       const id = getElementId(swatch);
-      return id ? [{ id, changes: getDisplayChanges(swatch, colorDisplay) }] : [];
+      const expected = { changes: { color: getColor(swatch) } };
+      return id ? [{ id, changes: getDisplayChanges(swatch, colorDisplay), expected }] : [];
     });
     if (updates.length > 0) dispatch(updateMultipleElements({ updates, updateType: ElementUpdateType.COLOR_SPACE }));
   };
