@@ -44,6 +44,13 @@ it('keeps nobody out for what somebody elsewhere guesses, until that comes from 
   expect(signIn(SCHOOL, 'known')).not.toThrow();
 });
 
+it('goes on counting for everybody else when somebody signs in', () => {
+  const limit = createSignInLimit();
+  for (const at of range(60)) limit.countFailure(getLimitKeys(`pupil${at}@example.com`, SCHOOL));
+  limit.forget(getLimitKeys('guesser@example.com', SCHOOL));
+  expect(() => limit.requireTurn(getLimitKeys('teacher@example.com', SCHOOL))).toThrow('Too many');
+});
+
 it('counts all the IPv6 addresses of one line together', () => {
   const limit = createSignInLimit();
   for (const at of range(60)) limit.countFailure(getLimitKeys(`pupil${at}@example.com`, `2001:db8:1:2::${at}`));
