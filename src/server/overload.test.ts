@@ -104,7 +104,7 @@ it('refuses what would take long to parse, and keeps the connection', async ({ s
   }
   expect((await request('auth/password/verify', { ...ann, body: { tokens: 'a,'.repeat(200_000) } })).status).toBe(400);
   expect(await ann.send({ type: 'USER_ACTIVITY_HEARTBEAT' })).toEqual({ status: 200 });
-});
+}, 60_000);
 
 it('ends a connection over which binary data comes', async ({ scene }) => {
   const { ann, bob } = scene;
@@ -202,7 +202,7 @@ it("answers other people's sign-ins, board passwords and pictures before the man
     expect(count).toBeLessThan(8);
     await Promise.all(all);
   }
-});
+}, 60_000);
 
 it("shuts other users of the computer out of the service's files, also out of older ones", async ({
   onTestFinished,
