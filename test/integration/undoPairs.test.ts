@@ -2,21 +2,22 @@
 // kind of step is played against every kind of work: a part of the pairs in each test run, and all of them with
 // QUORVINE_UNDO_PAIRS=all, or those whose name holds the given words.
 import { omitBy } from 'es-toolkit';
-import { beforeAll, expect, it, vi } from 'vitest';
+import { beforeAll, expect, it } from 'vitest';
 import { setTaskCompletion } from '#client/element/task/taskActions.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
-import { createElementObject, getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
-import type { ElementType, StoredElementType } from '#common/elements/elementTypes.ts';
-import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
+import type { StoredElementType } from '#common/elements/elementTypes.ts';
+import { inList } from '#common/elements/testing/elementBuilder.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { isEmpty } from '#common/utils/immutableHelper.ts';
 import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
-import { createFastTime, pause } from '../support/fastTime.ts';
-import type { openPlainWindow, PlainWindow } from '../support/plainWindow.ts';
+import { pause } from '../support/fastTime.ts';
+import type { PlainWindow } from '../support/plainWindow.ts';
 import { playRounds } from '../support/playRounds.ts';
 import type { SteppedService } from '../support/steppedService.ts';
-import { SAMPLES, UNDO_STEPS, WORKS } from '../support/undoSteps.ts';
+import { createScene, loadWindows, openBoards } from '../support/twoWindows.ts';
+import { UNDO_STEPS, WORKS } from '../support/undoSteps.ts';
 
 const CHOICE = process.env.QUORVINE_UNDO_PAIRS ?? '';
 
@@ -56,38 +57,7 @@ const ALL_PAIRS: Pair[] = Object.entries(UNDO_STEPS).flatMap(([step, { types, be
 const describePair = ({ step, type, from, work, turn, isHeard }: Pair) =>
   `${step}: ${type} from ${from}; ${work}; ${turn}${isHeard ? '' : ', unheard'}`;
 
-let openWindows: (typeof openPlainWindow)[];
-
-beforeAll(async () => {
-  openWindows = [];
-  for (const _window of ['ada', 'bea']) {
-    vi.resetModules();
-    openWindows.push((await import('../support/plainWindow.ts')).openPlainWindow);
-  }
-});
-
-type Scene = ReturnType<typeof createScene>;
-
-function createScene({ stores: { ids, elements } }: SteppedService, { type, from }: Pick<Pair, 'type' | 'from'>) {
-  const add = (elementType: string, location: object | undefined, content: object, acl?: object) => {
-    const _id = ids.nextElementId();
-    const whole = createElementObject({ id: _id, elementType: elementType as ElementType, content })?.content;
-    elements.save({ _id, elementType, location, content: whole, meta: { creator: 'ada' }, acl } as never);
-    return _id;
-  };
-  const homeId = add('BOARD', undefined, { title: 'Home' }, { ada: 31 });
-  const sharedId = add('BOARD', onCanvas(homeId), { title: 'Shared' }, { ada: 31, bea: 15 });
-  const privateId = add('BOARD', onCanvas(homeId), { title: 'Private' }, { ada: 31 });
-  const columnId = add('COLUMN', onCanvas(sharedId, 200), { title: 'Column' });
-  const boardId = from === 'shared' ? sharedId : privateId;
-  const linkedId =
-    type === 'ALIAS'
-      ? add('BOARD', onCanvas(sharedId, 300), {})
-      : add('CARD', onCanvas(boardId, 300), SAMPLES.CARD(''));
-  const listId = type === 'TASK' ? add('TASK_LIST', onCanvas(boardId, 5, 5), {}) : '';
-  const id = add(type, listId ? inList(listId) : onCanvas(boardId, 5, 5), SAMPLES[type](linkedId));
-  return { homeId, sharedId, privateId, columnId, boardId, id };
-}
+beforeAll(loadWindows);
 
 /** Whether somebody who has the board finds the piece on it, in it, or in a trash that shows what it stands in. */
 function isWithinReach({ stores: { elements, comments } }: SteppedService, boardId: ElementId, piece: string): boolean {
@@ -104,40 +74,6 @@ function isWithinReach({ stores: { elements, comments } }: SteppedService, board
     ]);
     return words.includes(piece) || isWithinReach({ stores: { elements, comments } } as never, _id, piece);
   });
-}
-
-async function openBoards(service: SteppedService, { homeId, sharedId }: Scene, boardId = sharedId) {
-  const windows = ['ada', 'bea'].map((userId, index) =>
-    openWindows[index]({
-      userId,
-      clientId: `${index}${homeId.slice(-5)}`,
-      createClient: service.createClient,
-      onReplay() {},
-      onDelete() {},
-    }),
-  );
-  const [ada, bea] = windows;
-  const { runUntil, runThrough } = createFastTime();
-  for (const window of windows) window.start();
-  await runThrough(Promise.all([ada.visit(boardId), bea.visit(sharedId)]));
-  return {
-    ada,
-    bea,
-    /** Until the deed is done. Answers what it answers. */
-    async until(deed: unknown) {
-      const answer = Promise.resolve(deed);
-      await runThrough(answer);
-      return (await answer) as string | undefined;
-    },
-    async settle() {
-      await runUntil(() => windows.every((window) => window.countUnsent() === 0));
-      await runThrough(pause(1500));
-    },
-    listDifferences: () => windows.flatMap((window) => window.listDifferences(service.stores.elements.get)),
-    close() {
-      for (const window of windows) window.close();
-    },
-  };
 }
 
 async function playPair(service: SteppedService, pair: Pair) {

@@ -70,8 +70,6 @@ type FieldWithoutRules =
   | 'audioOnly'
   | 'mediaPlayerAutoplay'
   | 'mediaPlayerLoop'
-  | 'originalImage'
-  | 'imageEditorData'
   | 'showFullAspectRatio'
   | 'showBackground'
   | 'showColorValue';
@@ -85,6 +83,8 @@ const CONTENT_FIELDS = {
   showTitle: { goesWith: 'title' },
   url: { holds: 'WORK', isNews: true },
   image: { holds: 'WORK', isNews: true },
+  originalImage: { goesWith: 'image' },
+  imageEditorData: { goesWith: 'image' },
   file: { holds: 'WORK', isNews: true },
   reactions: { holds: 'WORK' },
   color: { holds: 'WORK' },

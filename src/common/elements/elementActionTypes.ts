@@ -60,7 +60,10 @@ export type ElementCreateAction = ElementActionOf<
   }
 >;
 
-/** What a replay, or a change that comes by itself, expects to find. What others have put there instead stays. */
+/**
+ * What a replay expects to find, or a change that brings more than its user has touched. What others have put there instead
+ * stays.
+ */
 type Expected = { changes?: ElementChanges; location?: ElementLocation; elementType?: ElementType };
 
 /** An edit of a table says only what has changed: `changes.tableContent` would be all of it. */
@@ -116,7 +119,7 @@ export type ElementMove = {
   saveOriginalLocation?: boolean;
   /** The service skips this entry. */
   noSync?: boolean;
-  /** All that is known to be in a to-do that is trashed. If there is more, it stays. */
+  /** All that is known to be in an element that no trash lists. If there is more, it does not go there. */
   knownWork?: string[];
   expected?: Expected;
 };

@@ -1,5 +1,4 @@
 import { isEqual } from 'es-toolkit';
-import { ElementUpdateType } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { isElementOnCanvas, isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import {
@@ -16,7 +15,6 @@ import {
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { asPoint, equals, getPoint } from '#common/maths/geometry/point.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { EXTEND_OPERATION } from '../../element/dnd/dndConstants.ts';
 import { getChildElements } from '../../element/dnd/draggedElements.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
@@ -28,7 +26,7 @@ import { getGestureTransactionId, getUndoOperation } from '../../utils/undoRedo/
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
 import { getElementBox } from '../layout/elementBoxes.ts';
 import { setCanvasSize } from '../store/canvasActions.ts';
-import { growCanvas, makeRoomForScroll } from '../store/canvasSizeActions.ts';
+import { growCanvas, makeRoomForScroll, moveCanvasOrigin } from '../store/canvasSizeActions.ts';
 import { getCanvasSizePojo } from '../store/canvasSizeSelector.ts';
 import { canvasZoomScaleSelector, getCanvasZoom } from '../store/canvasZoomSelector.ts';
 import { getScrollAreaSizeAsObject } from '../store/scrollAreaSizeSelector.ts';
@@ -43,11 +41,8 @@ const boardsBefore = new Map<string, { canvasOrigin?: Point | null; canvasSize: 
 /** The origin moves in the drag's own undo step, which the end of the drag closes. */
 const moveOrigin =
   (id: string, canvasOrigin: Point | null | undefined): AppThunk =>
-  (dispatch, getState) => {
-    const transactionId = getGestureTransactionId(getState());
-    const updateType = ElementUpdateType.CANVAS_ORIGIN;
-    dispatch(updateElement({ id, changes: { canvasOrigin: canvasOrigin ?? null }, updateType, transactionId }));
-  };
+  (dispatch, getState) =>
+    dispatch(moveCanvasOrigin(id, canvasOrigin ?? null, getGestureTransactionId(getState())));
 
 const extendStart =
   (boardId: string, direction: Point): AppThunk =>
@@ -113,9 +108,7 @@ export const makeRoomBefore =
       Math.max(MINIMUM_CANVAS_ORIGIN, Math.min(start, position - units));
     const canvasOrigin = getPoint(leave(origin.x, getXPosition(element)), leave(origin.y, getYPosition(element)));
     if (equals(canvasOrigin, origin)) return false;
-    const updateType = ElementUpdateType.CANVAS_ORIGIN;
-    const transactionId = IGNORE_UNDO_REDO_TRANSACTION_ID;
-    dispatch(updateElement({ id: boardId, changes: { canvasOrigin }, updateType, transactionId }));
+    dispatch(moveCanvasOrigin(boardId, canvasOrigin, IGNORE_UNDO_REDO_TRANSACTION_ID));
     return true;
   };
 

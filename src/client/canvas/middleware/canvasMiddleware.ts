@@ -1,5 +1,4 @@
 import { createBatchAction } from '#common/actions/batchActions.ts';
-import { ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { MINIMUM_CANVAS_ORIGIN } from '#common/elements/utils/elementPositionUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, equals, getPoint, scale } from '#common/maths/geometry/point.ts';
@@ -9,7 +8,6 @@ import type { MeasurementsStore } from '../../components/measurementsStore/confi
 import { measurementsSet } from '../../components/measurementsStore/measurementsActions.ts';
 import { syncedMeasurements } from '../../components/measurementsStore/syncedMeasurements.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import type { AppMiddleware, AppThunk, RootState, ThunkArg } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
@@ -17,7 +15,7 @@ import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
 import type { CanvasSizeError } from '../CanvasSizeError.ts';
 import { getCanvasContentArea } from '../layout/elementBoxes.ts';
 import { getCurrentBoardInitialCanvasOrigin } from '../store/canvasInitialStateSelector.ts';
-import { growCanvas } from '../store/canvasSizeActions.ts';
+import { growCanvas, moveCanvasOrigin } from '../store/canvasSizeActions.ts';
 import { getCanvasSizePojo } from '../store/canvasSizeSelector.ts';
 import { type CanvasPlacement, findCanvasSizeError, getOwnCanvasPlacements } from './canvasBounds.ts';
 
@@ -42,10 +40,7 @@ const growAfterPlacement =
     const state = getState();
     const canvasOrigin = getOriginForContent(state);
     const shift = scale(getGridSize(state), difference(canvasOrigin, getCurrentBoardCanvasOrigin(state)));
-    if (shift.x || shift.y) {
-      const updateType = ElementUpdateType.CANVAS_ORIGIN;
-      dispatch(updateElement({ id: boardId, changes: { canvasOrigin }, updateType, transactionId }));
-    }
+    if (shift.x || shift.y) dispatch(moveCanvasOrigin(boardId, canvasOrigin, transactionId));
 
     const { width, height } = getCanvasSizePojo(state);
     dispatch(growCanvas({ canvasSize: { width: width + shift.x, height: height + shift.y } }));

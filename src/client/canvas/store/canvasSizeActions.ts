@@ -1,8 +1,12 @@
+import { ElementUpdateType } from '#common/elements/elementConstants.ts';
+import { getCanvasOrigin } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { roundUpVals } from '#common/maths/geometry/geometryUtils.ts';
 import { difference, reverseScale } from '#common/maths/geometry/point.ts';
 import { shallowEqual } from '#common/utils/equality.ts';
+import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
@@ -53,6 +57,15 @@ export const growCanvas =
     const canvasSize = getSizeForContent(state, getMinimumCanvasDocumentSize(current, atLeast.canvasSize));
     const scrollAreaSize = getGrownScrollAreaSize(state, canvasSize, atLeast.scrollAreaSize);
     if (scrollAreaSize || !shallowEqual(canvasSize, current)) dispatch(setCanvasSize({ canvasSize, scrollAreaSize }));
+  };
+
+/** Has the board begin elsewhere. The service keeps the room that others have made meanwhile. */
+export const moveCanvasOrigin =
+  (id: string, canvasOrigin: Point | null, transactionId?: number): AppThunk =>
+  (dispatch, getState) => {
+    const expected = { changes: { canvasOrigin: getCanvasOrigin(getElements(getState()).get(id)) ?? null } };
+    const updateType = ElementUpdateType.CANVAS_ORIGIN;
+    dispatch(updateElement({ id, changes: { canvasOrigin }, expected, updateType, transactionId }));
   };
 
 /** Grows the canvas until the viewport can be scrolled to the given place. */

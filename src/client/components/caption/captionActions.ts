@@ -46,7 +46,8 @@ export const removeBlankCaption =
     if (!isBlank) return;
     const showCaption = getCurrentlyEditingEditorKey(getState()) === CAPTION_EDITOR_KEY;
     const options = { silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID };
-    dispatch(updateElement({ id: elementId, changes: { caption: null, showCaption }, ...options }));
+    const expected = { changes: { caption } };
+    dispatch(updateElement({ id: elementId, changes: { caption: null, showCaption }, expected, ...options }));
   };
 
 /** Gives all selected elements the opposite of the first one's state. A lone caption that is still empty is edited. */

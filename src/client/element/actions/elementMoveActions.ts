@@ -1,3 +1,4 @@
+import { getDescendantIds } from '#common/dataStructures/graphUtils.ts';
 import { getFullPath } from '#common/dataStructures/treeUtils.ts';
 import type {
   ElementMove,
@@ -8,13 +9,15 @@ import type {
 import { ELEMENT_MOVE_AND_UPDATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
 import type { ElementScore } from '#common/elements/listOrderScores/listPlacement.ts';
-import { withFormerPlace } from '#common/elements/utils/elementLocationUtils.ts';
+import { isLocationInTrash, withFormerPlace } from '#common/elements/utils/elementLocationUtils.ts';
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isLostInTrash } from '#common/elements/utils/elementTrashUtils.ts';
+import { getHandWork } from '#common/elements/utils/handWork.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { isAsyncEntityCached } from '../../utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { getBoardResource } from '../board/boardSelector.ts';
-import { parentIdMapSelector } from '../selectors/elementGraphSelector.ts';
+import { elementGraphSelector, parentIdMapSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
 import { type PlacementRequest, placeElements } from './elementPlacement.ts';
@@ -41,6 +44,14 @@ export const resolveLocations =
 const isPossibleMove = (state: RootState, { id, location }: ElementMove) =>
   getElements(state).has(id) && !getFullPath(parentIdMapSelector(state), location.parentId).includes(id);
 
+/** What the trash does not list, the service keeps if others have put more into it than is known here. */
+function getKnownWork(state: RootState, { id, location }: ElementMove) {
+  const elements = getElements(state);
+  if (!isLocationInTrash(location) || !isLostInTrash(elements.get(id))) return undefined;
+  const ids = [id, ...getDescendantIds(elementGraphSelector(state), id)];
+  return { knownWork: ids.flatMap((each) => getHandWork(elements.get(each))) };
+}
+
 const completeMoves =
   (moves: ElementMove[]): AppThunk<ElementMove[]> =>
   (dispatch, getState) => {
@@ -48,7 +59,7 @@ const completeMoves =
     const elements = getElements(getState());
     return placed.map((move) => {
       const from = move.from ?? getLocation(elements.get(move.id));
-      return { ...move, location: withFormerPlace(move.location, from), from };
+      return { ...move, location: withFormerPlace(move.location, from), from, ...getKnownWork(getState(), move) };
     });
   };
 

@@ -34,6 +34,7 @@ export function buildStackingMoves(
     const id = getElementId(element);
     const location = getLocation(element);
     const position = { ...location?.position, score: passedScore + step * (order + 1) };
-    return id && location ? { id, location: { ...location, position } } : [];
+    // It stays where somebody else has put it meanwhile.
+    return id && location ? { id, location: { ...location, position }, expected: { location } } : [];
   });
 }

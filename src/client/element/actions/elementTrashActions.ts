@@ -1,12 +1,9 @@
 import { partition } from 'es-toolkit';
 import { createBatchAction } from '#common/actions/batchActions.ts';
-import { getDescendantIds } from '#common/dataStructures/graphUtils.ts';
 import { getOutermostIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getHasClones } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canContentBePermanentlyDeleted } from '#common/elements/utils/elementTrashUtils.ts';
-import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
-import { getHandWork } from '#common/elements/utils/handWork.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
@@ -31,13 +28,6 @@ function isDisposable(state: RootState, id: string) {
   return canContentBePermanentlyDeleted(element) && !getHasClones(element) && !elementGraphSelector(state)[id];
 }
 
-/** The trash does not list to-dos, so the service keeps those into which others have put more than is known here. */
-function getKnownWork(state: RootState, id: string) {
-  const elements = getElements(state);
-  const ids = isTask(elements.get(id)) ? [id, ...getDescendantIds(elementGraphSelector(state), id)] : [];
-  return ids.length > 0 && { knownWork: ids.flatMap((each) => getHandWork(elements.get(each))) };
-}
-
 /** Trashes elements in one undo step. Empty ones are deleted outright; what lies in another of them stays in it. */
 export const moveElementsToTrash =
   ({ currentBoardId, elementId, elementIds, keepSelection, ...options }: TrashArgs): AppThunk =>
@@ -54,8 +44,7 @@ export const moveElementsToTrash =
     const moves = trashedIds.map((id) => {
       // A quick note goes into the trash of its own list: in that of the board in view, other editors would see it.
       const boardId = getRootListIdAround(state, elements.get(id)) ?? currentBoardId;
-      const location = buildTrashLocation({ currentBoardId: boardId, addedDate });
-      return { id, location, ...getKnownWork(state, id) };
+      return { id, location: buildTrashLocation({ currentBoardId: boardId, addedDate }) };
     });
     dispatch(moveElements({ moves, ...flags }));
 

@@ -59,7 +59,7 @@ export const uploadImageAttachment =
     );
   };
 
-type UploadedImageOptions = Partial<Pick<ElementUpdate, 'changes' | 'touchedStrokeIds'>> & {
+type UploadedImageOptions = Partial<Pick<ElementUpdate, 'changes' | 'touchedStrokeIds' | 'expected'>> & {
   transactionId?: number;
   /** The file's record, where there is one already. */
   kept?: KeptUpload;

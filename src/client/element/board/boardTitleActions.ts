@@ -47,10 +47,11 @@ export const initializeBoard =
   ({ id, title, transactionId }: TitleChange): AppThunk<Promise<void>> =>
   (dispatch, getState) => {
     const board = getElements(getState()).get(id);
-    const color = getColor(board) ?? pickRareColor(getNeighbours(getState(), id));
     // A column that becomes a board keeps its title, which somebody may be changing at this moment.
-    const naming = title === getTitle(board) ? {} : { title };
-    dispatch(updateElement({ id, changes: { ...naming, color }, transactionId }));
+    if (title !== getTitle(board)) dispatch(updateElement({ id, changes: { title }, transactionId }));
+    const color = getColor(board) ? undefined : pickRareColor(getNeighbours(getState(), id));
+    const expected = { changes: { color: null } };
+    if (color) dispatch(updateElement({ id, changes: { color }, expected, transactionId }));
     return dispatch(chooseIcon({ id, title, transactionId }));
   };
 

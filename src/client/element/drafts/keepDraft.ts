@@ -49,7 +49,7 @@ export type UploadEdit = {
   /** The element was made for this file, and goes if the file is refused. */
   isNew?: boolean;
   /** For a picture that takes the place of another one. */
-  replacement?: Pick<ElementUpdate, 'changes' | 'touchedStrokeIds'> & { mark: string };
+  replacement?: Pick<ElementUpdate, 'changes' | 'touchedStrokeIds' | 'expected'> & { mark: string };
   /** The element has been taken away since, maybe by an undo. */
   isTakenBack?: boolean;
 };

@@ -3,11 +3,10 @@ import type { ImQVElement, LineEdge } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getElementId, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColumn } from '#common/elements/utils/elementTypeUtils.ts';
-import { LINE_EDGES, type LineEdgeName, MIN_LINE_LENGTH } from '#common/lines/lineConstants.ts';
+import { getOtherEdge, leadEdge } from '#common/lines/leadEdge.ts';
+import { LINE_EDGES, type LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getLineEdge, getLineLabel, getLineLabelEnabled } from '#common/lines/linePropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { setLineLength } from '#common/maths/geometry/line.ts';
-import { asPoint, difference, getDistance, getPoint, round, translate } from '#common/maths/geometry/point.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { createAndEditElement } from '../actions/elementEditActions.ts';
@@ -15,14 +14,9 @@ import { updateElement } from '../actions/elementUpdateActions.ts';
 import { deselectAllElements } from '../selection/selectionActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { getLineAims } from './utils/lineAims.ts';
-import { getOtherEdge, roundToHundredths, toStoredPoint } from './utils/lineEdgeUtils.ts';
+import { toStoredPoint } from './utils/lineEdgeUtils.ts';
 
 type EdgeChange = { element: ImQVElement; edge: LineEdgeName; newPosition: LineEdge };
-
-function keepMinimumLength(moved: LineEdge, other: Point): LineEdge {
-  if (getDistance(moved, other) >= MIN_LINE_LENGTH) return moved;
-  return { ...moved, ...round(setLineLength({ start: other, end: asPoint(moved), length: MIN_LINE_LENGTH }).end) };
-}
 
 /** Both edges after the change, counted from a position at their top left. */
 function placeEdges(state: RootState, { element, edge, newPosition }: EdgeChange) {
@@ -34,21 +28,21 @@ function placeEdges(state: RootState, { element, edge, newPosition }: EdgeChange
     gridSize,
   );
   const other = { ...getLineEdge(element, otherEdge), ...otherPoint };
-  const moved = keepMinimumLength(newPosition, otherPoint);
-
-  const corner = getPoint(Math.min(moved.x ?? 0, other.x), Math.min(moved.y ?? 0, other.y));
-  const rebase = (each: LineEdge) => ({ ...each, ...roundToHundredths(difference(corner, each)) });
   const from = getLocation(element);
-  const position = { ...from?.position, ...roundToHundredths(translate(corner, from?.position)) };
-  return { edges: { [edge]: rebase(moved), [otherEdge]: rebase(other) }, location: from && { ...from, position } };
+  const { edges, position } = leadEdge({ edge, led: newPosition, other, position: from?.position });
+  return { edges, location: from && { ...from, position: { ...from.position, ...position } } };
 }
 
 export const updateLineEdge =
   (change: EdgeChange): AppThunk =>
   (dispatch, getState) => {
-    const id = getElementId(change.element) ?? '';
+    const { element, edge } = change;
+    const id = getElementId(element) ?? '';
     const { edges, location } = placeEdges(getState(), change);
-    dispatch(updateElement({ id, changes: edges, location }));
+    // Somebody else may have led the other edge elsewhere, or moved the line.
+    const otherEdge = getOtherEdge(edge);
+    const expected = { changes: { [otherEdge]: getLineEdge(element, otherEdge) }, location: getLocation(element) };
+    dispatch(updateElement({ id, changes: edges, location, expected }));
 
     const elements = getElements(getState());
     if (LINE_EDGES.every((edge) => isColumn(elements.get(edges[edge]?.elementId ?? ''))))
@@ -83,7 +77,8 @@ export const saveLineLabel =
   (dispatch, getState) => {
     const line = getElements(getState()).get(id);
     const lineLabelEnabled = text.trim() !== '';
-    const lineLabel = lineLabelEnabled ? text : getLineLabel(line);
-    if (!line || (lineLabelEnabled === getLineLabelEnabled(line) && lineLabel === getLineLabel(line))) return;
-    dispatch(updateElement({ id, changes: { lineLabelEnabled, lineLabel } }));
+    const former = getLineLabel(line);
+    if (!line || (lineLabelEnabled === getLineLabelEnabled(line) && (text === former || !lineLabelEnabled))) return;
+    if (lineLabelEnabled) dispatch(updateElement({ id, changes: { lineLabelEnabled, lineLabel: text } }));
+    else dispatch(updateElement({ id, changes: { lineLabelEnabled }, expected: { changes: { lineLabel: former } } }));
   };

@@ -60,6 +60,9 @@ function getLinesAround(state: RootState, ids: string[]) {
   return getLinesOn(state, ids.map(getBoardId));
 }
 
+const pickEdges = (line: MaybeElement, edges: LineEdgeName[]) =>
+  Object.fromEntries(edges.map((edge) => [edge, getLineEdge(line, edge)]));
+
 const releaseLostEdges =
   (lines: ImQVElement[], before: ImQVElementMap, transactionId?: number): AppThunk =>
   (dispatch, getState) => {
@@ -75,12 +78,18 @@ const releaseLostEdges =
       );
       const changes = freeEdges(before, previous, lost);
       const isLeftBehind = held.length === 0 && getParentId(line) === getParentId(previous);
-      return lost.length > 0 ? { id, changes, trashMove: isLeftBehind && getTrashMoveAction(line) } : [];
+      const update = { id, changes, expected: { changes: pickEdges(line, lost) } };
+      return lost.length > 0 ? { update, isLeftBehind } : [];
     });
     if (losses.length === 0) return;
 
-    dispatch(updateMultipleElements({ updates: losses.map(({ id, changes }) => ({ id, changes })), transactionId }));
-    const moves = compact(losses.map(({ trashMove }) => trashMove));
+    // Somebody else may have joined the lines to other elements meanwhile.
+    dispatch(updateMultipleElements({ updates: losses.map(({ update }) => update), transactionId }));
+    const moves = losses.flatMap(({ update, isLeftBehind }) => {
+      const line = getElements(getState()).get(update.id);
+      const move = isLeftBehind && getTrashMoveAction(line);
+      return move ? { ...move, expected: { location: move.from, changes: pickEdges(line, LINE_EDGES) } } : [];
+    });
     dispatch(moveElements({ moves, moveOperation: ElementMoveOperation.CONNECTION_TRASH, transactionId }));
   };
 

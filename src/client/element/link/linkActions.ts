@@ -53,7 +53,8 @@ export const fetchLinkPreview =
       if (getUrl(element) !== url || (hasCurrentPreview(element) && !isRefresh)) return;
 
       const options = isRefresh ? {} : { silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID };
-      dispatch(updateElement({ id, changes: getPreviewChanges(element, preview), ...options }));
+      const expected = { changes: { image: null } };
+      dispatch(updateElement({ id, changes: getPreviewChanges(element, preview), expected, ...options }));
     } catch (error) {
       logger.warn('Failed to fetch the preview of a link', error);
     } finally {

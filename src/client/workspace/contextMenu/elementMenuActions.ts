@@ -2,7 +2,7 @@ import type { ElementLike } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { DEFAULT_INCREMENT } from '#common/elements/listOrderScores/scoreCalculator.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
-import { buildMove, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import {
   getContent,
   getElementId,
@@ -50,7 +50,8 @@ export const stackAtEnd =
       .flatMap((element, order) => {
         const [id, location] = [getElementId(element), getLocation(element)];
         const position = { ...location?.position, score: direction * (outermost + (order + 1) * DEFAULT_INCREMENT) };
-        return id && location ? buildMove(id, { ...location, position }, element) : [];
+        // It stays where somebody else has put it meanwhile.
+        return id && location ? { id, location: { ...location, position }, expected: { location } } : [];
       });
     dispatch(moveElements({ moves }));
   };

@@ -19,6 +19,7 @@ import {
   getTitle,
   getUrl,
 } from './elementPropertyUtils.ts';
+import { isLine, isTask } from './elementTypeUtils.ts';
 
 const hasTitleOtherThan =
   (defaultTitle: string): ContentTest =>
@@ -39,6 +40,9 @@ export const fileHasContent: ContentTest = (element) => !!getFile(element);
 
 export const elementHasInterestingContentForTrash = (element: MaybeElement) =>
   getElementTypeDefinition(getElementType(element))?.isWorthRestoring(element) ?? true;
+
+/** The trash never lists these by themselves, so it is no refuge for what others have put into them. */
+export const isLostInTrash = (element: MaybeElement) => isTask(element) || isLine(element);
 
 export const canContentBePermanentlyDeleted = (element: MaybeElement) =>
   getElementTypeDefinition(getElementType(element))?.isDeletedForGood(element) ?? false;

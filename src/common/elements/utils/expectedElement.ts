@@ -38,6 +38,8 @@ export function holds(element: MaybeElement, expected: ElementContent, key: Cont
   // A picture is still the same one when it has got its smaller copies and its colours.
   const size = expected.image?.original ? 'original' : 'regular';
   if (key === 'image' && expected.image?.[size]) return getImage(element)?.[size] === expected.image[size];
+  // The picture of a link's preview has no original. It comes by itself, and is in nobody's way.
+  if (key === 'image' && expected.image === null) return !getImage(element)?.original;
   return expected[key] === undefined || isSameValue(getContentField(element, key), expected[key]);
 }
 

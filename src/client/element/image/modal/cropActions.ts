@@ -1,6 +1,6 @@
 import { isEqual } from 'es-toolkit';
 import type { ElementImage, ElementLike } from '#common/elements/elementModel.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getImageEditorData, type ImageEditorData } from '#common/images/imageEdits.ts';
 import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
@@ -40,6 +40,8 @@ export const saveCrop =
     const id = getElementId(element) ?? '';
     const whole = getWholeCrop(originalImage);
     if (isEqual(crop, getImageEditorData(element) ?? whole)) return;
+    // Somebody else may have put another picture there.
+    const expected = { changes: { image: getImage(element) ?? null } };
     const turnedDrawing = getTurnedDrawingChanges(element, crop.rotate);
     if (isEqual(crop, whole)) {
       const changes = {
@@ -49,7 +51,7 @@ export const saveCrop =
         media: null,
         ...turnedDrawing,
       };
-      return void dispatch(updateElement({ id, changes, touchedStrokeIds: NO_STROKES }));
+      return void dispatch(updateElement({ id, changes, touchedStrokeIds: NO_STROKES, expected }));
     }
 
     const file = await renderCrop(originalImage, crop).catch(() => undefined);
@@ -58,6 +60,7 @@ export const saveCrop =
       uploadElementImage(id, file, {
         changes: { originalImage, imageEditorData: crop, media: null, ...turnedDrawing },
         touchedStrokeIds: NO_STROKES,
+        expected,
       }),
     );
   };

@@ -3,6 +3,7 @@ import { minBy } from 'es-toolkit';
 import type { ImQVElement, LineEdge } from '#common/elements/elementModel.ts';
 import { withContentChanges } from '#common/elements/elementRecord.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getOtherEdge, roundToHundredths } from '#common/lines/leadEdge.ts';
 import type { LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getEdgeBranch, getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
@@ -15,7 +16,7 @@ import {
   getTopCenter,
 } from '#common/maths/geometry/rect/rectPointUtils.ts';
 import { getEdgeOutline, getLineAims, type LineSetting, toPin } from '../utils/lineAims.ts';
-import { getOtherEdge, roundToHundredths, toStoredPoint } from '../utils/lineEdgeUtils.ts';
+import { toStoredPoint } from '../utils/lineEdgeUtils.ts';
 import { toStoredControl } from '../utils/lineGeometry.ts';
 import { getEndpointSnappedToAngle, snapIfCloseToRightAngle } from '../utils/lineSnapAngleUtil.ts';
 

@@ -1,5 +1,6 @@
 import { ELEMENT_MOVE_MULTI, ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import {
   getShowAssignments,
   getShowDueDate,
@@ -71,19 +72,27 @@ export const returnFocusFromPillPopup =
     dispatch(isOnlyParentTaskListSelected(getState(), id) ? editTask({ id }) : finishEditingElement(id));
   };
 
-/** Shows or hides a pill, and empties it in both cases. */
-export const setPillShown = (kind: PillKind, id: string, isShown: boolean) =>
-  kind === 'due-date'
-    ? updateElement({
-        id,
-        updateType: ElementUpdateType.TOGGLE_DUE_DATE,
-        changes: { showDueDate: isShown, ...NO_DUE_DATE },
-      })
-    : updateElement({
-        id,
-        updateType: ElementUpdateType.TOGGLE_ASSIGNMENT,
-        changes: { showAssignments: isShown, assignments: null },
-      });
+const TOGGLES = {
+  'due-date': {
+    updateType: ElementUpdateType.TOGGLE_DUE_DATE,
+    key: 'dueDate',
+    getChanges: (showDueDate: boolean) => ({ showDueDate, ...NO_DUE_DATE }),
+  },
+  assignment: {
+    updateType: ElementUpdateType.TOGGLE_ASSIGNMENT,
+    key: 'assignments',
+    getChanges: (showAssignments: boolean) => ({ showAssignments, assignments: null }),
+  },
+} as const;
+
+/** Shows or hides a pill, and empties it in both cases. What others have put into it, unseen here, stays. */
+export const setPillShown =
+  (kind: PillKind, id: string, isShown: boolean): AppThunk =>
+  (dispatch, getState) => {
+    const { updateType, key, getChanges } = TOGGLES[kind];
+    const expected = { changes: { [key]: getContentField(getElements(getState()).get(id), key) ?? null } };
+    dispatch(updateElement({ id, updateType, changes: getChanges(isShown), expected }));
+  };
 
 export const IS_PILL_SHOWN = { 'due-date': getShowDueDate, assignment: getShowAssignments };
 

@@ -2,19 +2,19 @@ import { isString, uniq } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
-import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { isLostInTrash } from '#common/elements/utils/elementTrashUtils.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { type PermissionHolder, resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
 import { getPath } from './elementChecks.ts';
 
-/** What lies in the trash can come back, but for to-dos: the trash does not list them. */
+/** What lies in the trash can come back, if the trash lists it. */
 function isBuried(elements: ElementStore, id: ElementId) {
   const state = elements.getRow(id)?.state;
   const trashed = state === 'TRASHED' ? elements.get(id) : undefined;
   const path = trashed ? getPath(elements, trashed).map(elements.get) : [];
-  return state === 'DELETED' || path.some((element) => isTask(element) && isElementInTrashSection(element));
+  return state === 'DELETED' || path.some((element) => isLostInTrash(element) && isElementInTrashSection(element));
 }
 
 /** The elements whose new texts nobody will find. */

@@ -4,6 +4,7 @@ import type { ElementLocation, ElementMeta } from '#common/elements/elementModel
 import { PLACE, TYPE } from '#common/elements/utils/describeEdits.ts';
 import { buildTrashLocation, getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isLostInTrash } from '#common/elements/utils/elementTrashUtils.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatform } from '#common/platform/applicationPlatformUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
@@ -170,9 +171,11 @@ const parseDelete = record({
 });
 
 /** Keeps an element that holds more than the sender of its deletion knew: at most it goes into the trash. */
-function spare(context: ActionContext, { _id: id }: StoredElement, isUndoOrRedo?: boolean) {
-  if (isUndoOrRedo || isRemoved(context.elements, id)) {
-    context.noteLeftOut?.(id, isUndoOrRedo);
+function spare(context: ActionContext, element: StoredElement, isUndoOrRedo?: boolean) {
+  const { _id: id } = element;
+  const isStaying = isUndoOrRedo || isLostInTrash(element);
+  if (isStaying || isRemoved(context.elements, id)) {
+    context.noteLeftOut?.(id, isStaying);
     return undefined;
   }
   const currentBoardId = getContainingBoardId(context.elements, id);

@@ -80,7 +80,7 @@ export const parseContent: Parser<ElementContent> = (value) => {
 
 export const parseVersionStamp = lenient(record({ versionId: lenient(text), modifiedVersionId: lenient(text) }));
 
-/** What a replay, or a change that comes by itself, expects to find. No other change says so. */
+/** What a replay expects to find, or a change that brings more than its user has touched. No other change says so. */
 export const parseExpected = optional(
   record({
     changes: optional(parseContent),

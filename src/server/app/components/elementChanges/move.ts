@@ -4,8 +4,10 @@ import type { ElementId, ElementLocation } from '#common/elements/elementModel.t
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
+import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAlias, isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import { holds } from '#common/elements/utils/expectedElement.ts';
 import { losesMore } from '#common/elements/utils/handWork.ts';
 import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
 import { resolvePermission } from '#common/permissions/permissionResolver.ts';
@@ -196,6 +198,7 @@ export const handleMove: ActionHandler = (action, context) => {
     const written = expected && !autoPush ? getWrittenSince(context, id) : undefined;
     const isOvertaken =
       (expected && !isPlaceHeld(stored, expected.location, written)) ||
+      getContentKeys(expected?.changes ?? {}).some((key) => !holds(stored, expected?.changes ?? {}, key)) ||
       isCrossed(context.elements, stored, move) ||
       takesMore(context, id, move);
     if (isOvertaken || isOvertakenPush(move, stored.location)) {

@@ -9,7 +9,7 @@ import type { ContentKey, ElementContent } from '#common/elements/elementModel.t
 import { holdsWork, isBlank, PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isAnnotation, isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAnnotation, isClone, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import {
   compareQuorvineVersions,
   getNextVersionId,
@@ -18,6 +18,9 @@ import {
 import { isSameValue } from '#common/elements/utils/expectedElement.ts';
 import { spareChanges } from '#common/elements/utils/replayedChanges.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
+import { getX, getY } from '#common/maths/geometry/dimensionUtil.ts';
+import type { Shape } from '#common/maths/geometry/geometryTypes.ts';
+import { getPoint } from '#common/maths/geometry/point.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { applyReaction, isReactionUpdate } from '#common/reactions/applyReaction.ts';
 import { getCellNames } from '#common/table/tableExcerpt.ts';
@@ -34,6 +37,7 @@ import { withMergedDrawing } from './drawingEdits.ts';
 import { type ChangeContext, findElement, findWithinReach, requireBits, toClientContent } from './elementChecks.ts';
 import { parseContent, parseExpected, parseLocation, parseVersionStamp } from './elementParsers.ts';
 import { noteEdit, saveEdited } from './elementWrites.ts';
+import { withStoredEdge } from './lineEdits.ts';
 import { moveElement } from './move.ts';
 import { bringsWork, recall } from './recall.ts';
 import { requireReadableText } from './richTextParser.ts';
@@ -101,15 +105,21 @@ const getReplacedWords = ({ content }: StoredElement, changes: ElementContent): 
     (_value, key) => content?.[key as ContentKey] ?? null,
   );
 
+/** Where a board begins on which several people have made room: nothing that one of them has put there is cut off. */
+const getSharedOrigin = (a: Shape, b: Shape) => getPoint(Math.min(getX(a), getX(b)), Math.min(getY(a), getY(b)));
+
 /** What others have not overtaken of an undo or redo. Texts and tables are merged, as in every other edit. */
 function withoutOvertaken(context: ChangeContext, target: StoredElement, update: Update): Update | undefined {
   const { id, changes, location, tableBase, expected } = update;
   if (!expected) return update;
   const { written, replaced } = getSince(context, id);
   const touchedStrokeIds = update.touchedStrokeIds?.filter((strokeId) => !written?.has(strokeId));
-  if (isAnnotation(target) && update.touchedStrokeIds) {
-    // Its place and width are the frame of all its strokes, and so are worked out anew where these are merged.
-    if (location?.parentId === target.location?.parentId) return { ...update, touchedStrokeIds };
+  const isReplay = context.maker?.isReplay;
+  const isLed = isLine(target) && !!location && !isReplay;
+  if (isLed || (isAnnotation(target) && update.touchedStrokeIds)) {
+    // Its place is the frame of all its strokes or of both edges, and so is worked out anew where these are merged.
+    if (location?.parentId === target.location?.parentId)
+      return { ...update, touchedStrokeIds, ...(isLed && withStoredEdge({ changes, location, expected }, target)) };
     context.noteLeftOut?.(id, true);
     return undefined;
   }
@@ -121,7 +131,9 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
   const former = pickBy(pick(replaced, Object.keys(standing)), isOther);
   // The window had not heard of what its step has replaced.
   if (!isEmptyObject(former)) context.noteLeftOut?.(id);
-  const remaining = { ...standing, ...former, ...texts };
+  const isRoomShared = !isReplay && changes.canvasOrigin && !standing.canvasOrigin;
+  const room = isRoomShared && { canvasOrigin: getSharedOrigin(changes.canvasOrigin, target.content?.canvasOrigin) };
+  const remaining = { ...standing, ...former, ...texts, ...room };
   const place = location && isPlaceHeld(target, expected.location, written) ? location : undefined;
   const remainder = {
     ...update,
@@ -133,7 +145,7 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
   if (Object.keys(remaining).length === Object.keys(changes).length && place === location) return remainder;
 
   const isNothingLeft = isEmptyObject(remaining) && !place && !tableBase;
-  context.noteLeftOut?.(id, isNothingLeft && context.maker?.isReplay);
+  context.noteLeftOut?.(id, isNothingLeft && isReplay);
   return isNothingLeft ? undefined : remainder;
 }
 

@@ -60,7 +60,9 @@ export const arrangeSelectedElements =
       const after = Math.round(before + shifts[index] / getGridSize(state));
       if (!id || !location || after === before) return [];
       const position = { ...location.position, [axis]: after };
-      return lockedPlaces.has(getPlaceKey(position.x, position.y)) ? [] : { id, location: { ...location, position } };
+      if (lockedPlaces.has(getPlaceKey(position.x, position.y))) return [];
+      // The way that it goes fits no other place, to which somebody else may have moved it.
+      return { id, location: { ...location, position }, expected: { location } };
     });
     unlessRefused(() => dispatch(moveElements({ moves })));
   };

@@ -1,10 +1,11 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementIds, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ICON_SEARCH_COUNT } from '#common/icons/iconConstants.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
 import { searchForIcon } from '../../../../../../components/elementIcon/elementIconService.ts';
-import { updateSelectedElements } from '../../../../../../element/actions/elementEditActions.ts';
+import { updateMultipleElements } from '../../../../../../element/actions/elementUpdateActions.ts';
 import { cleanElementAttachment } from '../../../../../../element/attachments/attachmentActions.ts';
+import { getElements } from '../../../../../../element/selectors/elementSelector.ts';
 import { logger } from '../../../../../../logger/logger.ts';
 import type { AppThunk } from '../../../../../../store/storeTypes.ts';
 import {
@@ -38,10 +39,16 @@ export const findIcons =
     }
   };
 
-/** The icon takes the place of the elements' image. */
+/** The icon takes the place of the elements' image. One that others have put there, unseen here, stays. */
 export const updateElementsIcon =
   (icon: BoardIcon, selectedElements: Iterable<ImQVElement>): AppThunk =>
-  (dispatch) => {
-    dispatch(updateSelectedElements({ selectedElements, changes: { icon, image: null } }));
-    dispatch(cleanElementAttachment(...getElementIds(selectedElements)));
+  (dispatch, getState) => {
+    const ids = getElementIds(selectedElements);
+    const updates = ids.map((id) => ({
+      id,
+      changes: { icon, image: null },
+      expected: { changes: { image: getImage(getElements(getState()).get(id)) ?? null } },
+    }));
+    if (updates.length > 0) dispatch(updateMultipleElements({ updates }));
+    dispatch(cleanElementAttachment(...ids));
   };
