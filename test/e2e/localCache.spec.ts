@@ -59,7 +59,7 @@ const addNote = (service: TestService, boardId: string, text: string, y = 5) =>
     content: { textContent: convertSimpleStringToTiptapContent(text) },
   });
 
-test('a board opens from the snapshot, and then catches up with the service', async ({ page, local }) => {
+test('a board opens from a snapshot of yesterday, and then catches up with the service', async ({ page, local }) => {
   const account = await local.signUp();
   const { homeId } = account;
   const otherBoardId = local.seed.add('BOARD', homeId, { location: onCanvas(homeId, 90, 5) });
@@ -78,7 +78,9 @@ test('a board opens from the snapshot, and then catches up with the service', as
   socket.close();
   addNote(local, homeId, 'Added', 50);
 
-  const release = await holdAnswers(page);
+  await writeSnapshot(page, { ...(await readSnapshot(page)), timestamp: Date.now() - 24 * 3_600_000 });
+  // A weak line may go after the first answer.
+  const release = await holdAnswers(page, /\/api\/(?!ping)/);
   await page.goto(local.origin);
   for (const text of texts) await expect(getNote(page, text)).toBeVisible();
   const before = await getNote(page, 'Moves').boundingBox();
@@ -104,8 +106,6 @@ const UNUSABLE_CACHES: Record<string, (scene: Scene) => Promise<unknown>> = {
   },
   'that lacks an element': ({ page, noteId }) => callStore(page, ELEMENTS, 'delete', noteId),
   'of another build': ({ page, snapshot }) => writeSnapshot(page, { ...snapshot, version: '0.0.1' }),
-  'older than twelve hours': ({ page, snapshot }) =>
-    writeSnapshot(page, { ...snapshot, timestamp: Date.now() - 12 * 3_600_000 - 1 }),
   'of another user': async ({ page, local }) =>
     page.evaluate((token) => localStorage.setItem('token', token), (await local.signUp()).token),
 };

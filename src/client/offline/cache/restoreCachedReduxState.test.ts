@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { COMMENTS_ADD } from '#common/comments/commentConstants.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
-import { DAY, HOUR, MINUTE } from '#common/utils/timeUtil.ts';
+import { DAY, MINUTE } from '#common/utils/timeUtil.ts';
 import { setCurrentUserToken } from '../../auth/authService.ts';
 import { getBoardResource } from '../../element/board/boardSelector.ts';
 import { getAllComments } from '../../element/comment/store/commentsSelector.ts';
@@ -52,7 +52,7 @@ beforeEach(() => {
 
 describe('a snapshot', () => {
   it('brings back the elements and the boards that were held, but not the client id', async () => {
-    storage.get.mockResolvedValue(entryAged(12 * HOUR - MINUTE));
+    storage.get.mockResolvedValue(entryAged(90 * DAY));
     const state = createAppStore([], (await restoreCachedReduxState()) ?? undefined).getState();
 
     expect(getElements(state).toJS()).toEqual(getElements(saved).toJS());
@@ -87,12 +87,9 @@ describe('a snapshot', () => {
     expect(getAllComments(state)).toEqual({ reply: comment });
   });
 
-  it.each([
-    ['however old it is', {}],
-    ['whichever build has left it', { version: 'the build before' }],
-  ])('is good while the service is away, %s', async (_name, changes) => {
+  it('is good while the service is away, whichever build has left it', async () => {
     vi.mocked(isServiceAnswering).mockResolvedValue(false);
-    storage.get.mockResolvedValue({ ...entryAged(90 * DAY), ...changes });
+    storage.get.mockResolvedValue({ ...entryAged(90 * DAY), version: 'the build before' });
     expect(await restoreCachedReduxState()).not.toBeNull();
   });
 
@@ -100,8 +97,8 @@ describe('a snapshot', () => {
     ['is cleared', false, 1],
     ['spares the entry that was saved meanwhile', true, 0],
   ])('that is refused %s', async (_name, isReplaced, deletions) => {
-    const expired = entryAged(13 * HOUR);
-    storage.get.mockResolvedValueOnce(expired).mockResolvedValue(isReplaced ? entryAged(0) : expired);
+    const refused = { ...entryAged(MINUTE), version: 'the build before' };
+    storage.get.mockResolvedValueOnce(refused).mockResolvedValue(isReplaced ? entryAged(0) : refused);
 
     expect(await restoreCachedReduxState()).toBeNull();
     expect(storage.del).toHaveBeenCalledTimes(deletions);

@@ -6,7 +6,6 @@ import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import type { UserRecord } from '#common/users/userModel.ts';
 import { isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
 import { prop, propIn } from '#common/utils/immutableHelper.ts';
-import { getCurrentTime, HOUR } from '#common/utils/timeUtil.ts';
 import { timeOperation } from '../../analytics/timing/analyticsTimingService.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
 import { simpleDecodeJwt } from '../../auth/authTokenClientUtils.ts';
@@ -21,7 +20,6 @@ import { clearRefusedEntry, readCacheEntries, type StoredEntry } from './cachedS
 import { CACHE_VERSION, type CacheObject, hasCachedSlices, joinCachedStates } from './cacheObject.ts';
 import { rebuildPersistedState } from './utils/rebuildPersistedState.ts';
 
-const CACHE_LIFETIME = 12 * HOUR;
 const RECORDS_PER_READ = 500;
 
 const log = logger.createChannel(LoggerChannel.INSTANT_APP);
@@ -67,16 +65,17 @@ async function restoreElements({ storedElementIds, elements }: CacheObject) {
 
 /**
  * Without the service there is nothing newer to show. Right after an update, the page that opens then is often of another
- * build than the one that has left the snapshot.
+ * build than the one that has left the snapshot. Its age says nothing against it: all of it is refreshed, and a weak line
+ * may go after the first answer.
  */
-async function assertFresh({ version, timestamp }: CacheObject) {
-  const isOutdated = version !== CACHE_VERSION || timestamp < getCurrentTime() - CACHE_LIFETIME;
-  if (isOutdated && (await isServiceAnswering())) throw new Error('The redux store cache is out of date');
+async function assertReadable({ version }: CacheObject) {
+  if (version !== CACHE_VERSION && (await isServiceAnswering()))
+    throw new Error('The redux store cache is out of date');
 }
 
 async function restoreEntry(entry: Partial<CacheObject>) {
   assertWhole(entry);
-  await assertFresh(entry);
+  await assertReadable(entry);
   const slices = unpackState(entry.state);
   assertUsable(slices);
   const state = slices.set('elements', await restoreElements(entry));
