@@ -21,6 +21,7 @@ import { setCurrentUser } from '../user/currentUserActions.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { http } from '../utils/services/http/http.ts';
 import { waitForEditsSaved } from '../utils/socket/saveCheck.ts';
+import { lostTextsChanged } from '../utils/socket/socketActions.ts';
 import { leaveEndedSession, logout, simpleLogout } from './authLogoutActions.ts';
 import { getCurrentUserToken, setCurrentUserToken } from './authService.ts';
 import { simpleDecodeJwt } from './authTokenClientUtils.ts';
@@ -123,13 +124,27 @@ it.each([
   expect(drafts.map(({ edit }) => 'inputId' in edit && getEditorJsonText(edit.text))).toEqual(texts);
 });
 
+const tellOf = (text: string) => openErrorModal('LOST_TEXT', { lostTexts: [text] });
+
 it.each([
-  ['the session ends', ENDED_ELSEWHERE, [{ lostTexts: ['Milk', 'Tea'] }]],
-  ['their author closes the notice', closeErrorModal(), []],
-])('keeps or forgets lost texts on the device when %s', async (_name, ending, kept) => {
+  ['the session ends', [tellOf('Milk'), tellOf('Tea')], ENDED_ELSEWHERE, [{ lostTexts: ['Milk', 'Tea'] }]],
+  ['their author closes the notice', [tellOf('Milk')], closeErrorModal(), []],
+  [
+    'the session ends before they are told of',
+    [lostTextsChanged(['Milk'])],
+    ENDED_ELSEWHERE,
+    [{ lostTexts: ['Milk'] }],
+  ],
+  [
+    'the session ends after that, and only once',
+    [lostTextsChanged(['Milk']), tellOf('Milk'), lostTextsChanged([])],
+    ENDED_ELSEWHERE,
+    [{ lostTexts: ['Milk'] }],
+  ],
+])('keeps or forgets lost texts on the device when %s', async (_name, losses, ending, kept) => {
   vi.mocked(http).mockRejectedValue(new Error('Network Error'));
   const store = signedInStore();
-  for (const text of ['Milk', 'Tea']) store.dispatch(openErrorModal('LOST_TEXT', { lostTexts: [text] }));
+  for (const loss of losses) store.dispatch(loss);
   store.dispatch(ending as AppAction);
 
   const drafts = await takeDrafts({ userId: 'ann', boardId: ANY_BOARD });

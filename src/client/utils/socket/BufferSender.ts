@@ -19,6 +19,7 @@ import { UndoNotice } from '../undoRedo/undoRedoConstants.ts';
 import { showUndoNotice } from '../undoRedo/undoRedoStackActions.ts';
 import { getEditedElementIds } from './editedElementIds.ts';
 import { LONGEST_MESSAGE, sendInPieces } from './sendInPieces.ts';
+import { lostTextsChanged } from './socketActions.ts';
 import type { SocketClient } from './socketClient.ts';
 import { socketClientActionCounter } from './socketClientActionCounter.ts';
 import {
@@ -212,8 +213,9 @@ export class BufferSender {
    * earlier ones of its place, but not for one of which it lacks words: somebody else's text had come in between.
    */
   #noteLostTexts(emission: Emission, lostIds?: string[]) {
-    const { lostTexts } = this.#options;
+    const { dispatch, lostTexts } = this.#options;
     const written = getWrittenTexts(emission);
+    const countBefore = lostTexts.size;
     for (const { id, place, text } of written) {
       const earlier = lostTexts.get(`${id} ${place}`);
       if (earlier && difference(listWords(earlier), listWords(text)).length > 0)
@@ -221,6 +223,7 @@ export class BufferSender {
       if (!lostIds || lostIds.includes(id)) lostTexts.set(`${id} ${place}`, text);
       else lostTexts.delete(`${id} ${place}`);
     }
+    if (countBefore + lostTexts.size > 0) dispatch(lostTextsChanged([...lostTexts.values()]));
     return written.length > 0;
   }
 
@@ -232,6 +235,7 @@ export class BufferSender {
       openErrorNotice({ errorNoticeId: SocketErrorNoticeId.LOST_TEXT, data: { lostTexts: [...lostTexts.values()] } }),
     );
     lostTexts.clear();
+    dispatch(lostTextsChanged([]));
   }
 
   /** All entries wait until the service can take one: the next would fare no better. A later failure has its own retries. */

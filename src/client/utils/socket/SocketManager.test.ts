@@ -1,6 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createBatchAction, createBatchActionMetadata } from '#common/actions/batchActions.ts';
+import { LOGOUT } from '#common/auth/authConstants.ts';
 import { commentsAdd } from '#common/comments/commentActions.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
@@ -208,10 +209,28 @@ describe('sending', () => {
     await client.connect();
     await client.answer(acknowledgement);
     expect(client.notices()).toEqual([]);
+    // The rest may take long, and the page end before.
+    const listKept = () => client.dispatched.flatMap((action) => ('lostTexts' in action ? [action.lostTexts] : []));
+    expect(listKept()).toEqual([[toText('Milk')]]);
     await client.answer(acknowledgement);
 
+    expect(listKept().at(-1)).toEqual([]);
     expect(client.notices()).toEqual(['LOST_TEXT']);
     expect(getErrorNoticeData(client.store.getState())).toEqual({ lostTexts: [toText('Milk and tea')] });
+  });
+
+  it('leaves it to the device to tell of refused words when their author has signed out meanwhile', async () => {
+    const client = start();
+    client.store.dispatch(updateElement({ id: 'note', changes: { textContent: toText('Milk') } }));
+    client.send('B');
+    await client.connect();
+    await client.answer({ status: 403, error: true });
+    client.store.dispatch({ type: LOGOUT, force: true });
+
+    client.signIn('ann');
+    await client.connect();
+    await client.answer();
+    expect([client.sentTypes(), client.notices()]).toEqual([['ELEMENT_UPDATE', 'B', 'B'], []]);
   });
 
   it('gives up at once what hangs on a refused creation, but tries again what may only have overtaken one', async () => {

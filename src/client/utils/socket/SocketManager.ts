@@ -133,6 +133,12 @@ export class SocketManager {
     this.sendBuffer.save();
   }
 
+  /** For a sign-out. What the former user is yet to be told lies on the device until they are back. */
+  forgetUser() {
+    this.disconnectAndDestroySocket();
+    this.#userId = undefined;
+  }
+
   /** For a start that knows its user, but could not reach the service: the socket keeps trying by itself. */
   waitForService(userId: string) {
     if (this.#link.phase !== 'idle') return;

@@ -1,3 +1,4 @@
+import type { StoredText } from '#common/elements/writtenTexts.ts';
 import type { ChannelsUpdate } from '#common/utils/socket/socketTypes.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import {
@@ -8,6 +9,7 @@ import {
   SOCKET_FORCE_CONNECT,
   SOCKET_FORCE_DISCONNECT,
   SOCKET_INTERRUPTION,
+  SOCKET_LOST_TEXTS_CHANGED,
   SOCKET_SAVE_CHECK,
   SOCKET_SAVE_CHECK_PASSED,
   SOCKET_STORAGE_CHANGED,
@@ -25,6 +27,9 @@ export const socketStorageChanged = (isFull: boolean) => ({ type: SOCKET_STORAGE
 /** Whether edits wait because the service counts another day than this device. */
 export const socketClocksChanged = (areApart: boolean) => ({ type: SOCKET_CLOCKS_CHANGED, areApart }) as const;
 
+/** The texts that have been refused so far. Their author is told of them once all else is sent. */
+export const lostTextsChanged = (lostTexts: StoredText[]) => ({ type: SOCKET_LOST_TEXTS_CHANGED, lostTexts }) as const;
+
 export const socketForceConnect = () => ({ type: SOCKET_FORCE_CONNECT }) as const;
 
 export const socketForceDisconnect = () => ({ type: SOCKET_FORCE_DISCONNECT }) as const;
@@ -36,6 +41,8 @@ export const saveCheckPassed = (checkId: string) => ({ type: SOCKET_SAVE_CHECK_P
 
 export type SaveCheckQuestion = ReturnType<typeof saveCheckAsked>;
 export type SaveCheckAction = SaveCheckQuestion | ReturnType<typeof saveCheckPassed>;
+
+export type LostTextsAction = ReturnType<typeof lostTextsChanged>;
 
 export const channelsUpdated = ({ joined, left, boardChannels = [] }: ChannelsUpdate & { boardChannels?: string[] }) =>
   ({ type: CHANNELS_UPDATED, joined, left, boardChannels }) as const;

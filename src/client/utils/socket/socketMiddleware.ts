@@ -37,7 +37,7 @@ const isOutgoing = (state: RootState, action: AppAction) =>
 const isOfBoards = (action: AppAction & { resource?: string }) => action.resource === AsyncResourceType.boards;
 
 function informManager(manager: SocketManager, action: AppAction, state: RootState) {
-  if (isOwnLogoutAction(action)) return manager.disconnectAndDestroySocket();
+  if (isOwnLogoutAction(action)) return manager.forgetUser();
   if (isAction<ChannelsUpdatedAction>(action, CHANNELS_UPDATED)) return manager.updateChannels(action);
   if (isAction<SaveCheckQuestion>(action, SOCKET_SAVE_CHECK)) return manager.checkSaved(action);
 
