@@ -1,5 +1,7 @@
 import { act } from '@testing-library/react';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import { deviceShelf } from '../../offline/unsaved/deviceShelf.ts';
+import { unsavedRecords } from '../../offline/unsaved/unsavedRecords.ts';
 import { visibleConnectionStatusChanged } from '../../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
@@ -17,5 +19,17 @@ it('tells of an outage without taking the focus from what is being written', () 
     act(() => void store.dispatch(visibleConnectionStatusChanged(status)));
     expect(!!queryByRole('alert')).toBe(status === 'disconnected');
     expect(document.activeElement).toBe(getByLabelText('Note'));
+  }
+});
+
+it('promises to keep changes only while the device can store them', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(deviceShelf, 'write').mockRejectedValueOnce(new Error('The disk is full'));
+  const { store, getByRole } = renderWithStores(<SocketConnectionStatusError />, setCurrentUser({ _id: 'ada' }));
+  act(() => void store.dispatch(visibleConnectionStatusChanged('disconnected')));
+  unsavedRecords.put('edit ada 1', 'Milk');
+  for (const promise of [/lost if this page closes/, /kept on this device/]) {
+    await act(unsavedRecords.save);
+    expect(getByRole('alert').textContent).toMatch(promise);
   }
 });

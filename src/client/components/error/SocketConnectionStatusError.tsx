@@ -1,3 +1,5 @@
+import { useSyncExternalStore } from 'react';
+import { unsavedRecords } from '../../offline/unsaved/unsavedRecords.ts';
 import { VisibleConnectionStatus } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
@@ -15,12 +17,15 @@ const isOverlayDue = (state: RootState) =>
   !isPlatformIframe(getPlatformDetailsSelector(state));
 
 /** Lies over the whole window and takes nothing from it: people go on with their work for as long as the line is away. */
-export const SocketConnectionStatusError = () =>
-  useAppSelector(isOverlayDue) && (
+export function SocketConnectionStatusError() {
+  const isUnkept = useSyncExternalStore(unsavedRecords.watchFailing, unsavedRecords.isFailing);
+  if (!useAppSelector(isOverlayDue)) return null;
+  return (
     <div className="SocketConnectionStatusError" role="alert">
       <p>
         <LogoSpinner />
-        No connection. Your changes are kept on this device.
+        No connection. {isUnkept ? 'Changes are lost if this page closes.' : 'Your changes are kept on this device.'}
       </p>
     </div>
   );
+}

@@ -25,6 +25,13 @@ export function createRecordKeeper(shelf: RecordShelf) {
   const changes = new Map<string, unknown>();
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isFailing = false;
+  const watchers = new Set<() => void>();
+
+  function setFailing(next: boolean) {
+    if (next === isFailing) return;
+    isFailing = next;
+    for (const watcher of watchers) watcher();
+  }
 
   /** Brings the shelf up to date at once. Call it before the process ends. */
   async function save() {
@@ -34,11 +41,11 @@ export function createRecordKeeper(shelf: RecordShelf) {
     const written = new Map(changes);
     try {
       await shelf.write(written);
-      isFailing = false;
+      setFailing(false);
       for (const [key, record] of written) if (changes.get(key) === record) changes.delete(key);
     } catch (error) {
       if (!isFailing) manuallyReportError({ errorMessage: 'Unable to store what is not saved yet', error });
-      isFailing = true;
+      setFailing(true);
       timer ??= setTimeout(save, RETRY_DELAY);
     }
   }
@@ -77,6 +84,11 @@ export function createRecordKeeper(shelf: RecordShelf) {
     getChanges: (): RecordChanges => changes,
     /** The shelf is full or out of order, so what has changed would be lost with the process. */
     isFailing: () => isFailing,
+    /** Tells when that changes. */
+    watchFailing(watcher: () => void) {
+      watchers.add(watcher);
+      return () => void watchers.delete(watcher);
+    },
   };
 }
 
