@@ -29,6 +29,15 @@ test('a link with a token signs nobody in, and a guest’s open page follows the
   await expectOnReturn(() => expect(getNote(page, 'One tree')).toBeHidden({ timeout: 1000 }));
 });
 
+test('a guest’s link that is opened without a line opens by itself when it is back', async ({ page, scene }) => {
+  await page.route('**/api/**', (route) => route.abort());
+  await page.goto(`/${scene.boardId}?p=${scene.seed.publish(scene.boardId).id}`);
+  await expect(page.getByText("This board isn't on this device yet.")).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await page.unrouteAll();
+  await expect(getNote(page, 'One tree')).toBeVisible();
+});
+
 test('a guest sees to-dos, tables and comments together with the notes', async ({ page, scene }) => {
   const views = ['TaskListContainer', 'TableContainer', 'CommentThreadContainer'];
   const requested = Promise.all(views.map((view) => page.waitForRequest((request) => request.url().includes(view))));

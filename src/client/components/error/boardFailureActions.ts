@@ -8,12 +8,7 @@ import {
   isBoardPasswordProtectedError,
   isTransientBoardFetchError,
 } from '../../element/board/boardErrorUtils.ts';
-import {
-  getBoardResource,
-  getCurrentBoardError,
-  isCurrentBoardError,
-  isCurrentBoardFetched,
-} from '../../element/board/boardSelector.ts';
+import { getBoardResource, getCurrentBoardError, isCurrentBoardError } from '../../element/board/boardSelector.ts';
 import { refreshBoard } from '../../element/board/boardService.ts';
 import { offerDraftsOfGoneBoard } from '../../element/drafts/bringBackDrafts.ts';
 import { getLocationUrl } from '../../routing/locationUtils.ts';
@@ -39,10 +34,8 @@ import { getErrorNoticeData } from './errorNoticeSelector.ts';
 export function fetchedCurrentBoardErrorSelector(state: RootState) {
   const isViewerKnown = getCurrentUserIsGuest(state) || isCurrentUserAvailable(state);
   const error = isViewerKnown && isCurrentBoardError(state) ? getCurrentBoardError(state) : undefined;
-  // While the service is away, the board stays open if it is held, or else its place says so. The next connection brings
-  // it; but a guest has none, and needs the notice to ask again.
-  const comesByItself = isCurrentBoardFetched(state) || !getCurrentUserIsGuest(state);
-  return comesByItself && isNetworkError(error) ? undefined : error;
+  // While the service is away, the board stays open if it is held, or else its place says so. The next connection brings it.
+  return isNetworkError(error) ? undefined : error;
 }
 
 /** Leaves the board, but not its address: that stays until the notice is closed. */

@@ -45,6 +45,19 @@ it.each([
   });
 });
 
+it.each([200, 401])(
+  'takes a page with status %i for one of a proxy, and not for an answer of the service',
+  async (status) => {
+    const headers = { 'Content-Type': 'text/html; charset=utf-8' };
+    vi.stubGlobal('fetch', async () => new Response('<h1>Welcome to our hotel</h1>', { status, headers }));
+    const onRefusal = vi.fn();
+    const stopListening = onSessionRefused(onRefusal);
+    await expect(http({ url: 'users/me' })).rejects.toThrow('Network Error');
+    stopListening();
+    expect(onRefusal).not.toHaveBeenCalled();
+  },
+);
+
 it('learns the time of the service from its answers, and does not follow the seconds', async () => {
   const answerAt = (time: number) =>
     vi.stubGlobal('fetch', async () => new Response('{}', { headers: { date: new Date(time).toUTCString() } }));

@@ -1,5 +1,5 @@
 import { LOGIN_ROUTE } from '#common/api/authApi.ts';
-import { HttpError } from '#common/utils/http/HttpError.ts';
+import { createNetworkError, HttpError } from '#common/utils/http/HttpError.ts';
 import { HEADERS, WAF_TOKEN_HEADER } from '#common/utils/http/httpConstants.ts';
 import type { HttpRequestOptions, HttpResponse, RequestConfig } from '#common/utils/http/httpTypes.ts';
 import { responseChallengeInterceptor } from '#common/utils/http/responseChallengeInterceptor.ts';
@@ -44,11 +44,28 @@ async function addTokens(config: RequestConfig): Promise<RequestConfig> {
 const logRetry = (error: HttpError, remainingAttempts: number) =>
   logger.warn(`RETRYING: A http error occurred (${remainingAttempts} attempts remaining)`, processError({ error }));
 
+/**
+ * A proxy, or the portal of a hotel's network, may answer in place of the service, which sends no pages here. What such a
+ * page says of success or of the session is no word of the service's.
+ */
+const isPageOfOthers = (response?: HttpResponse) =>
+  !!response &&
+  [200, 401].includes(response.status) &&
+  !!response.headers[HEADERS.CONTENT_TYPE.toLowerCase()]?.startsWith('text/html');
+
+async function askService<Body>(config: RequestConfig) {
+  const answer = await sendRequest<Body>(config).catch((error: HttpError) => {
+    throw isPageOfOthers(error.response) ? createNetworkError(config) : error;
+  });
+  if (isPageOfOthers(answer)) throw createNetworkError(config);
+  return answer;
+}
+
 /** Adds the session token to every attempt, so it is only for the service and the media service. */
 export async function requestWithSession<Body>(config: RequestConfig) {
   const canAnswerChallenge = awsWafIntegrationAvailable();
   const send = async () =>
-    responseChallengeInterceptor(await sendRequest<Body>(await addTokens(config)), canAnswerChallenge);
+    responseChallengeInterceptor(await askService<Body>(await addTokens(config)), canAnswerChallenge);
   try {
     return await responseRetryInterceptor(send, { canAnswerChallenge, onRetry: logRetry });
   } catch (error) {
