@@ -325,6 +325,25 @@ describe('a board that somebody fills', () => {
     expect(await ann.send(move(first, onCanvas(boardId)))).toMatchObject(full);
   });
 
+  it('is measured once, however many of its elements are changed and moved', async ({ scene }) => {
+    const { ann, boardId, homeId, newId, seed, stores } = scene;
+    const ids = Array.from({ length: 100 }, () => seed.add('CARD', boardId));
+    const long = { content: { textContent: 'ä'.repeat(7e6) } };
+    for (let count = 0; count < 7; count++) seed.add('CARD', boardId, long);
+    expect(() => seed.add('CARD', boardId, long)).toThrow('full');
+
+    const lookUp = vi.spyOn(stores.db, 'get');
+    const moves = ids.flatMap((id) => [
+      { id, location: onCanvas(homeId) },
+      { id, location: onCanvas(boardId, 5) },
+    ]);
+    expect(await ann.send({ type: 'ELEMENT_MOVE_MULTI', moves })).toEqual({ status: 200 });
+    const texts = ids.flatMap((id) => [update(id, { title: 'a'.repeat(9000) }), update(id, { title: '' })]);
+    expect(await ann.send(batch(...texts))).toEqual({ status: 200 });
+    expect(lookUp.mock.calls.filter(([sql]) => /sum\(.*board_id = \?/s.test(sql)).length).toBeLessThan(5);
+    expect(await ann.send(create(newId(), boardId, 'CARD', { textContent: 'a'.repeat(3e6) }))).toMatchObject(full);
+  });
+
   it('opens without the longest comments where it was filled before there was a limit', async ({ scene }) => {
     const { ann, newId, seed, boardId, stores, request } = scene;
     const threadId = seed.add('COMMENT_THREAD', boardId);

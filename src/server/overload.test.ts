@@ -106,6 +106,27 @@ it('refuses what would take long to parse, and keeps the connection', async ({ s
   expect(await ann.send({ type: 'USER_ACTIVITY_HEARTBEAT' })).toEqual({ status: 200 });
 }, 60_000);
 
+it('reads no request that holds more messages than have ever gathered', async ({ scene }) => {
+  const { ann, origin } = scene;
+  const address = `${origin}/socket.io/?EIO=4&transport=polling&userId=${ann.userId}`;
+  const { sid } = JSON.parse((await (await fetch(address)).text()).slice(1));
+  const post = async (...messages: string[]) =>
+    (await fetch(`${address}&sid=${sid}`, { method: 'POST', body: messages.join('\x1e') })).text();
+  expect(await post(`40${JSON.stringify({ token: ann.token })}`)).toBe('ok');
+  expect(await post(...Array(9000).fill('6'))).toBe('ok');
+  await expect(post(...Array(20_000).fill('6'))).rejects.toThrow();
+});
+
+it('ends the connection of whoever keeps it busy with reading', async ({ scene }) => {
+  const { ann, bob } = scene;
+  const slow = Array(900_000).fill({});
+  for (let count = 0; count < 50 && ann.socket.connected; count++) {
+    ann.socket.emit('unknown', slow);
+    expect(await bob.send({ type: 'USER_ACTIVITY_HEARTBEAT' })).toEqual({ status: 200 });
+  }
+  expect(ann.socket.connected).toBe(false);
+}, 40_000);
+
 it('ends a connection over which binary data comes', async ({ scene }) => {
   const { ann, bob } = scene;
   ann.socket.emit('action', { type: 'ELEMENT_UPDATE', data: Buffer.alloc(10) });

@@ -8,6 +8,7 @@ export const BOARD_ERROR = {
   TIMEOUT: 'ECONNABORTED',
   CONNECTION_LOST: 'ECONNRESET',
   CANVAS_SIZE: 'CANVAS_SIZE',
+  FULL: 'BOARD_FULL',
 } as const;
 
 export const ELEMENT_ERROR = {

@@ -11,6 +11,7 @@ import { createSignInLimit } from './components/auth/signInLimit.ts';
 import { createChores } from './components/chores/chores.ts';
 import { createCommentStore } from './components/comments/commentStore.ts';
 import { createEditLog } from './components/editLog/editLog.ts';
+import { createBoardRoom } from './components/elementStore/boardRoom.ts';
 import { createElementStore } from './components/elementStore/elementStore.ts';
 import { createExperimentStore } from './components/experiments/experimentStore.ts';
 import { createExportFiles } from './components/exports/exportFiles.ts';
@@ -45,6 +46,7 @@ export function openStores(dataDir: string) {
   const signer = createSigner(dataDir);
   const permissions = createPermissionStore(db);
   const getTime = createClock(db);
+  const boardRoom = createBoardRoom(db);
 
   return {
     db,
@@ -53,9 +55,9 @@ export function openStores(dataDir: string) {
     users: createUserStore(db),
     experiments: createExperimentStore(db),
     sessions: createSessionStore(db, signer),
-    elements: createElementStore(db, getTime),
+    elements: createElementStore(db, getTime, boardRoom),
     editLog: createEditLog(db),
-    comments: createCommentStore(db),
+    comments: createCommentStore(db, boardRoom),
     chores: createChores(db),
     notifications: createNotificationStore(db),
     pushKeys: readPushKeys(dataDir),

@@ -1,6 +1,6 @@
+import { CONTACT_SUPPORT_LINK } from '../../analytics/supportChat/contactSupportLink.ts';
 import { navigateToRootWorkspace } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
-import { SUPPORT_EMAIL } from '../../utils/linkConstants.ts';
 import { FullScreenErrorModal } from '../modal/FullScreenErrorModal.tsx';
 import type { ModalLinkAction } from '../modal/ModalActionsList.tsx';
 import { AccountActions, ErrorCode } from './contents/errorContentParts.tsx';
@@ -26,7 +26,7 @@ export function GenericErrorModal({ error, showActions, retry, close }: GenericE
       <p>{error?.description || DEFAULT_DESCRIPTION}</p>
       {showActions && <AccountActions first={retry} forUser={goHome} />}
       <div className="section">
-        Contact <a href={`mailto:${SUPPORT_EMAIL}`}>{SUPPORT_EMAIL}</a> for more help.
+        Need help? <a {...CONTACT_SUPPORT_LINK}>Contact support</a>
         <ErrorCode code={error?.code} />
       </div>
     </FullScreenErrorModal>

@@ -19,6 +19,8 @@ export type ErrorNoticeData = {
   attachmentErrors?: string[];
   /** What the user has written, and nobody will find where it was meant to stand. */
   lostTexts?: StoredText[];
+  /** Why they could not be saved, if it is that. */
+  isBoardFull?: boolean;
   /** Files that lie on this device, but will not reach the service. */
   lostFiles?: LostFile[];
   validationError?: unknown;

@@ -22,6 +22,7 @@ function openNotice(state: ErrorModalState, { modalId, data, keepsFirst }: OpenA
       data: {
         // Whichever notice came first, the address of a board that failed is left when this one is closed.
         isBoardFailure: state.data?.isBoardFailure,
+        isBoardFull: data?.isBoardFull,
         lostTexts: join(before?.lostTexts, data?.lostTexts),
         lostFiles: join(before?.lostFiles, data?.lostFiles),
       },

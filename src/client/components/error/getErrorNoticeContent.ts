@@ -20,6 +20,7 @@ import {
 } from './contents/generalErrorContents.tsx';
 import { LostTextErrorContent } from './contents/LostTextErrorContent.tsx';
 import {
+  BoardFullErrorContent,
   SocketActionErrorContent,
   SocketActionLimitExceededErrorContent,
   SocketClocksErrorContent,
@@ -40,6 +41,7 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [BOARD_ERROR.GENERIC_ERROR, DEFAULT_CONTENT],
   [SocketErrorNoticeId.NO_CHANNELS, { component: SocketNoChannelsErrorContent }],
   [SocketErrorNoticeId.ACTION_FAILURE, { component: SocketActionErrorContent, withoutModalOverlay: true }],
+  [BOARD_ERROR.FULL, { component: BoardFullErrorContent }],
   [SocketErrorNoticeId.LOST_TEXT, { component: LostTextErrorContent }],
   [SocketErrorNoticeId.INSUFFICIENT_STORAGE, { component: SocketStorageErrorContent, withoutModalOverlay: true }],
   [SocketErrorNoticeId.CLOCKS_APART, { component: SocketClocksErrorContent, withoutModalOverlay: true }],

@@ -9,12 +9,12 @@ import { getCurrentUserRootBoardId } from '../../user/currentUserSelector.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { getPasteLocations } from '../../workspace/clipboard/pastePlacement.ts';
 
-/** Makes a new note of each text: in the middle of the view, or in the home inbox if the board cannot be edited. */
+/** Makes a new note of each text: in the middle of the view, or in the home inbox if the board takes none. */
 export const keepLostTexts =
-  (texts: readonly StoredText[]): AppThunk =>
+  (texts: readonly StoredText[], isBoardFull = false): AppThunk =>
   (dispatch, getState) => {
     const notes = texts.map((textContent) => ({ elementType: ElementType.CARD_TYPE, content: { textContent } }));
-    const places = dispatch(getPasteLocations({ elements: notes }));
+    const places = isBoardFull ? [] : dispatch(getPasteLocations({ elements: notes }));
     const home = buildListLocation({ listId: getCurrentUserRootBoardId(getState()) ?? '' });
     const elements = notes.map((note, order) => ({
       ...note,

@@ -6,12 +6,14 @@ import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
 import { withTextEdits } from '#common/documentEditor/merge/textEdits.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
+import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { INSUFFICIENT_STORAGE, SOCKET_EVENT_NAMES, UNKNOWN_ELEMENT } from '#common/utils/socket/socketConstants.ts';
 import type { LateAnswer, SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { DAY, getCurrentTime } from '#common/utils/timeUtil.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
+import { getStrokesActions } from '../../element/drawing/refusedStrokes.ts';
 import { logger } from '../../logger/logger.ts';
 import type { AppDispatch } from '../../store/storeTypes.ts';
 import { nextTask } from '../nextTask.ts';
@@ -46,6 +48,8 @@ type BufferSenderOptions = {
   refusedIds: Set<string>;
   /** By place, texts that have been refused or buried with their element. The user is yet to be told. */
   lostTexts: Map<string, StoredText>;
+  /** Why an entry was last refused. The user may only be told over the next connection. */
+  lastRefusal: { isBoardFull: boolean };
   dispatch: AppDispatch;
   /** An entry has been answered for good and has left the buffer. */
   onSettled(): void;
@@ -148,11 +152,11 @@ export class BufferSender {
   }
 
   async #deliver(emission: Emission, attempt = 0): Promise<void> {
-    const { dispatch, refusedIds, onUnanswered } = this.#options;
+    const { dispatch, refusedIds, lastRefusal, onUnanswered } = this.#options;
     if (attempt > 0 || !this.#isFlushing) this.#watchForFlood(emission);
 
     const answer = await this.#emit(emission);
-    const { status, time } = answer;
+    const { status, time, code } = answer;
     if (status === 200) {
       for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
       const isTold = !!answer.buriedIds && !(await this.#options.buffer.takeRefused(emission));
@@ -187,7 +191,11 @@ export class BufferSender {
     const isFirst = await this.#options.buffer.takeRefused(emission);
     this.#settle(emission);
     for (const id of getEditedElementIds(emission)) refusedIds.add(id);
+    // What hangs on a refused creation was refused for the same reason.
+    if (status !== UNKNOWN_ELEMENT) lastRefusal.isBoardFull = code === BOARD_ERROR.FULL;
     if (!isFirst || this.#noteLostTexts(emission)) return;
+    if (lastRefusal.isBoardFull && getStrokesActions(emission).length === 0)
+      return void dispatch(openErrorNotice({ errorNoticeId: BOARD_ERROR.FULL }));
     const message = `${status}: Client socket action error (${emission.type})`;
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
   }
@@ -229,10 +237,13 @@ export class BufferSender {
 
   /** The user is told once all is sent: a note that was written offline comes in several versions. */
   #tellOfLostTexts() {
-    const { dispatch, lostTexts } = this.#options;
+    const { dispatch, lostTexts, lastRefusal } = this.#options;
     if (lostTexts.size === 0) return;
     dispatch(
-      openErrorNotice({ errorNoticeId: SocketErrorNoticeId.LOST_TEXT, data: { lostTexts: [...lostTexts.values()] } }),
+      openErrorNotice({
+        errorNoticeId: SocketErrorNoticeId.LOST_TEXT,
+        data: { lostTexts: [...lostTexts.values()], ...(lastRefusal.isBoardFull && { isBoardFull: true }) },
+      }),
     );
     lostTexts.clear();
     dispatch(lostTextsChanged([]));

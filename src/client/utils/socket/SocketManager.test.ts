@@ -233,6 +233,21 @@ describe('sending', () => {
     expect([client.sentTypes(), client.notices()]).toEqual([['ELEMENT_UPDATE', 'B', 'B'], []]);
   });
 
+  it('says that the board is full, and with a lost text too', async () => {
+    const client = start();
+    await client.connect();
+    const full = { status: 413, code: 'BOARD_FULL', error: true };
+    // The second hangs on the first.
+    for (const color of ['red', 'blue']) client.store.dispatch(updateElement({ id: 'note', changes: { color } }));
+    await client.answer(full);
+    await client.answer({ status: 503, error: true });
+    client.store.dispatch(updateElement({ id: 'note', changes: { textContent: toText('Milk') } }));
+    await client.answer(full);
+    expect(client.notices()).toEqual(['BOARD_FULL', 'BOARD_FULL', 'LOST_TEXT']);
+    const data = { lostTexts: [toText('Milk')], isBoardFull: true };
+    expect(getErrorNoticeData(client.store.getState())).toEqual(data);
+  });
+
   it('gives up at once what hangs on a refused creation, but tries again what may only have overtaken one', async () => {
     const client = start();
     const create = (id: string, parentId: string) =>

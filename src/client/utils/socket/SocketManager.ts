@@ -99,6 +99,7 @@ export class SocketManager {
   #lateAnswer: LateAnswer | undefined;
   #refusedIds = new Set<string>();
   readonly #lostTexts = new Map<string, StoredText>();
+  readonly #lastRefusal = { isBoardFull: false };
   #saveCheckIds: string[] = [];
   #hasEditedSinceFetch = false;
   #lastKnownConnectionTime = 0;
@@ -295,6 +296,7 @@ export class SocketManager {
       buffer: this.sendBuffer,
       refusedIds: this.#refusedIds,
       lostTexts: this.#lostTexts,
+      lastRefusal: this.#lastRefusal,
       dispatch: this.#store.dispatch,
       onSettled: () => this.#noteSignOfLife(),
       onFlushed: () => this.#store.dispatch(socketConnect()),

@@ -10,7 +10,7 @@ import {
   ElementUpdateType,
 } from '#common/elements/elementConstants.ts';
 import { isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
-import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
+import { BOARD_ERROR, ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { canSave, canWrite } from '#common/permissions/permissionUtil.ts';
 import { getCompletedTable } from '#common/table/tableExcerpt.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
@@ -169,7 +169,8 @@ export const handleSocketErrors =
     const { status = 500 } = answer;
     if (isAction<ElementDuplicateContentsAction>(action, ELEMENT_DUPLICATE_CONTENTS) && status < 500) {
       dispatch(deleteUnfilledTaskLists(action));
-      dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.DUPLICATION_FAILED }));
+      const errorNoticeId = answer.code === BOARD_ERROR.FULL ? BOARD_ERROR.FULL : ELEMENT_ERROR.DUPLICATION_FAILED;
+      dispatch(openErrorNotice({ errorNoticeId }));
       return true;
     }
     return (

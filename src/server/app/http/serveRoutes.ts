@@ -1,10 +1,11 @@
 import { setImmediate as letOthersRun } from 'node:timers/promises';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { Session } from '../components/sessions/sessionStore.ts';
 import { requireShallow } from '../parsers.ts';
 import type { ServiceContext } from '../serviceContext.ts';
-import { createTurns } from '../turns.ts';
+import { createTurns, restSince } from '../turns.ts';
 import { getNetwork } from './callerAddress.ts';
 import { createAnswerCompressor } from './compressAnswer.ts';
 import { STRANGERS_BODY_LIMIT } from './httpServer.ts';
@@ -28,9 +29,16 @@ function letOthersWork() {
   return lastBegun;
 }
 
-/** Many requests of one person begin one after the other, and those of all others between them. */
-const takeTurn = (person: string) =>
-  new Promise<void>((begin) => void turns.take(person, () => letOthersWork().then(begin)));
+/** Many requests of one person are read one after the other, and those of all others between them. */
+const readInTurn = (person: string, request: FastifyRequest) =>
+  new Promise<unknown>((resolve, reject) => {
+    turns.take(person, async () => {
+      await letOthersWork();
+      const start = getCurrentTime();
+      await readBody(request).then(resolve, reject);
+      await restSince(start);
+    });
+  });
 
 type OpenRoute = Extract<Route, { access: string }>;
 
@@ -69,9 +77,8 @@ async function readCall(context: ServiceContext, request: Request, reply: Fastif
   const ip = context.getCallerAddress(request.raw);
   const known = sessions.get(request);
   const caller = known?.userId ?? getNetwork(ip);
-  await takeTurn(caller);
+  const body = readFields(await readInTurn(caller, request));
   const query = readFields(request.query);
-  const body = readFields(await readBody(request));
   requireShallow(body);
 
   const session = known && context.sessions.get(known.sid);

@@ -3,32 +3,34 @@ import { branchSingular } from '#common/utils/stringUtil.ts';
 import { unlessRefused } from '../../../element/actions/RefusedEditError.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { keepLostTexts } from '../lostTextActions.ts';
-import { ErrorActions, type ErrorContentProps } from './errorContentParts.tsx';
+import { BOARD_IS_FULL, ErrorActions, type ErrorContentProps } from './errorContentParts.tsx';
 import { LostFiles } from './LostFiles.tsx';
 
-export function LostTextErrorContent({ lostTexts = [], lostFiles, close }: ErrorContentProps) {
+export function LostTextErrorContent({ lostTexts = [], isBoardFull, lostFiles, close }: ErrorContentProps) {
   const dispatch = useAppDispatch();
 
   function keep() {
     unlessRefused(() => {
-      dispatch(keepLostTexts(lostTexts));
+      dispatch(keepLostTexts(lostTexts, isBoardFull));
       close?.();
     });
   }
 
+  const keepText = branchSingular('Keep as a new note', 'Keep as new notes', lostTexts.length);
   return (
     <>
       <h2>What you wrote could not be saved</h2>
-      <p>Someone has deleted or changed the note, or you can no longer edit it. This is your text:</p>
+      <p>
+        {isBoardFull ? BOARD_IS_FULL : 'Someone has deleted or changed the note, or you can no longer edit it.'} This is
+        your text:
+      </p>
       <div className="lost-texts">
         {lostTexts.map((text, index) => (
           <blockquote key={index}>{getEditorJsonText(text)}</blockquote>
         ))}
       </div>
       <LostFiles lostFiles={lostFiles} />
-      <ErrorActions
-        actions={[{ text: branchSingular('Keep as a new note', 'Keep as new notes', lostTexts.length), func: keep }]}
-      />
+      <ErrorActions actions={[{ text: isBoardFull ? 'Keep on your home board' : keepText, func: keep }]} />
     </>
   );
 }

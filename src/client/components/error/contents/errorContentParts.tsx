@@ -10,6 +10,8 @@ import type { ErrorNoticeData } from '../errorModalActions.ts';
 
 export type ErrorContentProps = ErrorNoticeData & { close?: () => void };
 
+export const BOARD_IS_FULL = 'This board is full. Delete something or move it to another board to make room.';
+
 export const TRY_AGAIN: ModalLinkAction = { text: 'Try again', func: refreshPageAndClearLocalCache };
 
 export const ErrorActions = ({ actions }: { actions: ModalLinkAction[] }) => (

@@ -6,6 +6,7 @@ import { loadPageAtPath } from '../../../routing/pageLoad.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
 import {
+  BOARD_IS_FULL,
   ErrorActions,
   type ErrorContentProps,
   SupportSection,
@@ -34,6 +35,13 @@ export const SocketActionErrorContent = ({ error, action }: ErrorContentProps) =
   ) : (
     <SaveFailure error={error} />
   );
+
+export const BoardFullErrorContent = () => (
+  <>
+    <h2>Your last change could not be saved</h2>
+    <p>{BOARD_IS_FULL}</p>
+  </>
+);
 
 /** Offers no way to reload: the browser's copy of the changes may lie on the same full disk. */
 export function SocketStorageErrorContent({ error }: ErrorContentProps) {

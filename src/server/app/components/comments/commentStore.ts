@@ -17,24 +17,22 @@ const parseRow = ({ record, deleted }: CommentRow): StoredComment => ({
 /** `json` is null for a comment that is deleted, too long or damaged. */
 export type CommentJson = { id: string; json: string | null };
 
-export function createCommentStore(db: Database) {
-  const room = createBoardRoom(db);
-
+export function createCommentStore(db: Database, room = createBoardRoom(db)) {
   function get(id: string) {
     const row = db.get<CommentRow>('SELECT record, deleted FROM comments WHERE id = ?', id);
     return row && parseRow(row);
   }
 
-  function requireRoom({ _id, threadId }: CommentRecord, record: string) {
+  function takeRoom({ _id, threadId }: CommentRecord, length: number) {
     const thread = db.get<{ boardId: string | null }>(
-      'SELECT board_id AS boardId FROM elements WHERE id = ?',
+      `SELECT board_id AS boardId FROM elements WHERE id = ? AND state = 'PRESENT'`,
       threadId,
     );
-    if (!thread?.boardId) return;
-    room.take(thread.boardId, 'comments', record.length, () => {
-      const before = get(_id);
-      return !before || before.isDeleted || record.length > JSON.stringify(before.comment).length;
-    });
+    const before = db.get<{ length: number }>(
+      'SELECT octet_length(record) AS length FROM comments WHERE id = ? AND NOT deleted',
+      _id,
+    );
+    if (thread?.boardId) room.take(thread.boardId, 'comments', length - (before?.length ?? 0));
   }
 
   return {
@@ -57,7 +55,7 @@ export function createCommentStore(db: Database) {
     save({ comment, isDeleted }: StoredComment) {
       const record = JSON.stringify(comment);
       if (record.length > MAX_RECORD_LENGTH) throw badRequest('That is too much for one comment.', 413);
-      if (!isDeleted) requireRoom(comment, record);
+      takeRoom(comment, isDeleted ? 0 : Buffer.byteLength(record));
       db.run(
         `INSERT INTO comments (id, thread_id, deleted, record)
        VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET deleted = ?3, record = ?4`,

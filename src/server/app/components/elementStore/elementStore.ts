@@ -8,7 +8,7 @@ import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import type { Clock } from '../../../database/clock.ts';
 import type { Database } from '../../../database/database.ts';
 import { badRequest } from '../../http/refusals.ts';
-import { createBoardRoom, FEEDBACK_TYPES } from './boardRoom.ts';
+import { createBoardRoom, getContentKind, getElementLength } from './boardRoom.ts';
 
 export type StoredElement = Omit<QVElement, 'id' | '_id' | 'temp'> & { _id: ElementId };
 
@@ -42,7 +42,7 @@ export const parseElement = (row: ElementRow): StoredElement => JSON.parse(row.j
 
 export const isDeleted = (element: StoredElement) => element.location?.section === BoardSection.DELETED;
 
-export function createElementStore(db: Database, getTime: Clock) {
+export function createElementStore(db: Database, getTime: Clock, room = createBoardRoom(db)) {
   const saveListeners: ((element: StoredElement) => void)[] = [];
   let readLength = 0;
 
@@ -132,32 +132,52 @@ export function createElementStore(db: Database, getTime: Clock) {
       db.run('INSERT INTO acl_entries (board_id, acl_id, value) VALUES (?, ?, ?)', _id, aclId, value);
   }
 
-  const room = createBoardRoom(db);
+  const getStoredLength = (id: ElementId) =>
+    db.get<{ length: number }>('SELECT octet_length(record) AS length FROM elements WHERE id = ?', id)?.length ?? 0;
 
-  /** Refuses what a full board would come to hold beyond what lies there. Its comments arrive with a thread. */
-  function requireRoom(element: StoredElement, boardId: ElementId, length: number, before?: ElementRow) {
-    const isThere = before?.boardId === boardId && before.state === 'PRESENT';
-    const getContentLength = ({ content }: StoredElement) => JSON.stringify(content ?? {}).length;
-    const isMore = () => !isThere || getContentLength(element) > getContentLength(parseElement(before));
-    room.take(boardId, FEEDBACK_TYPES.includes(element.elementType) ? 'feedback' : 'elements', length, isMore);
-    if (isThere || !isCommentThread(element.elementType)) return;
+  /** Those of a thread come and go with it. */
+  const getCommentsLength = ({ _id, elementType }: StoredElement) =>
+    isCommentThread(elementType)
+      ? (db.get<{ length: number | null }>(
+          'SELECT sum(octet_length(record)) AS length FROM comments WHERE thread_id = ? AND NOT deleted',
+          _id,
+        )?.length ?? 0)
+      : 0;
 
-    const comments = db.get<{ length: number | null }>(
-      'SELECT sum(octet_length(record)) AS length FROM comments WHERE thread_id = ? AND NOT deleted',
-      element._id,
-    );
-    if (comments?.length) room.take(boardId, 'comments', comments.length, () => true);
+  /** Refuses what a full board would come to hold beyond what lies there. */
+  function takeRoom(element: StoredElement, record: string, place: ReturnType<typeof findPlace>, before?: ElementRow) {
+    const former = before?.state === 'PRESENT' ? before.boardId : null;
+    const boardId = place.state === 'PRESENT' ? place.boardId : null;
+    const kind = getContentKind(element.elementType);
+    const length = Buffer.byteLength(record);
+    const isThere = before && former === boardId && getContentKind(before.elementType) === kind;
+    if (isThere) {
+      const getContentLength = ({ content }: StoredElement) => JSON.stringify(content ?? {}).length;
+      const isMore = () => getContentLength(element) > getContentLength(parseElement(before));
+      if (boardId) room.take(boardId, kind, length - getStoredLength(element._id), isMore);
+      return;
+    }
+
+    const commentsLength = getCommentsLength(element);
+    if (before && former) {
+      room.giveBack(former, getContentKind(before.elementType), getElementLength(getStoredLength(element._id)));
+      room.giveBack(former, 'comments', commentsLength);
+    }
+    if (!boardId) return;
+    room.take(boardId, kind, getElementLength(length));
+    if (commentsLength > 0) room.take(boardId, 'comments', commentsLength);
   }
 
   function write(element: StoredElement, now: number) {
     const { _id: id, elementType, content } = element;
     const before = getRow(id);
-    const { parentId, boardId, state } = findPlace(element);
+    const place = findPlace(element);
+    const { parentId, boardId, state } = place;
     const record = JSON.stringify(element);
     // One that has grown so large before there was a limit can still be moved and deleted.
     if (record.length > MAX_RECORD_LENGTH && (before?.json.length ?? 0) <= MAX_RECORD_LENGTH)
       throw badRequest('That is too much for one element.', 413);
-    if (boardId && state === 'PRESENT') requireRoom(element, boardId, record.length, before);
+    takeRoom(element, record, place, before);
 
     containers.delete(id);
     const linkTo = typeof content?.linkTo === 'string' ? content.linkTo : null;

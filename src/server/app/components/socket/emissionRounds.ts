@@ -3,10 +3,11 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAppError } from '#common/error/AppError.ts';
 import { CLOCKS_APART, INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
-import { HOUR } from '#common/utils/timeUtil.ts';
+import { getCurrentTime, HOUR } from '#common/utils/timeUtil.ts';
 import { isLockFailure, isWriteFailure } from '../../../database/database.ts';
 import { anyFields } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
+import { restSince } from '../../turns.ts';
 import { findBuriedIds } from '../elementChanges/buriedTexts.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
@@ -16,7 +17,11 @@ import type { Connection, Connections, Deliver } from './connections.ts';
 export type Acknowledge = (answer: SocketAcknowledgement) => void;
 type Emission = { payload: unknown; connection: Connection; acknowledge: Acknowledge };
 
-type Result = Partial<ReturnType<typeof applyEmission>> & { acknowledgement?: SocketAcknowledgement };
+type Result = Partial<ReturnType<typeof applyEmission>> & {
+  acknowledgement?: SocketAcknowledgement;
+  /** Resolves when the sender may go on. */
+  rest?: Promise<void>;
+};
 
 /** Requests get their turn between rounds. */
 const MAX_ROUND_SIZE = 100;
@@ -74,11 +79,12 @@ export function createEmissionRounds(stores: Stores, presence: PresenceRegistry,
     stores.sessions.get(session.sid) ? answerEmission(payload, stores, presence, session) : {};
 
   function attempt(emission: Emission, isAnswerable: (error: unknown) => boolean): Result {
+    const start = getCurrentTime();
     try {
-      return apply(emission);
+      return { ...apply(emission), rest: restSince(start) };
     } catch (error) {
       if (!isAnswerable(error)) throw error;
-      return { acknowledgement: describeFailure(error) };
+      return { acknowledgement: describeFailure(error), rest: restSince(start) };
     }
   }
 
@@ -112,7 +118,7 @@ export function createEmissionRounds(stores: Stores, presence: PresenceRegistry,
       for (const [index, { connection, acknowledge, end }] of emissions.entries()) {
         const acknowledgement = announce(results[index], connection, deliver);
         if (acknowledgement) acknowledge(acknowledgement);
-        end();
+        void Promise.resolve(results[index].rest).then(end);
       }
     });
     const end = performance.now();

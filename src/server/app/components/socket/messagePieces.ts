@@ -6,6 +6,7 @@ import { getCurrentTime, MINUTE } from '#common/utils/timeUtil.ts';
 import { isSlowToParse } from '../../http/readBody.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { number, type Parser, record, shortText } from '../../parsers.ts';
+import { createSharedTurns, restSince } from '../../turns.ts';
 
 /** Whoever has lost the line comes back within it, and goes on where the line broke. */
 const LIFETIME = 10 * MINUTE;
@@ -31,12 +32,19 @@ const parsePiece: Parser<MessagePiece & { bytes: Buffer }> = record({
 
 const unzip = promisify(gunzip);
 
-/** Some browsers cannot pack what they send. It then begins as every action does. */
-async function read(written: Buffer, maxOutputLength: number): Promise<unknown> {
-  const isPlain = written.toString('latin1', 0, 1) === '{';
-  const text = String(isPlain ? written : await unzip(written, { maxOutputLength }));
+function parse(written: Buffer): unknown {
+  const text = String(written);
   if (isSlowToParse(text)) throw badRequest('The message holds too much at once.', 413);
   return JSON.parse(text);
+}
+
+/** A few bytes can unpack to the longest message, so the memory would not take those of many people at once. */
+const takeTurn = createSharedTurns(2);
+
+/** Some browsers cannot pack what they send. It then begins as every action does. */
+async function unpack(userId: string, written: Buffer, maxOutputLength: number) {
+  const isPlain = written.toString('latin1', 0, 1) === '{';
+  return isPlain ? written : takeTurn(userId, () => unzip(written, { maxOutputLength }));
 }
 
 type Message = { userId: string; id: string; pieces: Buffer[]; length: number; lastTime: number };
@@ -48,6 +56,22 @@ type Message = { userId: string; id: string; pieces: Buffer[]; length: number; l
 export function createMessagePieces(maxSize: number) {
   /** That of which a piece has come last is the last. */
   let messages: Message[] = [];
+
+  /** Of those whose last message has taken long to read: they could have it read again and again. */
+  const rests = new Map<string, Promise<void>>();
+
+  async function read(userId: string, written: Buffer) {
+    const unpacked = await unpack(userId, written, maxSize);
+    const start = getCurrentTime();
+    try {
+      return parse(unpacked);
+    } finally {
+      rests.set(
+        userId,
+        restSince(start).then(() => void rests.delete(userId)),
+      );
+    }
+  }
 
   /** A person's earlier messages make room for the later ones, and everybody's longest. Their senders begin anew. */
   function keep(message: Message) {
@@ -70,6 +94,7 @@ export function createMessagePieces(maxSize: number) {
   return {
     /** Answers how many bytes of the message are here, or what the whole of it says. */
     async take(userId: string, payload: unknown): Promise<{ received: number } | { message: unknown }> {
+      await rests.get(userId);
       const { messageId: id, start, size, bytes } = parsePiece(payload);
       if (size > maxSize) throw badRequest('The message is too long.', 413);
 
@@ -87,7 +112,7 @@ export function createMessagePieces(maxSize: number) {
       if (message.length < size) return { received: message.length };
 
       try {
-        return { message: await read(Buffer.concat(message.pieces), maxSize) };
+        return { message: await read(userId, Buffer.concat(message.pieces)) };
       } catch {
         messages = messages.filter((each) => each !== message);
         throw badRequest('The message cannot be read.');

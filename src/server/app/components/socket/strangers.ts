@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import type { Server, Socket } from 'socket.io';
 import { MAX_PIECE_SIZE, SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { STRANGERS_BODY_LIMIT } from '../../http/httpServer.ts';
 import { isSlowToParse } from '../../http/readBody.ts';
 import { LARGE, MAX_SENT, takeSendingRoom } from '../../http/sendingRoom.ts';
@@ -43,6 +44,27 @@ function limitWebSocket({ socket }: IncomingMessage, getUser: () => string | und
   return end;
 }
 
+/** Of the time of the service, how much one person's messages may take to be read, and how many ms beyond that. */
+const MAX_SHARE = 0.2;
+const MAX_EXCESS = 2 * SECOND;
+
+/** In ms. Unlike the time of day, it never jumps. */
+const getUptime = () => process.uptime() * SECOND;
+
+/** How long it has taken to read what each person has sent, beyond their share. */
+const excesses = new Map<string, { time: number; until: number }>();
+
+function getExcess(userId: string) {
+  const { time, until } = excesses.get(userId) ?? { time: 0, until: 0 };
+  return Math.max(0, time - MAX_SHARE * (getUptime() - until));
+}
+
+/** Measures what is done before the person's turn: the text of a message is parsed as soon as it has come. */
+function noteReading(userId: string, start: number) {
+  const until = getUptime();
+  excesses.set(userId, { time: getExcess(userId) + until - start, until });
+}
+
 /** No message begins so. It ends the line. */
 const UNREADABLE = '?';
 
@@ -66,16 +88,37 @@ function simplify(packet: { type: string; data?: unknown }) {
   else if (isSlowToParse(packet.data)) packet.data = `${packet.data.slice(0, packet.data.search(/[[{]/))}["action"]`;
 }
 
+/** Windows send one message after the other. Without a web socket, those that have gathered come in one request. */
+const MAX_PACKETS = 10_000;
+const SEPARATOR = 0x1e;
+
+function limitPackets(request: IncomingMessage) {
+  let count = 0;
+  request.on('data', (chunk: Buffer) => {
+    for (let at = chunk.indexOf(SEPARATOR); at >= 0 && count <= MAX_PACKETS; at = chunk.indexOf(SEPARATOR, at + 1))
+      count += 1;
+    if (count > MAX_PACKETS) request.destroy();
+  });
+}
+
 /** Whoever has not shown a good token sends no more than that, and nobody sends what would hold everybody up. */
 export function limitMessages({ engine }: Server) {
   /** By the line that has changed to a web socket, or by the request that has opened one. */
   const endings = new WeakMap<Line | IncomingMessage, () => void>();
-  engine.on('connection', (line: Line) =>
+  engine.on('connection', (line: Line) => {
+    let start = 0;
     line.on('packet', (packet) => {
+      start = getUptime();
       (endings.get(line) ?? endings.get(line.request))?.();
-      simplify(packet);
-    }),
-  );
+      if (getExcess(users.get(line) ?? '') > MAX_EXCESS) packet.data = UNREADABLE;
+      else simplify(packet);
+    });
+    // Comes when the message has been read.
+    line.on('message', () => {
+      const user = users.get(line);
+      if (user) noteReading(user, start);
+    });
+  });
   engine.use((request: IncomingMessage, _response: unknown, next: (error?: Error) => void) => {
     const id = new URL(request.url ?? '', 'http://localhost').searchParams.get('sid') ?? '';
     // biome-ignore lint/complexity/useLiteralKeys: the line of a request is found only in this list, which is protected
@@ -86,6 +129,7 @@ export function limitMessages({ engine }: Server) {
       return next();
     }
 
+    limitPackets(request);
     const { 'content-length': length = 0, 'transfer-encoding': encoding } = request.headers;
     const user = getUser();
     const giveBack = user && takeSendingRoom(user, encoding ? MAX_SENT : Number(length));
