@@ -20,7 +20,14 @@ export type ShareRequest = {
 };
 
 /** A time is 0 for what has never happened. */
-export type BoardEditorTimes = { userId: string; lastEdit: number; lastView: number; hasViewedParent: boolean };
+export type BoardEditorTimes = {
+  userId: string;
+  lastEdit: number;
+  lastView: number;
+  hasViewedParent: boolean;
+  /** The last email to the user's address was refused for good. */
+  isUnreachable?: boolean;
+};
 
 /** `users` names everybody on the list, also those who are not the asker's contacts. */
 export type EditorsResponse = { editors: BoardEditorTimes[]; users: Record<string, UserProfile> };

@@ -1,5 +1,5 @@
 import { getNativePlugin } from '../../platform/nativePlugins.ts';
-import { SUPPORT_EMAIL } from '../../utils/linkConstants.ts';
+import { getSupportUrl } from '../../utils/linkConstants.ts';
 import { isAnalyticsAllowed } from '../analyticsConsent.ts';
 import { withAnalytics } from '../analyticsGateway.ts';
 import { pageClients } from '../pageClients.ts';
@@ -16,9 +16,12 @@ export function showSupportChat() {
   return true;
 }
 
-/** The props of a link that opens the support chat where there is one, and else starts a mail. */
+/** The props of a link that opens the support chat where there is one, and else a page that says who can help. */
 export const CONTACT_SUPPORT_LINK = {
-  href: `mailto:${SUPPORT_EMAIL}`,
+  get href() {
+    return getSupportUrl();
+  },
+  target: '_blank',
   onClick(event: { preventDefault: () => void }) {
     if (showSupportChat()) event.preventDefault();
   },

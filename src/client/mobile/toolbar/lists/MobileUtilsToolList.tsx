@@ -49,7 +49,7 @@ export function MobileUtilsToolList({ currentBoardId }: { currentBoardId: string
       <UtilButton
         icon="mobile-toolbar-support"
         label="Support"
-        onClick={() => showSupportChat() || window.open(CONTACT_SUPPORT_LINK.href, '_self')}
+        onClick={() => showSupportChat() || window.open(CONTACT_SUPPORT_LINK.href)}
       />
       <UtilButton
         className="MobileSearchTool"

@@ -1,11 +1,11 @@
 import { EMAIL_VERIFICATION_ERRORS } from '#common/users/emailVerificationConstants.ts';
+import { CONTACT_SUPPORT_LINK } from '../../../analytics/supportChat/contactSupportLink.ts';
 import { Button } from '../../../components/buttons/Button.tsx';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { Modal } from '../../../components/modal/Modal.tsx';
 import type { LocationQuery } from '../../../routing/locationUtils.ts';
 import { useLocation } from '../../../routing/routerHooks.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { SUPPORT_EMAIL } from '../../../utils/linkConstants.ts';
 import { leaveVerificationResult } from './emailVerificationActions.ts';
 import '../../../auth/modals/AuthModal.scss';
 
@@ -45,7 +45,7 @@ export function EmailVerificationFailureModal() {
       <p>Your email address could not be verified:</p>
       <p>{getErrorMessage(query)}</p>
       <p className="other-way-in">
-        Need help? Contact&nbsp;<a href={`mailto:${SUPPORT_EMAIL}`}>{SUPPORT_EMAIL}</a>
+        Need help? <a {...CONTACT_SUPPORT_LINK}>Contact support</a>
       </p>
     </Modal>
   );

@@ -6,6 +6,7 @@ import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { SMTPServer, type SMTPServerOptions } from 'smtp-server';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { type EditorsResponse, getEditorsRoute, getShareRoute } from '#common/api/sharingApi.ts';
 import { DAY, HOUR, MINUTE } from '#common/utils/timeUtil.ts';
 import { getMailedLink, signUpVerified, verifyByLink } from '../../../testing/apiClient.ts';
 import { startTestService } from '../../../testing/testService.ts';
@@ -154,6 +155,20 @@ it('names what is refused for good, and tries the rest again, more and more seld
     expect.stringMatching(/to gone@example\.com is given up: .*550/),
     expect.stringMatching(/to full@example\.com is given up: .*452/),
   ]);
+});
+
+it('tells whoever has invited somebody at an address that takes no mails', async () => {
+  const server = await startMailServer({ refuse: (to) => (to === 'gone@example.com' ? 550 : undefined) });
+  const { origin, request, seed } = await start(getSetting(server.port));
+  const ann = await signUpVerified(origin);
+  const boardId = seed.add('BOARD', ann.homeId, { acl: { [ann.userId]: 31 } });
+  const invite = { addNewUserEmails: ['gone@example.com', 'fine@example.com'] };
+  expect((await request(getShareRoute(boardId), { ...ann, body: invite })).status).toBe(200);
+  await vi.waitFor(async () => {
+    const { body } = await request<EditorsResponse>(getEditorsRoute(boardId), ann);
+    const unreachable = body.editors.filter(({ isUnreachable }) => isUnreachable);
+    expect(unreachable.map(({ userId }) => body.users[userId].email)).toEqual(['gone@example.com']);
+  });
 });
 
 it('sends nothing from before the setting, nor a link that is used or over', async () => {

@@ -107,10 +107,14 @@ export function startMailQueue(stores: Pick<Stores, 'db' | 'codes' | 'users'>, s
     );
     if (error && !isAboutMail(error)) noteServerFailure(error);
     else server = WORKING;
-    if (!error) return remove(id);
+    if (!error) {
+      stores.users.noteMail(queued.to, false);
+      return remove(id);
+    }
 
     if (isFinal(error) || queued.timestamp + GIVEN_UP_AFTER < Date.now()) {
       console.error(toLine(`The mail to ${queued.to} is given up: ${error.message}`));
+      stores.users.noteMail(queued.to, true);
       return remove(id);
     }
     db.run('UPDATE mail_queue SET next_try = ? WHERE id = ?', Date.now() + getPause(tries, LONGEST_PAUSE), id);

@@ -4,10 +4,8 @@ import { APP_NAME } from '#common/config/clientConfig.ts';
 import { renderPlainPage } from '../../http/plainPage.ts';
 import { RELEASE_NOTES_TOPIC, RELEASES } from '../cms/releases.ts';
 
-const SUPPORT_ADDRESS = 'support@localhost';
-
-const REFERRAL = `<p>This installation of ${APP_NAME} is run locally. Whoever runs it can tell you more about this topic:
-  <a href="mailto:${SUPPORT_ADDRESS}">${SUPPORT_ADDRESS}</a></p>`;
+const REFERRAL = `<p>This ${APP_NAME} is run by somebody you know, or by you. Whoever it is can help you, and tell you more
+  about this topic.</p>`;
 
 const renderRelease = ({ title, version, date, body }: Release) =>
   `<h2>${escapeHtml(title)}</h2><p><small>Version ${version}, ${date}</small></p><p>${escapeHtml(body)}</p>`;

@@ -102,10 +102,11 @@ function getEditors(call: UserCall): EditorsResponse {
   const toForeignView = makeToForeignView(call);
 
   return {
-    editors: people.map(({ _id: userId }) => {
+    editors: people.map(({ _id: userId, email, refusedEmail }) => {
       const visit = visits.find((row) => row.userId === userId);
       const hasViewedParent = visitsAbove.some((row) => row.userId === userId && row.lastView);
-      return { userId, lastEdit: visit?.lastEdit ?? 0, lastView: visit?.lastView ?? 0, hasViewedParent };
+      const times = { userId, lastEdit: visit?.lastEdit ?? 0, lastView: visit?.lastView ?? 0, hasViewedParent };
+      return refusedEmail && refusedEmail === email ? { ...times, isUnreachable: true } : times;
     }),
     users: Object.fromEntries(
       people.map((person) => [person._id, { ...toForeignView(person), ...pick(person, ['email']) }]),

@@ -5,6 +5,8 @@ import type { Database } from '../../../database/database.ts';
 /** What is kept of a user. The password's hash stands beside the record, so that no answer can carry it. */
 export type StoredUser = Omit<UserRecord, 'clientId' | 'clientTick' | 'experiments'> & {
   isLocked?: boolean;
+  /** The address to which the last email could not be sent. */
+  refusedEmail?: string;
   /** Where the sign-up came from. */
   acquisition?: { utm?: Record<string, unknown>; referrerCode?: string };
 };
@@ -45,6 +47,13 @@ export function createUserStore(db: Database) {
 
     /** Accounts only, not people who are merely invited. */
     getByEmail: (email: string) => parseUser(db.get('SELECT record FROM users WHERE email = ?', email.toLowerCase())),
+
+    /** Remembers whether an email has reached the address, for those who have invited somebody by it. */
+    noteMail(email: string, isRefused: boolean) {
+      const rows = db.all<UserRow>('SELECT record FROM users WHERE email = ?1 OR invited_email = ?1', email);
+      for (const { _id, refusedEmail } of rows.flatMap((row) => parseUser(row) ?? []))
+        if (isRefused !== (refusedEmail === email)) update(_id, { refusedEmail: isRefused ? email : undefined });
+    },
 
     getInvited: (email: string) => parseUser(db.get('SELECT record FROM users WHERE invited_email = ?', email)),
 

@@ -12,7 +12,7 @@ export function toOwnView(user: StoredUser, experiments: ExperimentStore): UserR
   const records = experiments.getAll();
   const archivedIds = records.filter(({ archived }) => archived).map(({ _id }) => _id);
   return {
-    ...omit(user, ['isLocked', 'acquisition']),
+    ...omit(user, ['isLocked', 'acquisition', 'refusedEmail']),
     flags: omit(user.flags ?? {}, archivedIds),
     experiments: records.filter((record) => getIsExperimentMatchedToUser(record, user)[0]).map(({ _id }) => _id),
     googleScopes: [],

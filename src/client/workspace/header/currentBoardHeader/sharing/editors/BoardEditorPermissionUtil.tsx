@@ -37,7 +37,7 @@ const InviteSent = () => (
 function BoardEditorListEntryStatus({ editor, times }: EditorProps) {
   if (isBlocked(editor.permission)) return 'Blocked';
   if (!times) return null;
-  if (hasOnlyInvite(editor, times)) return <InviteSent />;
+  if (hasOnlyInvite(editor, times)) return times.isUnreachable ? 'Email refused' : <InviteSent />;
   if (times.lastEdit) return `Edited ${formatVisitTime(times.lastEdit)}`;
   if (times.lastView) return `Viewed ${formatVisitTime(times.lastView)}`;
   return 'Never viewed';
