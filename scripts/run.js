@@ -27,4 +27,7 @@ const child = spawn(projectNode, [join(root, 'scripts', `${command}.ts`), ...arg
   env: { ...process.env, PATH: [join(root, 'node_modules/.bin'), process.env.PATH].join(delimiter) },
 });
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
+// When npm is ended, it ends only the shell between itself and this process. The service would run on unseen.
+const parent = process.ppid;
+if (process.env.npm_lifecycle_event) setInterval(() => process.ppid === parent || child.kill(), 1000);
 child.on('exit', (status) => process.exit(status ?? 1));

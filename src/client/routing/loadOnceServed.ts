@@ -19,9 +19,10 @@ function reloadFailedSheets() {
   failedSheets.clear();
 }
 
+/** A proxy may answer in the place of the service, with a refusal of its own. */
 const isPageServed = () =>
   fetch('/', { method: 'HEAD' }).then(
-    () => true,
+    ({ ok }) => ok,
     () => false,
   );
 

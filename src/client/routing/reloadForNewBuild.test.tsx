@@ -36,6 +36,21 @@ it.each([
   expect(answer).toBe(expected);
 });
 
+it('waits for code while a proxy answers in the place of the service', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  let isAway = true;
+  vi.stubGlobal('fetch', async () => new Response('', { status: isAway ? 404 : 200 }));
+  const loading = loadOnceServed(async () => {
+    if (isAway) throw new Error('Not found');
+    return 'the view';
+  });
+  await vi.advanceTimersByTimeAsync(5000);
+  isAway = false;
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await loading).toBe('the view');
+});
+
 it('lets a writer finish before it takes the new build', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

@@ -18,6 +18,8 @@ it.each([
   [ImMap({ code: 'ECONNRESET' }), true],
   [new Error('Network Error'), true],
   [{ status: 502, data: '<h1>Bad Gateway</h1>' }, true],
+  [{ status: 404, data: '<h1>Not Found</h1>' }, true],
+  [{ status: 404, data: { error: { code: 'BOARD_NOT_FOUND' } } }, false],
   [{ status: 503, data: { error: { message: 'That element has not been saved yet.' } } }, false],
   [{ code: 'FORBIDDEN' }, false],
   [undefined, false],

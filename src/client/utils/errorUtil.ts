@@ -32,7 +32,8 @@ export function extractErrorDetailsForAction(error: unknown): ErrorDetails {
   };
 }
 
-const PROXY_FAILURES = [502, 503, 504];
+/** A 404 comes while the proxy itself is being set up anew. */
+const PROXY_FAILURES = [404, 502, 503, 504];
 
 /** A proxy that does not reach the service answers in its place, with a page of its own. The service's answers are JSON. */
 function isProxyFailure(error: unknown) {
