@@ -1,3 +1,4 @@
+import { compact } from 'es-toolkit';
 import { prop } from '../utils/immutableHelper.ts';
 import { IMAGE_TYPE_CONFIGS, type ImageSizeName, type ImageType } from './mediaConstants.ts';
 
@@ -6,6 +7,10 @@ export type ImageDetails = object;
 
 export const buildImageUrl = (sizeName: ImageSizeName, imageDetails: ImageDetails | null | undefined) =>
   prop<string>(sizeName, imageDetails) || undefined;
+
+/** All its stored sizes, the largest first. */
+export const getImageUrls = (imageDetails: ImageDetails, imageType: ImageType) =>
+  compact(IMAGE_TYPE_CONFIGS[imageType].sizes.map(({ name }) => buildImageUrl(name, imageDetails))).reverse();
 
 /** The smallest stored size that fills the box, else the largest. An unbounded height asks for nothing. */
 export function chooseImageSize(

@@ -7,6 +7,8 @@ import { type ImageLoadCallback, useProgressiveImageLoader } from './useProgress
 
 export type ProgressiveImageProps = {
   source: string;
+  /** The addresses of the same picture in all its sizes, the largest first. */
+  copies?: readonly string[];
   thumbnail?: string;
   onImageLoadCb?: ImageLoadCallback;
   style?: CSSProperties;
@@ -23,7 +25,7 @@ export type ProgressiveImageProps = {
 
 export function ProgressiveImage(props: ProgressiveImageProps) {
   const { source, thumbnail, style, alt = '', forcedSize, paddingBottom, imageAspectRatio } = props;
-  const { hideImage, visibleSource, isError } = useProgressiveImageLoader(source, props.onImageLoadCb);
+  const { hideImage, visibleSource, isError } = useProgressiveImageLoader(source, props.onImageLoadCb, props.copies);
   const size = { width: forcedSize?.width, height: forcedSize?.height };
 
   if (isError) {

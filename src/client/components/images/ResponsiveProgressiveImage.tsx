@@ -1,3 +1,4 @@
+import { getImageUrls } from '#common/media/imageSizeUtils.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import { getAspectRatio, getPaddingForAspectRatio, type SizeLike } from './aspectRatioUtils.ts';
 import { ProgressiveImage, type ProgressiveImageProps } from './ProgressiveImage.tsx';
@@ -6,7 +7,7 @@ import { ResponsiveImageFACC, type ResponsiveImageProps } from './ResponsiveImag
 export type ResponsiveProgressiveImageProps = ResponsiveImageProps &
   Pick<
     ProgressiveImageProps,
-    'onImageLoadCb' | 'thumbnail' | 'style' | 'alt' | 'forcedSize' | 'showBrokenIconOnError' | 'isPreview'
+    'onImageLoadCb' | 'style' | 'alt' | 'forcedSize' | 'showBrokenIconOnError' | 'isPreview'
   > & {
     /** Its proportions win over the picture's own. */
     mediaDetails?: SizeLike;
@@ -34,7 +35,8 @@ export function ResponsiveProgressiveImage(props: ResponsiveProgressiveImageProp
         <ProgressiveImage
           {...props}
           source={source}
-          thumbnail={props.thumbnail ?? prop<string>('thumb', imageDetails)}
+          copies={getImageUrls(imageDetails, props.imageType)}
+          thumbnail={prop<string>('thumb', imageDetails)}
           transparent={prop<boolean>('transparent', imageDetails)}
           paddingBottom={paddingBottom}
           imageAspectRatio={getRenderedImageHeight(ownSize, 1)}

@@ -47,6 +47,20 @@ it('asks again for a picture that failed', () => {
   expect(result.current.isError).toBe(false);
 });
 
+it('shows another size of a picture for as long as the wanted one cannot be had', () => {
+  const draw = () => renderHook(() => useProgressiveImageLoader('sharp', undefined, ['sharp', 'large', 'small']));
+  const { result } = draw();
+  settle('sharp', 'onerror');
+  settle('large', 'onerror');
+  settle('small', 'onload');
+  const smallOne = { visibleSource: 'small', hideImage: false, isError: false };
+  expect(result.current).toEqual(smallOne);
+  expect(draw().result.current).toEqual(smallOne);
+  act(() => void vi.runOnlyPendingTimers());
+  settle('sharp', 'onload');
+  expect(result.current).toEqual({ ...smallOne, visibleSource: 'sharp' });
+});
+
 it("gives a running upload's preview its own proportions, not those of the picture before", () => {
   const element = buildElementRecord({ content: { image: { regular: 'wide', width: 400, height: 100 } } });
   const attachment = { data: { dataUri: 'preview', width: 100, height: 200 } };

@@ -18,43 +18,67 @@ const MAX_RETRIES = 6;
 /** Runs once the picture shows. */
 export type ImageLoadCallback = (source: string) => void;
 
-/** Keeps the picture that is showing until the next address has loaded. */
-export function useProgressiveImageLoader(source: string, onImageLoadCb?: ImageLoadCallback) {
-  const [state, setState] = useState(() => ({
-    visibleSource: source,
-    hideImage: !hasProgressiveImageLoaded(source),
-    isError: hasProgressiveImageFailed(source),
-  }));
+/**
+ * Keeps the picture that is showing until the next address has loaded. Until then, and while the service is away, any of
+ * the `copies` stands in for it: the same picture in other sizes, of which this device may have one.
+ */
+export function useProgressiveImageLoader(
+  source: string,
+  onImageLoadCb?: ImageLoadCallback,
+  copies: readonly string[] = [],
+) {
+  const [state, setState] = useState(() => {
+    const loaded = [source, ...copies].find(hasProgressiveImageLoaded);
+    return {
+      visibleSource: loaded ?? source,
+      hideImage: !loaded,
+      isError: !loaded && hasProgressiveImageFailed(source),
+    };
+  });
   const callback = useUpdatedRef(onImageLoadCb);
+  const standIns = useUpdatedRef(copies);
 
   useEffect(() => {
-    const show = () =>
+    const show = (address: string) =>
       setState((last) =>
-        last.visibleSource === source && !last.hideImage && !last.isError
+        last.visibleSource === address && !last.hideImage && !last.isError
           ? last
-          : { visibleSource: source, hideImage: false, isError: false },
+          : { visibleSource: address, hideImage: false, isError: false },
       );
     const report = () => callback.current?.(source);
     if (hasProgressiveImageLoaded(source)) {
-      show();
+      show(source);
       return void report();
     }
 
     let isPreferred = true;
     let timer: ReturnType<typeof setTimeout> | undefined;
 
+    function showCopy([copy, ...others]: readonly string[]) {
+      if (!isPreferred || hasProgressiveImageLoaded(source)) return;
+      if (!copy) return setState((last) => ({ ...last, isError: true }));
+      if (hasProgressiveImageLoaded(copy)) return show(copy);
+      const image = new Image();
+      image.onload = () => {
+        markProgressiveImageAsLoaded({ source: copy });
+        showCopy([copy]);
+      };
+      image.onerror = () => showCopy(others);
+      image.src = toPictureUrl(copy);
+    }
+
     function load(retries: number) {
       const image = new Image();
       image.onload = () => {
         markProgressiveImageAsLoaded({ source });
         if (!isPreferred) return;
-        show();
+        show(source);
         timer = setTimeout(report, IMAGE_FADE_TIMEOUT);
       };
       image.onerror = () => {
         markProgressiveImageAsFailed({ source });
         if (!isPreferred) return;
-        setState((last) => ({ ...last, isError: true }));
+        if (retries === 0) showCopy(standIns.current.filter((copy) => copy !== source));
         if (retries < MAX_RETRIES) timer = setTimeout(() => load(retries + 1), FIRST_RETRY_DELAY * 2 ** retries);
       };
       image.src = toPictureUrl(source);
@@ -65,7 +89,7 @@ export function useProgressiveImageLoader(source: string, onImageLoadCb?: ImageL
       isPreferred = false;
       clearTimeout(timer);
     };
-  }, [source, callback]);
+  }, [source, callback, standIns]);
 
   return state;
 }

@@ -3,7 +3,10 @@ import type { ElementImage, ImQVElement } from '#common/elements/elementModel.ts
 import { getImageEditorData, type ImageEditorData } from '#common/images/imageEdits.ts';
 import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
+import { getImageUrls } from '#common/media/imageSizeUtils.ts';
+import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
+import { useProgressiveImageLoader } from '../../../components/images/useProgressiveImageLoader.ts';
 import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
 import { preventFling } from '../../../utils/dom/touchEventUtil.ts';
 import { useEscapeLayer } from '../../../utils/keyboard/useEscapeLayer.ts';
@@ -26,6 +29,8 @@ type ImageCropEditorProps = {
 
 export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCropEditorProps) {
   const [crop, setCrop] = useState(getImageEditorData(element) ?? getWholeCrop(picture));
+  const copies = getImageUrls(picture, IMAGE_TYPES.ELEMENT);
+  const { visibleSource } = useProgressiveImageLoader(picture.huge ?? copies[0] ?? '', undefined, copies);
   const drag = useRef<{ grip: CropGrip; start: Point; crop: ImageEditorData }>(null);
   const turned = getTurnedSize(picture, crop.rotate);
   const scale = (useFrameWidth(turned) - ROOM_FOR_GRIPS) / turned.width;
@@ -53,11 +58,7 @@ export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCro
     <>
       <div className="ImageCropEditor" style={toPixels(turned)}>
         <div className="picture">
-          <img
-            src={toPictureUrl(picture.huge ?? picture.original ?? picture.large ?? '')}
-            alt=""
-            style={{ ...toPixels(picture), rotate: `${crop.rotate}deg` }}
-          />
+          <img src={toPictureUrl(visibleSource)} alt="" style={{ ...toPixels(picture), rotate: `${crop.rotate}deg` }} />
           <div className="shade" style={box} />
         </div>
         <div

@@ -23,7 +23,6 @@ import { saveCrop } from './cropActions.ts';
 import { ImageCropEditor } from './ImageCropEditor.tsx';
 import { ImageModalNavigation } from './ImageModalNavigation.tsx';
 import { ImageModalUploadToolbar, ImageModalViewToolbar } from './ImageModalToolbar.tsx';
-import { getLoadedImageUrl } from './imageModalUtils.ts';
 import './ImageModal.scss';
 
 type ImageModalProps = ElementModalViewProps & { element: ImQVElement };
@@ -61,7 +60,6 @@ function ImageModalViewModeContent({
           {...{ element, attachment, onAttachmentReplaced, widthPx }}
           imageType={IMAGE_TYPES.ELEMENT}
           mediaDetails={size}
-          thumbnail={getLoadedImageUrl(getImage(element))}
           showBrokenIconOnError
         />
         <LoadableImageDrawing element={element} tempMediaSize={size} />

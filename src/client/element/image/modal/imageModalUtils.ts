@@ -13,12 +13,7 @@ import { isColumn, isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { inReadingOrder } from '#common/elements/utils/readingOrder.ts';
 import { getDownloadName } from '#common/files/downloadName.ts';
 import { toSafeHref } from '../../../components/buttons/safeHref.ts';
-import { hasProgressiveImageLoaded } from '../../../components/images/progressiveImagesSingleton.ts';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
-
-/** The largest copy that this window has shown already. */
-export const getLoadedImageUrl = (image: ElementImage | null | undefined) =>
-  [image?.huge, image?.large, image?.regular].find((url) => url && hasProgressiveImageLoaded(url));
 
 export const getLargestImageUrl = (image: ElementImage | null | undefined) =>
   image?.original ?? image?.large ?? image?.regular;
