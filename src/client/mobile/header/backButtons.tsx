@@ -11,7 +11,7 @@ const getBackBoardId = (state: RootState) => breadcrumbSelector(state).path.at(-
 
 export function MobileBoardHeaderBackButton() {
   const dispatch = useAppDispatch();
-  const boardId = useAppSelector((state) => breadcrumbSelector(state).complete && getBackBoardId(state));
+  const boardId = useAppSelector(getBackBoardId);
   if (!boardId) return null;
 
   return (

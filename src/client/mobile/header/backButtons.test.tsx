@@ -1,0 +1,21 @@
+import { screen } from '@testing-library/react';
+import { expect, it } from 'vitest';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { loadTestElements } from '../../testing/elementActions.ts';
+import { renderWithStores } from '../../testing/renderWithStores.tsx';
+import { setCurrentUser } from '../../user/currentUserActions.ts';
+import { MobileBoardHeaderBackButton } from './backButtons.tsx';
+
+it('leads up from a shared board while nothing is known of the board that its owner keeps it in', () => {
+  renderWithStores(
+    <MobileBoardHeaderBackButton />,
+    setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+    loadTestElements(
+      { id: 'tour', elementType: 'BOARD', location: onCanvas("the owner's home"), acl: { ada: 15 } },
+      { id: 'today', elementType: 'BOARD', location: onCanvas('tour') },
+    ),
+    currentBoardIdSet({ boardId: 'today' }),
+  );
+  expect(screen.getByRole('button', { name: 'Back' })).toBeTruthy();
+});
