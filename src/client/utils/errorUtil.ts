@@ -52,7 +52,7 @@ export function isNetworkError(error: unknown): boolean {
   );
 }
 
-const NO_CONNECTION_TEXT = 'No connection. This works as soon as it is back.';
+export const NO_CONNECTION_TEXT = 'No connection. This works as soon as it is back.';
 
 /** What people read in the place where they have asked for something: the service's words, if it has answered. */
 export const describeFailure = (error: unknown, otherwise: string) =>

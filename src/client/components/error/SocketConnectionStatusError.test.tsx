@@ -1,10 +1,17 @@
 import { act } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
+import { BOARD_ERROR } from '#common/error/errorConstants.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { deviceShelf } from '../../offline/unsaved/deviceShelf.ts';
 import { unsavedRecords } from '../../offline/unsaved/unsavedRecords.ts';
 import { visibleConnectionStatusChanged } from '../../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
+import {
+  asyncResourceFetchError,
+  fetchedAsyncResource,
+} from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { fetchedCurrentBoardErrorSelector } from './boardFailureActions.ts';
 import { SocketConnectionStatusError } from './SocketConnectionStatusError.tsx';
 
 it('tells of an outage without taking the focus from what is being written', () => {
@@ -32,4 +39,18 @@ it('promises to keep changes only while the device can store them', async () => 
     await act(unsavedRecords.save);
     expect(getByRole('alert').textContent).toMatch(promise);
   }
+});
+
+it.each([
+  ['that a board on screen may be out of date', [fetchedAsyncResource('boards', ['plan'])], 1],
+  ['nothing more where the board itself is missing', [], 0],
+])('tells a guest without a connection %s', (_name, fetched, count) => {
+  const { store, queryAllByText } = renderWithStores(
+    <SocketConnectionStatusError />,
+    currentBoardIdSet({ boardId: 'plan' }),
+    ...fetched,
+    asyncResourceFetchError('boards', [{ id: 'plan', code: BOARD_ERROR.CONNECTION_LOST }], 1),
+  );
+  expect(queryAllByText(/may have changed/)).toHaveLength(count);
+  expect(fetchedCurrentBoardErrorSelector(store.getState())).toBeUndefined();
 });

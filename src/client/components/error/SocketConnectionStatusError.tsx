@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { getCurrentBoardError, isCurrentBoardFetched } from '../../element/board/boardSelector.ts';
 import { unsavedRecords } from '../../offline/unsaved/unsavedRecords.ts';
 import { VisibleConnectionStatus } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
@@ -6,26 +7,35 @@ import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
+import { isNetworkError } from '../../utils/errorUtil.ts';
 import { selectVisibleConnectionStatus } from '../../utils/socket/socketConnectionSelector.ts';
 import { LogoSpinner } from '../loaders/LogoSpinner.tsx';
 import './SocketConnectionStatusError.scss';
 
-/** An embedded board has no socket, whose loss could be told. */
-const isOverlayDue = (state: RootState) =>
-  selectVisibleConnectionStatus(state) === VisibleConnectionStatus.disconnected &&
-  !getCurrentUserIsGuest(state) &&
-  !isPlatformIframe(getPlatformDetailsSelector(state));
+function getSentence(state: RootState, isUnkept: boolean) {
+  if (isPlatformIframe(getPlatformDetailsSelector(state))) return undefined;
+  // A guest has no socket, whose loss could be told. The board is asked for anew every few seconds instead.
+  if (getCurrentUserIsGuest(state)) {
+    const isOutdated = isCurrentBoardFetched(state) && isNetworkError(getCurrentBoardError(state));
+    return isOutdated ? 'No connection. The board may have changed since.' : undefined;
+  }
+  const isDisconnected = selectVisibleConnectionStatus(state) === VisibleConnectionStatus.disconnected;
+  if (!isDisconnected) return undefined;
+  return `No connection. ${isUnkept ? 'Changes are lost if this page closes.' : 'Your changes are kept on this device.'}`;
+}
 
 /** Lies over the whole window and takes nothing from it: people go on with their work for as long as the line is away. */
 export function SocketConnectionStatusError() {
   const isUnkept = useSyncExternalStore(unsavedRecords.watchFailing, unsavedRecords.isFailing);
-  if (!useAppSelector(isOverlayDue)) return null;
+  const sentence = useAppSelector((state) => getSentence(state, isUnkept));
   return (
-    <div className="SocketConnectionStatusError" role="alert">
-      <p>
-        <LogoSpinner />
-        No connection. {isUnkept ? 'Changes are lost if this page closes.' : 'Your changes are kept on this device.'}
-      </p>
-    </div>
+    sentence && (
+      <div className="SocketConnectionStatusError" role="alert">
+        <p>
+          <LogoSpinner />
+          {sentence}
+        </p>
+      </div>
+    )
   );
 }

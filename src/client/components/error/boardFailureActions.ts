@@ -34,7 +34,7 @@ import { getErrorNoticeData } from './errorNoticeSelector.ts';
 export function fetchedCurrentBoardErrorSelector(state: RootState) {
   const isViewerKnown = getCurrentUserIsGuest(state) || isCurrentUserAvailable(state);
   const error = isViewerKnown && isCurrentBoardError(state) ? getCurrentBoardError(state) : undefined;
-  // While the service is away, the board stays open if it is held, or else its place says so. The next connection brings it.
+  // While the service is away, the board stays open if it is held, or else its place says so. It comes by itself later.
   return isNetworkError(error) ? undefined : error;
 }
 

@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { currentBoardIdSet } from '../../../../currentBoard/currentBoardIdActions.ts';
+import { visibleConnectionStatusChanged } from '../../../../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
 import { loadTestElements } from '../../../../testing/elementActions.ts';
 import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
 import { stateAfter } from '../../../../testing/stateAfter.ts';
@@ -93,6 +94,16 @@ it('does not offer a link that has since been replaced', () => {
   const former = loadBoardPermissions({ permissions: [{ ...link, aclId: `p_${'b'.repeat(14)}` }] });
   renderWithStores(<PublishBoardSection boardId="board" />, ...published(1), former);
   expect(screen.getByLabelText<HTMLInputElement>('Link').value).toMatch(/\/board\?p=\.\.\.$/);
+});
+
+it('says that a link which is not known yet waits for a connection', () => {
+  renderWithStores(
+    <PublishBoardSection boardId="board" />,
+    ...published(1),
+    visibleConnectionStatusChanged('disconnected'),
+  );
+  expect(screen.getByText(/^No connection/)).toBeTruthy();
+  expect(screen.queryByLabelText('Link')).toBeNull();
 });
 
 it("keeps each board's viewers, the latest first, and follows those who arrive", () => {
