@@ -38,6 +38,12 @@ describe('rows and columns', () => {
     expect(toRows(changed)).toContain(formulas);
   });
 
+  it('take the places that formulas have named in advance when they are added at the end', () => {
+    const ahead = table('1', '=A1/A$3');
+    expect(toRows(insertLines(ahead, 'row', 2, 1))).toEqual(['1', '=A1/A$3', '']);
+    expect(toRows(insertLines(ahead, 'row', 0, 1))).toEqual(['', '1', '=A2/A$4']);
+  });
+
   it('pass a header on sideways but not downwards', () => {
     const fresh = { data: getInitialTableData(), colWidthsGU: [11, 11, 12] };
     expect(insertLines(fresh, 'col', 3, 2).data[0][4]).toEqual(fresh.data[0][0]);

@@ -86,8 +86,10 @@ const rearrangeFormula = (formula: string, rearrangement: Rearrangement) =>
 
 export function getRearrangement(axis: TableAxis, from: string[], to: string[]): Rearrangement {
   const indexes = indexIds(to);
-  const getNewIndex = (index: number) =>
-    index < from.length ? indexes.get(from[index]) : index + to.length - from.length;
+  const known = new Set(from);
+  // A formula may name lines that the table does not have yet: those that are added at its end take their places.
+  const shift = to.findLastIndex((id) => known.has(id)) + 1 - from.length;
+  const getNewIndex = (index: number) => (index < from.length ? indexes.get(from[index]) : index + shift);
   return { axis, count: from.length, getNewIndex };
 }
 

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
+import type { Editor } from '@tiptap/core';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
@@ -8,6 +9,7 @@ import { insertLines, removeLines } from '#common/table/tableStructureUtils.ts';
 import type { TableCell } from '#common/table/tableTypes.ts';
 import { configureTiptapEditorStore } from '../../../components/documentEditor/store/configureTiptapEditorStore.ts';
 import { TiptapEditorStoreProvider } from '../../../components/documentEditor/store/TiptapEditorStoreProvider.tsx';
+import { typeText } from '../../../components/documentEditor/testing/typeText.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { getTable } from '../tableSelector.ts';
@@ -49,6 +51,20 @@ it('takes no Return that only confirms a conversion', () => {
   openCell({ value: null }, '日本');
   const isLeftAlone = (keyCode: number) => fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter', keyCode });
   expect([229, 13].map(isLeftAlone)).toEqual([true, false]);
+});
+
+it('writes on behind what was typed or pasted over a whole formula', () => {
+  const { leave } = openCell({ value: '=1+1' });
+  const cell = screen.getByRole<HTMLElement & { editor: Editor }>('textbox');
+  const selectAll = () => fireEvent.keyDown(cell, { key: 'a', ctrlKey: true });
+  selectAll();
+  typeText(cell.editor, '=2+2');
+  expect(cell.textContent).toBe('=2+2');
+
+  selectAll();
+  fireEvent.paste(cell, { clipboardData: { getData: () => '=3+3' } });
+  typeText(cell.editor, '*4');
+  expect(leave()).toEqual([['=3+3*4', null]]);
 });
 
 it('saves an open cell beside what somebody else has changed meanwhile', () => {

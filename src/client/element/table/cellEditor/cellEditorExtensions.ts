@@ -4,7 +4,7 @@ import { HardBreak } from '@tiptap/extension-hard-break';
 import { Text } from '@tiptap/extension-text';
 import { UndoRedo } from '@tiptap/extensions';
 import type { Node } from '@tiptap/pm/model';
-import { Plugin } from '@tiptap/pm/state';
+import { Plugin, Selection } from '@tiptap/pm/state';
 import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view';
 import { getCellReferences } from '#common/table/formula/formulaReferences.ts';
 import { isFormula } from '#common/table/tableCellDataPropertyUtils.ts';
@@ -26,14 +26,15 @@ import {
 
 export const getCellText = (doc: Node) => doc.textBetween(0, doc.content.size, '', '\n');
 
-/** Gives the new text the marks of the old. A line feed becomes a line break. */
+/** Gives the new text the marks of the old, and puts the caret behind it. A line feed becomes a line break. */
 export function replaceCellText({ state, view }: Editor, start: number, end: number, text: string) {
   const { tr, schema, storedMarks } = state;
   const marks = storedMarks ?? tr.doc.resolve(start + 1).marks();
   const nodes = text
     .split(/\r\n?|\n/)
     .flatMap((line, index) => [index ? [schema.nodes.hardBreak.create()] : [], line ? [schema.text(line, marks)] : []]);
-  view.dispatch(tr.replaceWith(start + 1, end + 1, nodes.flat()));
+  tr.replaceWith(start + 1, end + 1, nodes.flat());
+  view.dispatch(tr.setSelection(Selection.near(tr.doc.resolve(tr.mapping.map(end + 1)), -1)));
 }
 
 const REFERENCE_COLOR_COUNT = 5;
@@ -54,13 +55,6 @@ function colorReferences(doc: Node, size: CellCoords) {
     Decoration.inline(start + 1, end + 1, { class: getReferenceClass(area) }),
   );
   return DecorationSet.create(doc, decorations);
-}
-
-/** Keeps the typing rules away from a formula, in which "*2*" is no bold text. */
-function typeIntoFormula(view: EditorView, from: number, to: number, text: string) {
-  if (!isFormula(getCellText(view.state.doc))) return false;
-  view.dispatch(view.state.tr.insertText(text, from, to));
-  return true;
 }
 
 const createCellBehaviour = (getHandlers: () => CellEditorHandlers) =>
@@ -85,6 +79,12 @@ const createCellBehaviour = (getHandlers: () => CellEditorHandlers) =>
         replaceCellText(editor, selection.from - 1, selection.to - 1, clipboardData?.getData('text/plain') ?? '');
         return true;
       };
+      /** Keeps the typing rules away from a formula, in which "*2*" is no bold text. */
+      function typeIntoFormula({ state }: EditorView, from: number, to: number, text: string) {
+        if (!isFormula(getCellText(state.doc))) return false;
+        replaceCellText(editor, from - 1, to - 1, text);
+        return true;
+      }
       return [
         new Plugin({
           props: {
