@@ -42,7 +42,8 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [SocketErrorNoticeId.NO_CHANNELS, { component: SocketNoChannelsErrorContent }],
   [SocketErrorNoticeId.ACTION_FAILURE, { component: SocketActionErrorContent, withoutModalOverlay: true }],
   [BOARD_ERROR.FULL, { component: BoardFullErrorContent }],
-  [SocketErrorNoticeId.LOST_TEXT, { component: LostTextErrorContent }],
+  // It may come up while its author types, whose next key is often the Escape that ends a note.
+  [SocketErrorNoticeId.LOST_TEXT, { component: LostTextErrorContent, preventModalClose: true }],
   [SocketErrorNoticeId.INSUFFICIENT_STORAGE, { component: SocketStorageErrorContent, withoutModalOverlay: true }],
   [SocketErrorNoticeId.CLOCKS_APART, { component: SocketClocksErrorContent, withoutModalOverlay: true }],
   [SocketErrorNoticeId.ACTION_LIMIT_EXCEEDED, { component: SocketActionLimitExceededErrorContent, ...NEEDS_RELOAD }],

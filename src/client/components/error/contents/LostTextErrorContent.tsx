@@ -30,7 +30,12 @@ export function LostTextErrorContent({ lostTexts = [], isBoardFull, lostFiles, c
         ))}
       </div>
       <LostFiles lostFiles={lostFiles} />
-      <ErrorActions actions={[{ text: isBoardFull ? 'Keep on your home board' : keepText, func: keep }]} />
+      <ErrorActions
+        actions={[
+          { text: isBoardFull ? 'Keep on your home board' : keepText, func: keep },
+          { text: 'Throw away', func: () => close?.() },
+        ]}
+      />
     </>
   );
 }
