@@ -49,6 +49,17 @@ test('taps pick several notes, which a finger that rests carries into another bo
   await expectSelected(0);
 });
 
+test('a tap on the name of a board picks the board, and only the next one opens the name', async ({ page, scene }) => {
+  scene.seed.add('BOARD', scene.boardId, { location: onCanvas(scene.boardId, 4, 14), content: { title: 'Shed' } });
+  await visitBoard(page, scene);
+  const name = page.getByText('Shed');
+  await name.tap();
+  await expect(page.getByRole('button', { name: 'Open', exact: true })).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Title' })).toHaveCount(0);
+  await name.tap();
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
+});
+
 test('the tab of the inbox gives way to a note that is selected, in a column too', async ({ page, scene }) => {
   const column = scene.seed.add('COLUMN', scene.boardId, { location: onCanvas(scene.boardId, 4, 14) });
   scene.seed.add('CARD', column, { location: { parentId: column, section: 'INBOX', position: { score: 0 } } });

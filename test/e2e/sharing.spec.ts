@@ -206,6 +206,7 @@ test('a welcome message that is being written outlasts a reload, and the death o
   await modal.getByText('Read-only link').click();
   await modal.getByText('Show a welcome message').click();
   const field = modal.getByRole('textbox', { name: 'Welcome message' });
+  await expect(field).toBeFocused();
   await field.fill('Mind the paint');
   await page.reload();
   await expect.poll(getMessage).toBe('Mind the paint');

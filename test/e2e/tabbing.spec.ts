@@ -183,3 +183,35 @@ test('in forced colors, cards, boxes, switches, dialogs and the selected cell ha
   await page.getByRole('button', { name: 'Share', exact: true }).click();
   for (const selector of ['.Modal', '.Modal .ToggleButton']) await expectEdge(selector);
 });
+
+test('in dark forced colors, the pictures of tools and boards and the words that were found can be seen', async ({
+  page,
+  scene,
+}) => {
+  const svg = btoa('<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1 1"><path d="M0 0h1v1H0z"/></svg>');
+  const content = { title: 'Shed', icon: { id: 'square', type: 'svg', name: 'square', svg } } as const;
+  scene.seed.add('BOARD', scene.boardId, { location: onCanvas(scene.boardId, 4, 14), content });
+  await page.emulateMedia({ forcedColors: 'active', colorScheme: 'dark' });
+  await visitBoard(page, scene);
+  const readStyle = (selector: string) =>
+    page
+      .locator(selector)
+      .first()
+      .evaluate((node) => {
+        const { color, backgroundColor } = getComputedStyle(node);
+        return { color, backgroundColor };
+      });
+
+  const { color } = await readStyle('.Tool .tool-name');
+  expect((await readStyle('.Tool .toolbar-upload')).color).toBe(color);
+  expect((await readStyle('.Board .SVGIcon')).backgroundColor).toBe(color);
+
+  await page.keyboard.press('ControlOrMeta+f');
+  await page.getByRole('textbox', { name: 'Search your boards' }).fill('tree');
+  await expect(page.locator('mark')).toBeVisible();
+  const found = await readStyle('mark');
+  expect(found.backgroundColor).not.toBe('rgba(0, 0, 0, 0)');
+  expect(found.backgroundColor).not.toBe(found.color);
+  // A search that is cut off is an error in the log.
+  await page.waitForLoadState('networkidle');
+});

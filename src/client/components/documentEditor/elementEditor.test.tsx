@@ -373,6 +373,11 @@ describe('pasting', () => {
       '<table><tr><td><h1>a</h1><p>b</p></td><td>c</td></tr></table>',
       '<h1>a</h1><p>b</p><p>c</p>',
     ],
+    [
+      'raised and lowered numbers',
+      '<p>1<sup>1</sup>/<sub>2</sub> km<sup>2</sup>, 10<sup>-12</sup> H<sub>2</sub>O, 5<sup>th</sup></p>',
+      '<p>1¹/₂ km², 10⁻¹² H₂O, 5th</p>',
+    ],
   ])('takes over %s', (_name, html, shape) => {
     open(doc(p()));
     editor.view.pasteHTML(html, event);
@@ -394,16 +399,28 @@ describe('pasting', () => {
     expect(getShape()).toBe(shape);
   });
 
-  it.each([
-    ['an address', 'https://b.example/x ', '<p>see <a>here</a></p>'],
-    ['an address without its scheme', 'example.com/x', '<p>see <a>here</a></p>'],
-    ['a name', 'node.js', '<p>see node.js</p>'],
-    ['an address among words', 'b https://b.example/x', '<p>see b https://b.example/x</p>'],
-  ])('pastes %s over selected words', (_name, pasted, shape) => {
-    openSelected(p('see |here|'));
+  const pasteText = (pasted: string) => {
     const clipboardData = { getData: (type: string) => (type === 'text/plain' ? pasted : '') };
     editor.view.pasteText(pasted, Object.assign(new Event('paste'), { clipboardData }) as unknown as ClipboardEvent);
+  };
+
+  it.each([
+    ['an address', 'https://b.example/x ', '<p>see <a>here</a>!</p>'],
+    ['an address without its scheme', 'example.com/x', '<p>see <a>here</a>!</p>'],
+    ['a name', 'node.js', '<p>see node.js!</p>'],
+    ['an address among words', 'b https://b.example/x', '<p>see b https://b.example/x!</p>'],
+  ])('pastes %s over selected words, and writes on behind it', (_name, pasted, shape) => {
+    openSelected(p('see |here|'));
+    pasteText(pasted);
+    typeText(editor, '!');
     expect(getShape()).toBe(shape);
+  });
+
+  it('puts an address in the place of several lines', () => {
+    open(doc(p('a'), p('b')));
+    editor.commands.selectAll();
+    pasteText('https://b.example/x');
+    expect(getShape()).toBe('<p>https://b.example/x</p>');
   });
 
   it('is undone without the words that were typed just before', () => {

@@ -2,8 +2,9 @@ import type { MouseEvent } from 'react';
 import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isInDocumentModeList } from '#common/inList/inListUtils.ts';
 import { EditableTitle } from '../../components/editableTitle/EditableTitle.tsx';
+import { getIsTouchSelector } from '../../platform/platformSelector.ts';
 import { navigateToBoard } from '../../routing/navigationActions.ts';
-import { useAppDispatch } from '../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { BoardActivityIndicator } from '../activity/BoardActivityIndicator.tsx';
@@ -16,6 +17,7 @@ import { renameBoard } from './boardTitleActions.ts';
 function BoardTitle(props: ElementContainerProps) {
   const { elementId, element, isEditable, isEditing, filterQuery } = props;
   const dispatch = useAppDispatch();
+  const isTouch = useAppSelector(getIsTouchSelector);
 
   function startEditing() {
     props.selectThisElement();
@@ -31,6 +33,8 @@ function BoardTitle(props: ElementContainerProps) {
         {...{ elementId, element, isEditable, isEditing, filterQuery }}
         isSelected={props.isSingleSelected}
         selectAllOnEdit
+        // A tap on the name is mostly meant for the board.
+        selectFirst={isTouch}
         onStartEditing={startEditing}
         onStopEditing={props.stopEditing}
         onUpdate={(edit) => dispatch(renameBoard({ element, ...edit }))}

@@ -68,18 +68,19 @@ const decorationAutolink = () =>
     },
   });
 
-/** An address that is pasted over selected words becomes their link. */
+/** An address that is pasted over selected words of a line becomes their link, behind which one writes on. */
 const pastedLinks = (editor: Editor) =>
   new Plugin({
     key: new PluginKey('pastedLinks'),
     props: {
       handlePaste({ state }, { clipboardData }) {
         const text = clipboardData?.getData('text/plain').trim() ?? '';
-        const { $from, $to, empty } = state.selection;
-        if (empty || !$from.sameParent($to) || $from.parent.type.spec.code || !text || /\s/.test(text)) return false;
+        const { $from, $to, from, to } = state.selection;
+        const words = state.doc.textBetween(from, to, '\n');
+        if (!words || words.includes('\n') || $from.parent.type.spec.code || !text || /\s/.test(text)) return false;
         const copiedUrl = getPastedUrlFromHtml(clipboardData?.getData('text/html') ?? '');
         const href = copiedUrl ?? (isAddress(text) ? text : undefined);
-        return !!href && editor.commands.setLink({ href });
+        return !!href && editor.chain().setLink({ href }).setTextSelection($to.pos).run();
       },
     },
   });

@@ -183,6 +183,17 @@ function removeDecoration(body: HTMLElement) {
     part.style.removeProperty('text-decoration');
 }
 
+const DIGITS = '0123456789+-−';
+const RAISED_DIGITS = { sup: '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻', sub: '₀₁₂₃₄₅₆₇₈₉₊₋₋' };
+
+/** No words are raised or lowered here, but numbers have signs for it: without them "km²" were "km2", and "1¹/₂" "11/2". */
+function makeRaisedDigits(body: HTMLElement) {
+  for (const [tag, signs] of Object.entries(RAISED_DIGITS))
+    for (const part of body.querySelectorAll(tag))
+      if (/^[+\-−]?\d+$/.test(part.textContent))
+        part.replaceWith([...part.textContent].map((digit) => signs[DIGITS.indexOf(digit)]).join(''));
+}
+
 /**
  * The browser copies a blank at either end as one that does not break, in a plain span. The editor's framework makes a
  * common blank of that, and then drops it.
@@ -204,6 +215,7 @@ function keepOuterBlanks(body: HTMLElement) {
 export function tidyPastedHtml(html: string, canHoldCode = false): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   removeDecoration(body);
+  makeRaisedDigits(body);
   makeWordLists(body);
   makeTableLines(body);
   makeChecklists(body);

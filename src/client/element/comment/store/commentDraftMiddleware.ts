@@ -1,5 +1,9 @@
+import { difference } from 'es-toolkit';
 import { isAction } from '#common/actionUtils.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import type { ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import type { UserNavigateAction } from '#common/users/userNavigationActions.ts';
@@ -9,11 +13,15 @@ import type { AppMiddleware, RootState } from '../../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { type KeptDraft, keepDraft } from '../../drafts/keepDraft.ts';
+import { getElements } from '../../selectors/elementSelector.ts';
 import { getParentBoardId } from '../../selectors/elementTraversalSelector.ts';
 import { leaveAllCommentEdits } from './commentActions.ts';
 import { getCommentDrafts, getCommentInputs, getLocalCommentInputText } from './commentsInputSelector.ts';
 import { getComment } from './commentsSelector.ts';
 import { preCommitComment } from './localCommentActions.ts';
+
+const getTrashedDraftIds = (state: RootState) =>
+  getCommentDrafts(state).flatMap(({ _id }) => (isElementInTrash(getElements(state), _id) ? _id : []));
 
 /** The unsent comments whose threads were moved to another board meanwhile. */
 const getMovedDrafts = (state: RootState, boardId: string | null) =>
@@ -44,8 +52,16 @@ export const commentDraftMiddleware: AppMiddleware = ({ dispatch, getState }) =>
     const before = getCommentInputs(getState());
     // Nobody has been asked whether to discard these.
     const movedDrafts = isNavigation ? getMovedDrafts(getState(), action.previousBoardId) : [];
+    const isOwnMove = !action.remote && isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI);
+    const trashedIds = isOwnMove ? getTrashedDraftIds(getState()) : [];
     const result = next(action);
     for (const draft of movedDrafts) dispatch(preCommitComment(draft));
+    if (isOwnMove) {
+      // Who trashes a thread throws away what they were writing there, until they bring it back.
+      const nowTrashedIds = getTrashedDraftIds(getState());
+      for (const _id of difference(nowTrashedIds, trashedIds)) drafts.get(_id)?.end();
+      for (const _id of difference(trashedIds, nowTrashedIds)) update(_id);
+    }
     const after = getCommentInputs(getState());
     if (after === before) return result;
 

@@ -3,8 +3,10 @@ import { commentsLoad, commentsUpdate } from '#common/comments/commentActions.ts
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { convertSimpleStringToTiptapContent as say } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { getCopyMark } from '#common/elements/utils/handWork.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
+import { unsavedRecords } from '../../../offline/unsaved/unsavedRecords.ts';
 import { createAppStore } from '../../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../../store/thunkMiddleware.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
@@ -156,6 +158,30 @@ it('discards drafts with the board that is left, but none whose thread was moved
   for (const _id of ['left', 'moved']) dispatch(preCommitComment({ _id, text: say('draft') }));
   dispatch(userNavigate({ userId: 'ada', newBoardId: 'shed', previousBoardId: 'board', persist: true }));
   expect(getCommentDrafts(getState()).map(({ _id }) => _id)).toEqual(['moved']);
+});
+
+it('forgets what was being written in a thread that its author trashes, until they bring it back', () => {
+  const { dispatch } = createAppStore(
+    [createThunkMiddleware(), commentDraftMiddleware],
+    stateAfter(
+      loadTestElements(
+        { id: 'board', elementType: 'BOARD', location: undefined },
+        { id: threadId, elementType: 'COMMENT_THREAD', location },
+      ),
+    ),
+  );
+  const moveTo = (section: string, remote?: boolean) =>
+    dispatch({ type: ELEMENT_MOVE_MULTI, moves: [{ id: threadId, location: { parentId: 'board', section } }], remote });
+  const countDrafts = () => [...unsavedRecords.getChanges()].filter(([, record]) => record).length;
+
+  dispatch(preCommitComment({ _id: threadId, text: say('draft') }));
+  const before = countDrafts();
+  const counts = [];
+  for (const [section, remote] of [['TRASH'], ['CANVAS'], ['TRASH', true]] as const) {
+    moveTo(section, remote);
+    counts.push(countDrafts() - before);
+  }
+  expect(counts).toEqual([-1, 0, 0]);
 });
 
 it('keeps what happened to comments while their fetch was under way', () => {

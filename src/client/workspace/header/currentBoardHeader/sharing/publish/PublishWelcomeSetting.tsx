@@ -9,9 +9,10 @@ import { PublishSwitch } from './PublishSwitch.tsx';
 const MAX_LENGTH = 1000;
 
 type PublishWelcomeSettingProps = { board: ElementLike; onSave: (changes: ElementContent) => void };
+type MessageFieldProps = PublishWelcomeSettingProps & { autoFocus: boolean };
 
 /** Saves when it is left, and when the modal or the page closes around it. */
-function MessageField({ board, onSave }: PublishWelcomeSettingProps) {
+function MessageField({ board, onSave, autoFocus }: MessageFieldProps) {
   const welcomeMessageModifierId = useAppSelector(getCurrentUserId);
   const message = getWelcomeMessage(board) ?? '';
   const [text, setText] = useState<string>();
@@ -46,6 +47,8 @@ function MessageField({ board, onSave }: PublishWelcomeSettingProps) {
   return (
     <textarea
       aria-label="Welcome message"
+      // biome-ignore lint/a11y/noAutofocus: who has just asked for the message is about to write it
+      autoFocus={autoFocus}
       placeholder="Say what this board is about"
       maxLength={MAX_LENGTH}
       value={text ?? message}
@@ -60,15 +63,19 @@ function MessageField({ board, onSave }: PublishWelcomeSettingProps) {
 
 export function PublishWelcomeSetting({ board, onSave }: PublishWelcomeSettingProps) {
   const isShown = Boolean(getShowWelcomeMessage(board));
+  const [wasJustSwitchedOn, setWasJustSwitchedOn] = useState(false);
 
   return (
     <PublishSwitch
       label="Show a welcome message"
       details={isShown && 'Shown to people who cannot edit, on their first visit.'}
       active={isShown}
-      onChange={(showWelcomeMessage) => onSave({ showWelcomeMessage })}
+      onChange={(showWelcomeMessage) => {
+        setWasJustSwitchedOn(showWelcomeMessage);
+        onSave({ showWelcomeMessage });
+      }}
     >
-      <MessageField board={board} onSave={onSave} />
+      <MessageField board={board} onSave={onSave} autoFocus={wasJustSwitchedOn} />
     </PublishSwitch>
   );
 }
