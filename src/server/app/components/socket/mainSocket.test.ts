@@ -281,21 +281,22 @@ it('unpacks no more of a message than the largest one may hold', async () => {
   await expect(createMessagePieces(1000).take('ann', message)).rejects.toThrow('cannot be read');
 });
 
-it('reads no long message of one person again before the others have had their time', async () => {
+it('reads no long message of one person again before the others have had their time', async ({ onTestFinished }) => {
   const pieces = createMessagePieces(1000);
   const bytes = gzipSync('{"type":"ELEMENT_UPDATE"}');
-  const message = { messageId: 'm', start: 0, size: bytes.length, bytes };
   const parse = vi.spyOn(JSON, 'parse').mockImplementation(() => {
     const end = Date.now() + 100;
     while (Date.now() < end);
   });
-  const begin = Date.now();
-  for (let count = 0; count < 3; count++) await pieces.take('ann', message);
-  expect(Date.now() - begin).toBeGreaterThan(800);
-  const begunByBob = Date.now();
-  await pieces.take('bob', message);
-  expect(Date.now() - begunByBob).toBeLessThan(300);
-  parse.mockRestore();
+  onTestFinished(() => parse.mockRestore());
+  const order: string[] = [];
+  const take = async (userId: string) => {
+    await pieces.take(userId, { messageId: 'm', start: 0, size: bytes.length, bytes });
+    order.push(userId);
+  };
+  await take('ann');
+  await Promise.all([take('ann'), take('bob')]);
+  expect(order).toEqual(['ann', 'bob', 'ann']);
 });
 
 it('lets users change only their own profile and settings, and tells contacts only of the profile', async ({
