@@ -101,29 +101,6 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   expect(await ravi.page.locator('#canvas-viewport').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
 });
 
-test('a long document takes what its reader types, and stays open when somebody takes it over', async ({
-  browser,
-  scene,
-}) => {
-  const textContent = convertSimpleStringToTiptapContent('Oak\n'.repeat(80));
-  const location = { parentId: scene.boardId, section: 'CANVAS' as const, position: { x: 60, y: 10, score: 2 } };
-  const id = scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan', textContent } });
-  const [{ page: ravi }, { page: mira }] = [await join(browser, scene, 'Ravi'), await join(browser, scene, 'Mira')];
-  const text = ravi.locator('#document-modal-content');
-  await ravi.locator('.Document .icon-container').dblclick();
-  await expect(text).toBeFocused();
-  await expect(getTag(mira)).toContainText('Ravi');
-  await ravi.keyboard.type('Ash and elm');
-  await expect(text).toContainText('OakAsh and elm');
-
-  await followRoute(mira, `/element/${id}`);
-  const writing = ravi.keyboard.type(', and so on'.repeat(20), { delay: 30 });
-  await getButton(mira, 'Take over').click();
-  await writing;
-  await expect(ravi.getByText('Someone else is working on this document.')).toBeVisible();
-  await expect(text).toBeFocused();
-});
-
 test('whoever waits for a document can write as soon as its writer has closed it', async ({ browser, scene }) => {
   const location = { parentId: scene.boardId, section: 'CANVAS' as const, position: { x: 60, y: 10, score: 2 } };
   const id = scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan' } });

@@ -1,20 +1,10 @@
-import {
-  type KeyboardEvent,
-  type MouseEvent,
-  type RefObject,
-  useEffect,
-  useEffectEvent,
-  useLayoutEffect,
-  useRef,
-} from 'react';
+import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ElementText } from '../../../components/documentEditor/ElementText.tsx';
 import type { StartCaret } from '../../../components/documentEditor/elementTextTypes.ts';
 import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
-import { isPageItself, typesCharacter } from '../../../utils/keyboard/keyBindings.ts';
-import { typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
 import { saveDocumentText } from '../documentActions.ts';
 
 const HEIGHT_PADDING_GRID_UNITS = 6;
@@ -49,23 +39,6 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
   });
   useEffect(() => open(text.isEditable), [text.isEditable]);
 
-  // Somebody may take the document over in the middle of a sentence, whose next blank would close it from the page itself.
-  useLayoutEffect(() => {
-    const isFree = !text.isEditing && !opensForReading && isPageItself(document.activeElement);
-    if (isFree) scrollerRef.current?.focus({ preventScroll: true });
-  }, [text.isEditing, opensForReading]);
-
-  /** Whoever types while reading writes at the end, as on the document's tile. A blank by itself closes what is read. */
-  function handleKeyDown(event: KeyboardEvent) {
-    const isText = typesCharacter(event.nativeEvent) && event.key !== ' ';
-    const isForReader = event.target !== event.currentTarget || !text.isEditable || text.isEditing;
-    if (isForReader || !(isText || event.key === 'Enter')) return;
-    event.preventDefault();
-    typingBufferSingleton.clear();
-    if (isText) typingBufferSingleton.addChar(event.key);
-    text.startEditing();
-  }
-
   function handlePress(event: MouseEvent) {
     onPress?.(getClientPoint(event));
     // A press on the margins keeps the focus in the text: without it a phone's keyboard would go down.
@@ -77,14 +50,12 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it only hands the keys on to the text
     <div
       id="document-modal-content"
       className="content"
       ref={scrollerRef}
       data-scrollable
       tabIndex={-1}
-      onKeyDown={handleKeyDown}
       onMouseDownCapture={handlePress}
     >
       <ElementText
