@@ -101,6 +101,21 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   expect(await ravi.page.locator('#canvas-viewport').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
 });
 
+test('a document stays open when somebody takes it over in the middle of a sentence', async ({ browser, scene }) => {
+  const location = { parentId: scene.boardId, section: 'CANVAS' as const, position: { x: 60, y: 10, score: 2 } };
+  const id = scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan' } });
+  const [{ page: ravi }, { page: mira }] = [await join(browser, scene, 'Ravi'), await join(browser, scene, 'Mira')];
+  await ravi.locator('.Document .icon-container').dblclick();
+  await expect(ravi.locator('#document-modal-content [contenteditable=true]')).toBeFocused();
+  await expect(getTag(mira)).toContainText('Ravi');
+
+  await followRoute(mira, `/element/${id}`);
+  const writing = ravi.keyboard.type('Ash, elm and so on, '.repeat(12), { delay: 30 });
+  await getButton(mira, 'Take over').click();
+  await writing;
+  await expect(ravi.getByText('Someone else is working on this document.')).toBeVisible();
+});
+
 test('whoever waits for a document can write as soon as its writer has closed it', async ({ browser, scene }) => {
   const location = { parentId: scene.boardId, section: 'CANVAS' as const, position: { x: 60, y: 10, score: 2 } };
   const id = scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan' } });

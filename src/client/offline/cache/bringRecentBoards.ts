@@ -1,8 +1,11 @@
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { watchSession } from '../../auth/authService.ts';
+import { loadElements } from '../../element/actions/elementLoadActions.ts';
+import { getBoardResource } from '../../element/board/boardSelector.ts';
+import { fetchBoards } from '../../element/board/boardService.ts';
 import { getIsLocalCacheHydrated } from '../../store/localCacheSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
-import { fetchNavigationHistory } from '../../user/navigationHistory/navigationHistoryActions.ts';
+import { fetchHistory } from '../../user/navigationHistory/navigationHistoryActions.ts';
 import { rIC } from '../../utils/rIC.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 import { localCacheSupported } from './cachedStateStorage.ts';
@@ -17,6 +20,17 @@ const QUIET_TIME = 5 * SECOND;
 export const bringRecentBoards = (): AppThunk => (dispatch, getState) => {
   if (!localCacheSupported || getIsLocalCacheHydrated(getState())) return;
   const isSameSession = watchSession();
-  const fetch = () => isSameSession() && dispatch(fetchNavigationHistory()).catch(ignoreFetchFailure);
-  setTimeout(() => rIC(() => void fetch()), QUIET_TIME);
+
+  async function bring() {
+    if (!isSameSession()) return;
+    const { history, elements } = (await fetchHistory()).data;
+    if (!isSameSession()) return;
+    dispatch(loadElements(elements));
+    for (const { elementId } of history) {
+      // One after the other: on a weak line, what its user asks for meanwhile comes first.
+      if (isSameSession() && !getBoardResource(getState(), elementId))
+        await dispatch(fetchBoards({ boardIds: [elementId] }));
+    }
+  }
+  setTimeout(() => rIC(() => void bring().catch(ignoreFetchFailure)), QUIET_TIME);
 };

@@ -6,7 +6,7 @@ import { asyncResource } from '../../utils/services/http/asyncResource/asyncReso
 import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { http } from '../../utils/services/http/http.ts';
 
-const fetchHistory = (limit = DEFAULT_HISTORY_LIMIT) =>
+export const fetchHistory = (limit = DEFAULT_HISTORY_LIMIT) =>
   http<HistoryResponse>({ url: HISTORY_ROUTE, params: { limit } satisfies HistoryQuery });
 
 export const fetchNavigationHistory =
