@@ -75,9 +75,9 @@ test('Reload keeps the last word, the user, the board and the choice about spell
 
   await page.evaluate(() => void Object.assign(document, { cookie: 'visitor=7; domain=127.0.0.1' }));
   const address = page.url();
-  const askingForUser = page.waitForRequest(/users\/me/);
+  const reloading = page.waitForEvent('domcontentloaded');
   await page.keyboard.press('ControlOrMeta+r');
-  await askingForUser;
+  await reloading;
   await expectNotes(page, ['The last word']);
   await expectNotes(tab, ['The last word']);
   expect(page.url()).toBe(address);
