@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { submitLogin, waitForBoard } from './accounts.ts';
 import { addNote, getNote, getSelectedNotes, storeToken, test, visitBoard } from './scene.ts';
@@ -92,4 +93,27 @@ test('shows a preview without the workspace', async ({ page, scene }) => {
 
   await expect(page.locator('.ElementModalPreview .NoModalComponentElementModal')).toBeVisible();
   await expect(page.locator('.Workspace')).toHaveCount(0);
+});
+
+test('a document that is too long for its window takes what is typed into it from the first letter on', async ({
+  page,
+  scene,
+}) => {
+  const textContent = convertSimpleStringToTiptapContent(`${'Oak\n'.repeat(80)}Ash`);
+  const location = onCanvas(scene.boardId, 60, 10);
+  scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan', textContent } });
+  await visitBoard(page, scene);
+  const text = page.locator('#document-modal-content');
+
+  // The code of its window is still on its way.
+  await page.locator('.Document .icon-container').dblclick();
+  await page.keyboard.type('es and elm');
+  await expect(text).toContainText('Ashes and elm');
+
+  await page.keyboard.press('Escape');
+  await expect(text).toBeHidden();
+  await page.keyboard.press(' ');
+  await expect(text).toBeFocused();
+  await page.keyboard.type(', and so on');
+  await expect(text).toContainText('Ashes and elm, and so on');
 });

@@ -1,7 +1,7 @@
 import { createContext, useLayoutEffect } from 'react';
 import { pressAgain } from './contentEditable.ts';
 import { isForInputMethod, isInTextField, typesCharacter } from './keyBindings.ts';
-import { createTypingBuffer } from './typingBufferSingleton.ts';
+import { createTypingBuffer, isCharacter, type PressedKey } from './typingBufferSingleton.ts';
 
 /** In milliseconds. A view may focus its field only in the next frame, and a form has to get to know its fields. */
 const SETTLING_TIME = 80;
@@ -13,9 +13,13 @@ let holderCount = 0;
 let listening: AbortController | undefined;
 let settling: ReturnType<typeof setTimeout> | undefined;
 
+/** Something that is read at first, and opens for writing with the first character. */
+const takesFirstCharacter = (node: Element | null) => !!node?.matches('[data-takes-first-character]');
+
 /** A field behind the open view is no longer meant, even when it still has the focus. */
 const isInOpenView = (node: Element | null) =>
-  isInTextField(node) && !!node?.closest('.Modal, .OutsideClickManager, .TypingCatcher, form');
+  takesFirstCharacter(node) ||
+  (isInTextField(node) && !!node?.closest('.Modal, .OutsideClickManager, .TypingCatcher, form'));
 
 function holdKey(event: KeyboardEvent) {
   if (isForInputMethod(event) || (isInOpenView(event.target as Element) && !heldKeys.hasChars())) return;
@@ -25,11 +29,19 @@ function holdKey(event: KeyboardEvent) {
   event.stopImmediatePropagation();
 }
 
+function pressHeldKey(pressed: PressedKey) {
+  const node = document.activeElement;
+  if (!takesFirstCharacter(node)) pressAgain(pressed);
+  // A blank would close what is read.
+  else if (isCharacter(pressed) && pressed.key !== ' ')
+    node?.dispatchEvent(new KeyboardEvent('keydown', { ...pressed, bubbles: true, cancelable: true }));
+}
+
 /** Presses the held keys, of which one may lead to another field. Without any field they are forgotten. */
 async function pressHeldKeys() {
   listening?.abort();
   listening = undefined;
-  await heldKeys.replay(pressAgain, () => isInOpenView(document.activeElement));
+  await heldKeys.replay(pressHeldKey, () => isInOpenView(document.activeElement));
   heldKeys.clear();
 }
 

@@ -1,10 +1,12 @@
-import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useRef } from 'react';
+import { type KeyboardEvent, type MouseEvent, type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ElementText } from '../../../components/documentEditor/ElementText.tsx';
 import type { StartCaret } from '../../../components/documentEditor/elementTextTypes.ts';
 import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
+import { typesCharacter } from '../../../utils/keyboard/keyBindings.ts';
+import { typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
 import { saveDocumentText } from '../documentActions.ts';
 
 const HEIGHT_PADDING_GRID_UNITS = 6;
@@ -39,6 +41,17 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
   });
   useEffect(() => open(text.isEditable), [text.isEditable]);
 
+  /** Whoever types while reading writes at the end, as on the document's tile. A blank closes what is read. */
+  function handleKeyDown(event: KeyboardEvent) {
+    const isForReader = event.target !== event.currentTarget || !text.isEditable || text.isEditing;
+    const isText = event.key !== ' ' && typesCharacter(event.nativeEvent);
+    if (isForReader || !(isText || event.key === 'Enter')) return;
+    event.preventDefault();
+    typingBufferSingleton.clear();
+    if (isText) typingBufferSingleton.addChar(event.key);
+    text.startEditing();
+  }
+
   function handlePress(event: MouseEvent) {
     onPress?.(getClientPoint(event));
     // A press on the margins keeps the focus in the text: without it a phone's keyboard would go down.
@@ -50,12 +63,15 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
   }
 
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only hands the first key on to the text
     <div
       id="document-modal-content"
       className="content"
       ref={scrollerRef}
       data-scrollable
+      data-takes-first-character={text.isEditable || undefined}
       tabIndex={-1}
+      onKeyDown={handleKeyDown}
       onMouseDownCapture={handlePress}
     >
       <ElementText
