@@ -15,11 +15,14 @@ import { getCurrentUserToken, watchSession } from '../auth/authService.ts';
 import { openErrorNotice } from '../components/error/errorNoticeActions.ts';
 import { getDeviceId } from '../device/deviceService.ts';
 import { loadElements } from '../element/actions/elementLoadActions.ts';
+import { rebaseFetchedElements } from '../element/rebaseFetchedElements.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
 import { loadBoardNotificationPreferences } from '../notifications/preferences/boardNotificationPreferencesActions.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
 import { extractErrorDetailsForAction, isUnauthorisedError } from '../utils/errorUtil.ts';
 import { http } from '../utils/services/http/http.ts';
 import { withRepeats } from '../utils/services/http/withRepeats.ts';
+import { getSavedState } from '../utils/socket/saveCheck.ts';
 import { setCurrentUser } from './currentUserActions.ts';
 import { CURRENT_USER_GET_DETAILS, CURRENT_USER_GET_FAILURE, CURRENT_USER_SET_GUEST } from './currentUserConstants.ts';
 import { isCurrentUserAvailable } from './currentUserSelector.ts';
@@ -79,13 +82,15 @@ export const initialiseGuestUser = (): AppThunk => (dispatch) => {
 /** Loads the user's boards, aliases and contacts, and answers which start-up steps that has completed. */
 export const fetchAppInitialisation =
   (timezoneOffset: number): AppThunk<Promise<Pick<AppInitResponse, 'initialised'>>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     const isSameSession = watchSession();
+    const savedElements = getElements(getSavedState(getState));
     const params: AppInitQuery = { timezoneOffset };
     const { data } = await withRepeats(() => http<AppInitResponse>({ url: APP_INIT_ROUTE, params }));
     if (!isSameSession()) return { initialised: {} };
 
-    dispatch(loadElements(data.elements));
+    // On a weak line, people have worked on their boards for a while by now.
+    dispatch(loadElements(rebaseFetchedElements(data.elements, savedElements, getElements(getState()))));
     dispatch(loadUsers(data.users));
     return { initialised: data.initialised };
   };

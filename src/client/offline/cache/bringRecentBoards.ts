@@ -23,7 +23,7 @@ export const bringRecentBoards = (): AppThunk => (dispatch, getState) => {
 
   async function bring() {
     if (!isSameSession()) return;
-    const { history, elements } = (await fetchHistory()).data;
+    const { history, elements } = await dispatch(fetchHistory());
     if (!isSameSession()) return;
     dispatch(loadElements(elements));
     for (const { elementId } of history) {
