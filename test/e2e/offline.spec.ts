@@ -186,7 +186,8 @@ test('a board opens anew, and stays open, while a proxy answers in place of the 
   await enter(page, service.origin, account);
   await waitUntilCached(page);
   await service.stop();
-  const proxy = createServer((_request, answer) => answer.writeHead(502).end('<h1>Bad Gateway</h1>'));
+  let status = 502;
+  const proxy = createServer((_request, answer) => answer.writeHead(status).end('<h1>No service</h1>'));
   proxy.listen(service.port, '127.0.0.1');
 
   const refusal = page.waitForResponse(/elements\/boards/);
@@ -194,6 +195,10 @@ test('a board opens anew, and stays open, while a proxy answers in place of the 
   expect((await refusal).status()).toBe(502);
   await expect(getOverlay(page)).toBeVisible(RECONNECTION);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await expect(getNote(page, 'Kept')).toBeVisible();
+  // A proxy that is being set up anew knows no address.
+  status = 404;
+  await page.reload();
   await expect(getNote(page, 'Kept')).toBeVisible();
 
   proxy.closeAllConnections();

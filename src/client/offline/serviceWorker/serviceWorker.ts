@@ -83,8 +83,11 @@ const getKept = (path: string, options?: MultiCacheQueryOptions) =>
 
 const fetchPage = async ({ request, preloadResponse }: RequestEvent) => (await preloadResponse) ?? fetch(request);
 
-/** A proxy answers in place of a service that is away, such as during an update. */
-const isProxyFailure = ({ status }: Response) => status >= 500;
+/**
+ * A proxy answers in place of a service that is away, such as during an update. While it is being set up anew itself, it
+ * says 404, which the service never says of the application.
+ */
+const isProxyFailure = ({ status }: Response) => status === 404 || status >= 500;
 
 /** The service is always asked first, so the kept page hides a newer one only when that is long in coming. */
 async function openPage(event: RequestEvent, path: string) {
