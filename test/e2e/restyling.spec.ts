@@ -20,7 +20,7 @@ async function countRestyled(page: Page, act: () => Promise<unknown>) {
 }
 
 // One selector can make it the whole page: a `:has()` that asks for a part of a class, or is followed by "any element".
-test('a selection and a typed letter have only what they touch styled anew', async ({
+test('a selection, a hover and a typed letter have only what they touch styled anew', async ({
   page,
   scene: { seed, ...scene },
 }) => {
@@ -37,6 +37,7 @@ test('a selection and a typed letter have only what they touch styled anew', asy
   await expect(page.locator('.GridSurface')).toBeVisible();
   await clickAway(page);
   expect(await countRestyled(page, () => getNote(page, 'One tree').click())).toBeLessThan(300);
+  expect(await countRestyled(page, () => page.getByRole('cell').first().hover())).toBeLessThan(100);
 
   await page.locator('.Document .icon-container').dblclick();
   const text = page.locator('#document-modal-content');
