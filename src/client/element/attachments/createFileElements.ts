@@ -113,9 +113,13 @@ function spreadLocations(plans: Plan[], location: ElementLocation): ElementLocat
 
 const getUploadId = (element: MaybeElement) => getContentField(element, 'uploadId');
 
-/** The elements that were made for the file, or copied from such a one, and have not got it yet. */
-const findEmptyPlaces = (elements: ImQVElementMap, uploadId: unknown) =>
-  elements.filter((element) => getUploadId(element) === uploadId && !getImage(element) && !getFile(element));
+/** Whether the element was made for the file, or copied from such a one, and has not got it yet. */
+const isEmptyPlace = (element: MaybeElement, uploadId: unknown) =>
+  getUploadId(element) === uploadId && !getImage(element) && !getFile(element);
+
+const findEmptyPlaceIds = (elements: ImQVElementMap, uploadId: unknown) => [
+  ...elements.filter((element) => isEmptyPlace(element, uploadId)).keys(),
+];
 
 /** The copies that were made of the element while the file was on its way get the file too. */
 const fillCopies =
@@ -126,7 +130,7 @@ const fillCopies =
     const [uploadId, image, file] = [getUploadId(element), getImage(element), getFile(element)];
     if (!uploadId || !(image || file)) return;
     const changes = image ? { image } : { file, uploadedTime: getContentField(element, 'uploadedTime') };
-    const updates = [...findEmptyPlaces(elements, uploadId).keys()].map((copyId) => ({ id: copyId, changes }));
+    const updates = findEmptyPlaceIds(elements, uploadId).map((copyId) => ({ id: copyId, changes }));
     if (updates.length > 0)
       dispatch(updateMultipleElements({ updates, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
   };
@@ -158,18 +162,22 @@ export const fillElement =
     const uploadId = getUploadId(getElements(getState()).get(id));
     let heirId: string | undefined;
     let searched: ImQVElementMap | undefined;
+    let copyIds: string[] = [];
 
     function passOn() {
       const elements = getElements(getState());
       if (!uploadId || elements === searched) return;
+      // A copy is a new element. Any other edit must not cost work for each element of the board.
+      if (elements.size !== searched?.size) copyIds = findEmptyPlaceIds(elements, uploadId);
       searched = elements;
-      const places = findEmptyPlaces(elements, uploadId).filter(
-        (place, elementId) =>
-          !isLocationInTrash(getLocation(place)) &&
+      const placeIds = copyIds.filter(
+        (elementId) =>
+          isEmptyPlace(elements.get(elementId), uploadId) &&
+          !isLocationInTrash(getLocation(elements.get(elementId))) &&
           maySend(getState(), { elementId, fileType: ATTACHMENT_FILE_TYPES.FILE }),
       );
-      if (heirId && places.has(heirId)) return;
-      heirId = places.keySeq().first();
+      if (heirId && placeIds.includes(heirId)) return;
+      heirId = placeIds[0];
       if (!heirId) return;
       const keptFile = kept && { file: filling.file, fileKey: kept.edit.fileKey, isKept: kept.isKept };
       const heirsRecord = keptFile && dispatch(keepUpload(keptFile, { elementId: heirId, isNew: true }));
