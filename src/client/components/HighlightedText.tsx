@@ -12,7 +12,7 @@ type HighlightedTextProps = {
   split?: typeof splitByMatches;
 };
 
-/** The font of titles moves letters closer to spaces, too. */
+/** Only a new line ends what the font of titles moves together: it moves letters closer to spaces, too. */
 const TITLE_GAPS = /\n/;
 
 const DefaultHighlightComponent = ({ children }: { children: ReactNode }) => (

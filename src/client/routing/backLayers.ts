@@ -4,7 +4,7 @@ import type { History } from 'history';
 // browser's history. It copies all that the router knows of the entry below, so the router takes the two for one, and the
 // next address takes its place.
 
-export type BackLayer = { onBack(): void };
+type BackLayer = { onBack(): void };
 
 const layers = new Set<BackLayer>();
 let isLeaving = false;

@@ -5,13 +5,13 @@ import { getContentField, getElementType } from '../elements/utils/elementProper
 import { isImage } from '../elements/utils/elementTypeUtils.ts';
 
 /** One text for each paragraph. In a table these are the cells as typed, without formulas. */
-export function getWrittenTexts(element: ElementLike): string[] {
+export function getElementTexts(element: ElementLike): string[] {
   const readers = getElementTypeDefinition(getElementType(element))?.searchedTexts ?? [];
   return readers.flatMap((read) => getEditorJsonContentLines(read(element)));
 }
 
 /** A picture is also found by its file's name, though nobody has written that on the board. */
 export const getSearchableTexts = (element: ElementLike) => [
-  ...getWrittenTexts(element),
+  ...getElementTexts(element),
   ...getEditorJsonContentLines(isImage(element) && getContentField(element, 'uploadFilename')),
 ];

@@ -1,9 +1,8 @@
-import { CONTACT_SUPPORT_LINK } from '../../analytics/supportChat/contactSupportLink.ts';
 import { navigateToRootWorkspace } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { FullScreenErrorModal } from '../modal/FullScreenErrorModal.tsx';
 import type { ModalLinkAction } from '../modal/ModalActionsList.tsx';
-import { AccountActions, ErrorCode } from './contents/errorContentParts.tsx';
+import { AccountActions, ErrorCode, SupportSection } from './contents/errorContentParts.tsx';
 
 type GenericErrorModalProps = {
   error?: { code?: string; message?: string; description?: string };
@@ -25,10 +24,8 @@ export function GenericErrorModal({ error, showActions, retry, close }: GenericE
       <h2>{error?.message || 'Something went wrong'}</h2>
       <p>{error?.description || DEFAULT_DESCRIPTION}</p>
       {showActions && <AccountActions first={retry} forUser={goHome} />}
-      <div className="section">
-        Need help? <a {...CONTACT_SUPPORT_LINK}>Contact support</a>
-        <ErrorCode code={error?.code} />
-      </div>
+      <SupportSection />
+      <ErrorCode code={error?.code} />
     </FullScreenErrorModal>
   );
 }

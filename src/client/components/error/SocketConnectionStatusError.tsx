@@ -1,14 +1,13 @@
 import { useSyncExternalStore } from 'react';
 import { getCurrentBoardError, isCurrentBoardFetched } from '../../element/board/boardSelector.ts';
 import { unsavedRecords } from '../../offline/unsaved/unsavedRecords.ts';
-import { VisibleConnectionStatus } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { isNetworkError } from '../../utils/errorUtil.ts';
-import { selectVisibleConnectionStatus } from '../../utils/socket/socketConnectionSelector.ts';
+import { selectIsVisiblyDisconnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { LogoSpinner } from '../loaders/LogoSpinner.tsx';
 import './SocketConnectionStatusError.scss';
 
@@ -19,8 +18,7 @@ function getSentence(state: RootState, isUnkept: boolean) {
     const isOutdated = isCurrentBoardFetched(state) && isNetworkError(getCurrentBoardError(state));
     return isOutdated ? 'No connection. The board may have changed since.' : undefined;
   }
-  const isDisconnected = selectVisibleConnectionStatus(state) === VisibleConnectionStatus.disconnected;
-  if (!isDisconnected) return undefined;
+  if (!selectIsVisiblyDisconnected(state)) return undefined;
   return `No connection. ${isUnkept ? 'Changes are lost if this page closes.' : 'Your changes are kept on this device.'}`;
 }
 

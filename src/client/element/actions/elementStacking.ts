@@ -5,6 +5,13 @@ import { getElementId, getLocation, getScore, isLocked } from '#common/elements/
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { type GetElementRect, getAllOverlappingElements } from './elementMoveActionUtil.ts';
 
+/** Gives an element another place in its stack. It stays where somebody else has put it meanwhile. */
+export function buildRestacking(element: ElementLike, score: number): ElementMove[] {
+  const [id, location] = [getElementId(element), getLocation(element)];
+  if (!id || !location) return [];
+  return [{ id, location: { ...location, position: { ...location.position, score } }, expected: { location } }];
+}
+
 /**
  * The moves that take elements one step forward or backward among those that overlap them; none when they are at
  * that end of their stack. Locked elements always lie at the very back, so they take no part.
@@ -30,11 +37,5 @@ export function buildStackingMoves(
   const limit = furtherScores.find((score) => score !== passedScore);
   const step = limit === undefined ? direction * DEFAULT_INCREMENT : (limit - passedScore) / (group.length + 1);
 
-  return group.flatMap((element, order) => {
-    const id = getElementId(element);
-    const location = getLocation(element);
-    const position = { ...location?.position, score: passedScore + step * (order + 1) };
-    // It stays where somebody else has put it meanwhile.
-    return id && location ? { id, location: { ...location, position }, expected: { location } } : [];
-  });
+  return group.flatMap((element, order) => buildRestacking(element, passedScore + step * (order + 1)));
 }

@@ -149,6 +149,7 @@ function isUntouched(edit: UnsavedEdit, boardId: string, state: RootState) {
 
   const elementId = 'paths' in edit ? edit.target.elementId : 'inputId' in edit ? edit.inputId : edit.elementId;
   const element = elementId && getEditedElement(state, elementId);
+  // What is drawn on the board itself may have no element yet.
   if ('paths' in edit)
     return !elementId === !element && placeStrokes(edit, boardId, state)?.ids.length === edit.touchedIds.length;
   if (!element || 'inputId' in edit) return !!element;

@@ -1,12 +1,11 @@
 import { noop } from 'es-toolkit';
 import { useEffect } from 'react';
-import { VisibleConnectionStatus } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getClientIdSelector } from '../../user/clientDataSelector.ts';
 import { NULL_CLIENT_ID } from '../../user/currentUserConstants.ts';
 import { isCurrentUserAvailable } from '../../user/currentUserSelector.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
-import { selectIsSocketConnected, selectVisibleConnectionStatus } from '../../utils/socket/socketConnectionSelector.ts';
+import { selectIsSocketConnected, selectIsVisiblyDisconnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { isCurrentBoardFetched } from '../board/boardSelector.ts';
 import { bringBackDrafts, bringBackUntouchedDrafts } from './bringBackDrafts.ts';
 
@@ -18,9 +17,7 @@ export function useDraftRecovery(boardId: string) {
       isCurrentUserAvailable(state) && isCurrentBoardFetched(state) && getClientIdSelector(state) !== NULL_CLIENT_ID,
   );
   const isConnected = useAppSelector(selectIsSocketConnected);
-  const isAway = useAppSelector(
-    (state) => selectVisibleConnectionStatus(state) === VisibleConnectionStatus.disconnected,
-  );
+  const isAway = useAppSelector(selectIsVisiblyDisconnected);
 
   // What could not be put back waits for the right to it.
   const permissions = useAppSelector(getCurrentBoardPermissions);

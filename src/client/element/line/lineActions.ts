@@ -45,7 +45,7 @@ export const updateLineEdge =
     dispatch(updateElement({ id, changes: edges, location, expected }));
 
     const elements = getElements(getState());
-    if (LINE_EDGES.every((edge) => isColumn(elements.get(edges[edge]?.elementId ?? ''))))
+    if (LINE_EDGES.every((each) => isColumn(elements.get(edges[each]?.elementId ?? ''))))
       dispatch(deselectAllElements());
   };
 

@@ -52,7 +52,7 @@ async function restoreInTime() {
   return Promise.race([restoring, delay(LONGEST_RESTORE).then(() => null)]);
 }
 
-/** The state that the last page left behind, if it is this user's and can be had in time. Never rejects. */
+/** The state that the last pages left behind, if it is this user's and can be had in time. Never rejects. */
 export async function getCachedReduxState(): Promise<RootState | undefined> {
   logger
     .createChannel(LoggerChannel.PLATFORM_SUPPORT)

@@ -4,7 +4,6 @@ import { userActivityHeartbeat } from '#common/users/userActions.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { refreshBoard } from '../../element/board/boardService.ts';
 import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
-import { VisibleConnectionStatus } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { reclaimSelection } from '../../remoteActivity/remoteActivityActions.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
@@ -15,8 +14,8 @@ import { AsyncResourceStatus, AsyncResourceType } from '../services/http/asyncRe
 import { getAsyncResourceEntityState } from '../services/http/asyncResource/asyncResourceSelector.ts';
 import {
   selectIsSocketConnected,
+  selectIsVisiblyDisconnected,
   selectSocketConnectionTime,
-  selectVisibleConnectionStatus,
 } from '../socket/socketConnectionSelector.ts';
 import { announcePresence, refreshPresence, syncSocketChannels } from './collaborationActions.ts';
 import { getTrackedUserIds } from './remoteUsersSelector.ts';
@@ -68,7 +67,7 @@ export function useUserActivityHeartbeat() {
 export function usePresenceExchange(currentBoardId: string) {
   const { dispatch, getState } = useAppStore();
   const connectionTime = useAppSelector(selectSocketConnectionTime);
-  const isAway = useAppSelector(selectVisibleConnectionStatus) === VisibleConnectionStatus.disconnected;
+  const isAway = useAppSelector(selectIsVisiblyDisconnected);
   /** What was selected when an outage had lasted for a while. */
   const heldBefore = useRef<ReadonlySet<string>>(undefined);
 

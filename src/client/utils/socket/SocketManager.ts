@@ -22,7 +22,6 @@ import { getCurrentUserToken } from '../../auth/authService.ts';
 import { logger } from '../../logger/logger.ts';
 import { selectNativeAppLifecycleStatus } from '../../nativeBridges/nativeAppLifecycle.ts';
 import { askForLastingStorage } from '../../offline/unsaved/lastingStorage.ts';
-import { VisibleConnectionStatus } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
 import { getActionChannels } from './actionChannels.ts';
 import { BufferSender } from './BufferSender.ts';
@@ -37,7 +36,7 @@ import {
   socketInterruption,
 } from './socketActions.ts';
 import { createSocketClient, type SocketClient, type SocketClientOptions } from './socketClient.ts';
-import { selectSocketChannels, selectVisibleConnectionStatus } from './socketConnectionSelector.ts';
+import { selectIsVisiblyDisconnected, selectSocketChannels } from './socketConnectionSelector.ts';
 import { SOCKET_DISCONNECT_TIMEOUT } from './socketConstants.ts';
 import { isTryingOut, reportMissingChannels } from './socketErrorActions.ts';
 import type { SendBuffer } from './socketSendBuffer.ts';
@@ -173,10 +172,10 @@ export class SocketManager {
     if (action.type === LOGOUT) return this.#emitIfOnline(SOCKET_EVENT_NAMES.ACTION, action);
     if (isMomentary(action) && this.#link.phase !== 'online') return;
 
-    const [isEdit, visibleStatus] = [isElementEdit(action), selectVisibleConnectionStatus(state)];
+    const isEdit = isElementEdit(action);
     this.#hasEditedSinceFetch ||= isEdit;
     this.sendBuffer.addActionToBuffer(action);
-    if (isEdit && visibleStatus === VisibleConnectionStatus.disconnected) askForLastingStorage();
+    if (isEdit && selectIsVisiblyDisconnected(state)) askForLastingStorage();
     if (this.#link.phase === 'online') void this.#link.sender.sendWaiting();
   }
 

@@ -1,3 +1,4 @@
+import { VisibleConnectionStatus } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { SocketConnectionStatus, SocketReconnectionMode } from './socketConstants.ts';
 
@@ -15,6 +16,10 @@ export const selectIsSocketConnected = (state: RootState) =>
   selectSocketConnectionStatus(state) === SocketConnectionStatus.CONNECTED;
 export const selectIsSocketDisconnected = (state: RootState) =>
   selectSocketConnectionStatus(state) === SocketConnectionStatus.DISCONNECTED;
+
+/** Whether the user is told that there is no connection. A short interruption is not called that. */
+export const selectIsVisiblyDisconnected = (state: RootState) =>
+  selectVisibleConnectionStatus(state) === VisibleConnectionStatus.disconnected;
 
 /** True while a connection stands that is not the page's first one. What was sent in between has not arrived. */
 export const selectIsSocketReconnected = (state: RootState) =>

@@ -3,19 +3,13 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { DEFAULT_INCREMENT } from '#common/elements/listOrderScores/scoreCalculator.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import {
-  getContent,
-  getElementId,
-  getLinkedElementId,
-  getLocation,
-  getParentId,
-  getScore,
-} from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContent, getLinkedElementId, getParentId, getScore } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
 import { getNewElementId } from '../../element/actions/elementIdActions.ts';
 import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { getLocationNextTo } from '../../element/actions/elementNeighbourActions.ts';
+import { buildRestacking } from '../../element/actions/elementStacking.ts';
 import { getChildElements } from '../../element/dnd/draggedElements.ts';
 import { duplicateByCommand } from '../../element/duplicate/elementDuplicateService.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
@@ -47,12 +41,7 @@ export const stackAtEnd =
 
     const moves = elements
       .toSorted((a, b) => direction * canvasElementSorter(a, b))
-      .flatMap((element, order) => {
-        const [id, location] = [getElementId(element), getLocation(element)];
-        const position = { ...location?.position, score: direction * (outermost + (order + 1) * DEFAULT_INCREMENT) };
-        // It stays where somebody else has put it meanwhile.
-        return id && location ? { id, location: { ...location, position }, expected: { location } } : [];
-      });
+      .flatMap((element, order) => buildRestacking(element, direction * (outermost + (order + 1) * DEFAULT_INCREMENT)));
     dispatch(moveElements({ moves }));
   };
 

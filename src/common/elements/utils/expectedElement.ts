@@ -4,7 +4,7 @@ import { toTiptapContent } from '../../documentEditor/conversion/toTiptapContent
 import { getEditorType, isRawContent } from '../../documentEditor/getEditorType.ts';
 import { getDrawing, readPaths } from '../../drawings/drawingModel.ts';
 import type { Reaction } from '../../reactions/reactionModel.ts';
-import { getWrittenTexts } from '../../search/searchableTexts.ts';
+import { getElementTexts } from '../../search/searchableTexts.ts';
 import { getTableContent } from '../../table/tableCellDataPropertyUtils.ts';
 import { rawFromText } from '../../utils/editor/rawUtils.ts';
 import { getFieldRules, type KeyWith } from '../contentFields.ts';
@@ -98,7 +98,7 @@ const WORK_READERS: Record<KeyWith<'holds', 'RICH_TEXT' | 'WORDS' | 'WORK'>, (el
  */
 export const getWork = (element: MaybeElement): string[] =>
   [
-    ...unlessDamaged(() => (element ? getWrittenTexts(element) : [])),
+    ...unlessDamaged(() => (element ? getElementTexts(element) : [])),
     ...Object.values(WORK_READERS).flatMap((read) => unlessDamaged(() => [read(element)].flat())),
     // What is stored as an address can be anything, too.
   ].filter((work): work is string => typeof work === 'string' && work !== '');

@@ -46,7 +46,8 @@ const logRetry = (error: HttpError, remainingAttempts: number) =>
 
 /**
  * A proxy, or the portal of a hotel's network, may answer in place of the service, which sends no pages here. What such a
- * page says of success or of the session is no word of the service's.
+ * page says of success or of the session is no word of the service's. Its other refusals keep their status, by which they
+ * are repeated, and count as network errors (`isNetworkError`).
  */
 const isPageOfOthers = (response?: HttpResponse) =>
   !!response &&

@@ -14,7 +14,7 @@ import { isElementInList, isElementOnCanvas } from '#common/elements/utils/eleme
 import { getColor, getElementId, getElementType, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { isBoard, isTask } from '#common/elements/utils/elementTypeUtils.ts';
-import { getWrittenTexts } from '#common/search/searchableTexts.ts';
+import { getElementTexts } from '#common/search/searchableTexts.ts';
 import { getCurrentBoard } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { getThreadComments } from '../../../element/comment/store/commentsSelector.ts';
 import { getChildElements } from '../../../element/dnd/draggedElements.ts';
@@ -23,7 +23,7 @@ import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 const PROMPT_MAX_TOKEN_LENGTH = 1024;
 
 function convertElementToIdea(element: ImQVElement): IdeaObject {
-  const texts = getWrittenTexts(element).filter((text) => text !== getUrl(element));
+  const texts = getElementTexts(element).filter((text) => text !== getUrl(element));
   const text = texts.join('\n').trim();
   const color = getElementType(element) === ElementType.COLOR_SWATCH_TYPE && getColor(element);
   if (typeof color === 'string' && isHexColor(color)) return { type: IdeaType.COLOR, text, hex: color };
