@@ -140,7 +140,7 @@ test('a page whose code is gone with an update loads the new one unasked, and ke
   await page.route(`${scene.origin}/`, (route) => route.fulfill({ body: '<script src="/assets/new.js">' }));
   await page.route('**/assets/*', (route) => route.fulfill({ status: 404 }));
   await page.keyboard.press('ControlOrMeta+f');
-  // It waits until nobody writes.
+  // The page loads the new code only when nobody writes.
   await page.evaluate(() => document.activeElement instanceof HTMLElement && document.activeElement.blur());
   await isUpdated;
   await page.reload();

@@ -19,8 +19,9 @@ test("opens an element's address over its own board, whose keys rest until the m
 
   await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
   await expect(getNote(page, 'Bench')).toBeVisible();
+  // The modal leaves no step behind that would open it again.
   await page.goBack();
-  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await expect(page).toHaveURL('about:blank');
 });
 
 test('however often it is told to close, the board behind stays', async ({ page, scene }) => {

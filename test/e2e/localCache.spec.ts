@@ -53,6 +53,13 @@ async function holdAnswers(page: Page, addresses: string | RegExp = '**/api/**')
 
 const getNote = (page: Page, text: string) => page.locator('.CanvasElement', { hasText: text });
 
+const addBoard = ({ seed }: TestService, parentId: string) =>
+  seed.add('BOARD', parentId, { location: onCanvas(parentId, 90, 5) });
+
+/** So far down that a page which shows the home board does not know of it. */
+const addFarBoard = (service: TestService, homeId: string) =>
+  addBoard(service, addBoard(service, addBoard(service, homeId)));
+
 const addNote = (service: TestService, boardId: string, text: string, y = 5) =>
   service.seed.add('CARD', boardId, {
     location: onCanvas(boardId, 5, y),
@@ -62,7 +69,7 @@ const addNote = (service: TestService, boardId: string, text: string, y = 5) =>
 test('a board opens from a snapshot of yesterday, and then catches up with the service', async ({ page, local }) => {
   const account = await local.signUp();
   const { homeId } = account;
-  const otherBoardId = local.seed.add('BOARD', homeId, { location: onCanvas(homeId, 90, 5) });
+  const otherBoardId = addBoard(local, homeId);
   const texts = ['Old text', 'Moves', 'Leaves', 'Deleted'];
   const [changed, moved, leaves, deleted] = texts.map((text, row) => addNote(local, homeId, text, 5 + row * 10));
   await enter(page, local.origin, account);
@@ -151,8 +158,7 @@ test('a device that was emptied has the boards that were viewed last again, also
   local,
 }) => {
   const account = await local.signUp();
-  const addBoard = (parentId: string) => local.seed.add('BOARD', parentId, { location: onCanvas(parentId, 90, 5) });
-  const romeId = addBoard(addBoard(addBoard(account.homeId)));
+  const romeId = addFarBoard(local, account.homeId);
   const noteId = addNote(local, romeId, 'Colosseum');
   await enter(page, local.origin, account);
   await waitForServiceWorker(page);
@@ -259,9 +265,7 @@ for (const [name, isForced] of [
     const readIds = async () => (await readSnapshots(page)).flatMap(({ storedElementIds }) => storedElementIds);
     await enter(page, local.origin, account);
     await waitUntilCached(page);
-    // The first page does not know of these.
-    const addBoard = (parentId: string) => local.seed.add('BOARD', parentId, { location: onCanvas(parentId, 90, 5) });
-    const romeId = addBoard(addBoard(addBoard(account.homeId)));
+    const romeId = addFarBoard(local, account.homeId);
     const noteId = addNote(local, romeId, 'Colosseum');
     const other = await context.newPage();
     await other.goto(`${local.origin}/${romeId}`);

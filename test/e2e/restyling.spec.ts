@@ -6,12 +6,16 @@ import { getNote, test, visitBoard } from './scene.ts';
 
 type TraceEvent = { name: string; args: { elementCount?: number } };
 
+const waitUntilDrawn = (page: Page) =>
+  page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
+
 /** How many elements an act has the browser style anew at once. */
 async function countRestyled(page: Page, act: () => Promise<unknown>) {
   const browser = page.context().browser();
+  await waitUntilDrawn(page);
   await browser?.startTracing(page, { categories: ['devtools.timeline'] });
   await act();
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
+  await waitUntilDrawn(page);
   const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser?.stopTracing()));
   const counts = traceEvents
     .filter(({ name }) => name === 'UpdateLayoutTree')
@@ -46,5 +50,8 @@ test('a selection, a hover and a typed letter have only what they touch styled a
   await expect(text.locator('[contenteditable=true]')).toBeFocused();
   await page.keyboard.type('en');
   await expect(text).toContainText('en');
+  // The first letter of a paragraph changes elements there. Any other changes only the text, which styles nothing anew.
+  await page.keyboard.press('Enter');
+  await expect(text.locator('p')).toHaveCount(2);
   expect(await countRestyled(page, () => page.keyboard.type('s'))).toBeLessThan(100);
 });
