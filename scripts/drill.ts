@@ -9,7 +9,7 @@ import { range } from 'es-toolkit';
 /** A round's seed sets its clock, too: with larger ones than this it would be played in a far future. */
 const MAX_SEED = 5_000_000;
 /** A process says only at its end which of its rounds have failed, and takes as long to start as a few of them. */
-const PART_LENGTH = 25;
+const MAX_PART_LENGTH = 25;
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -17,6 +17,7 @@ const { values, positionals } = parseArgs({
 });
 const roundCount = Number(values.rounds);
 const processCount = Number(values.processes ?? Math.ceil(availableParallelism() / 2));
+const partLength = Math.min(MAX_PART_LENGTH, Math.ceil(roundCount / processCount));
 const names = positionals.length > 0 ? positionals : ['makingWay', 'manyBoards'];
 const firstSeed = Math.ceil(Math.random() * MAX_SEED);
 
@@ -26,9 +27,9 @@ type Drill = { extent: string; parts: () => Settings[]; faults: RegExp };
 const rounds: Drill = {
   extent: `${roundCount} rounds from seed ${firstSeed} on`,
   parts: () =>
-    range(0, roundCount, PART_LENGTH).map((start) => ({
+    range(0, roundCount, partLength).map((start) => ({
       QUORVINE_DRILL_SEED: firstSeed + start,
-      QUORVINE_DRILL_ROUNDS: Math.min(PART_LENGTH, roundCount - start),
+      QUORVINE_DRILL_ROUNDS: Math.min(partLength, roundCount - start),
     })),
   faults: /\bseed \d+/g,
 };
