@@ -39,7 +39,7 @@ export type ClientConfig = {
   push: { publicKey: string };
   /** Whether mails are sent. */
   hasMailServer: boolean;
-  /** Whether they can be read in the service's outbox. */
+  /** Whether mails can be read in the service's outbox. */
   hasOutbox: boolean;
   recaptcha: { siteKey: string };
   appStore: { iOSAppId: number };

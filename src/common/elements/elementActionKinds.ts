@@ -24,7 +24,10 @@ type Type = ElementAction['type'];
 type Placing = { id: ElementId; location: ElementLocation; elementType?: ElementType };
 export type Writing = Pick<ElementUpdate, 'id' | 'changes' | 'tableBase' | 'tableEdit'>;
 
-/** The field that lists what an action does, where that can be several things. */
+/**
+ * The field that lists what an action does, where that can be several things. Large actions are split along it on their
+ * way, and the service counts its entries.
+ */
 type ListKey<Member> = {
   [Key in keyof Member]-?: Member[Key] extends readonly unknown[] ? Key : never;
 }[keyof Member];
@@ -39,7 +42,6 @@ type Kind<Member extends Action> = {
   texts: ((action: Member) => Writing[]) | null;
   /** The kind of action that undoes it; null for what makes no undo step. */
   takenBackBy: Type | null;
-  /** Large actions are split along it on their way, and the service counts its entries. */
 } & ([ListKey<Member>] extends [never] ? object : { list: ListKey<Member> });
 
 const ofOne = ({ id }: { id: ElementId }) => [id];

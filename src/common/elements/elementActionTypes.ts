@@ -61,8 +61,8 @@ export type ElementCreateAction = ElementActionOf<
 >;
 
 /**
- * What a replay expects to find, or a change that brings more than its user has touched. What others have put there instead
- * stays.
+ * What an undo or redo expects to find, as does any other edit that brings more than its user has touched. What others
+ * have put there instead stays.
  */
 type Expected = { changes?: ElementChanges; location?: ElementLocation; elementType?: ElementType };
 

@@ -8,7 +8,7 @@ export type ImageDetails = object;
 export const buildImageUrl = (sizeName: ImageSizeName, imageDetails: ImageDetails | null | undefined) =>
   prop<string>(sizeName, imageDetails) || undefined;
 
-/** All its stored sizes, the largest first. */
+/** The addresses of all stored sizes of a picture, the largest first. */
 export const getImageUrls = (imageDetails: ImageDetails, imageType: ImageType) =>
   compact(IMAGE_TYPE_CONFIGS[imageType].sizes.map(({ name }) => buildImageUrl(name, imageDetails))).reverse();
 

@@ -45,8 +45,8 @@ export const isBlank = (value: unknown) => !value || (typeof value === 'object' 
 const isLook = (key: ContentKey, value: unknown) => key === 'color' && typeof value === 'string';
 
 /**
- * Whether changes put something of people's own into an element. What is silent, such as the palette of a picture, windows
- * add by themselves, whoever looks at it; only reactions are meant.
+ * Whether changes put something of people's own into an element. Silent ones, such as the palette of a picture, are
+ * added by any window that shows it. Of those, only reactions are somebody's own.
  */
 export const holdsWork = (changes: ElementContent = {}, isSilent = false) =>
   getContentKeys(changes).some(

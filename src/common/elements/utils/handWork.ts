@@ -22,7 +22,10 @@ export function getHandWork(element: MaybeElement): string[] {
   });
 }
 
-/** Whether a change of type would take away more than its sender knows of. Older clients do not say what they know. */
+/**
+ * Whether a change of type, or a removal, which leaves nothing, would take away more than its sender knows of. Older
+ * clients do not say what they know.
+ */
 export const losesMore = (element: MaybeElement, retyped: MaybeElement, knownWork: readonly string[] | undefined) =>
   !!knownWork && difference(getHandWork(element), [...getHandWork(retyped), ...knownWork]).length > 0;
 

@@ -18,8 +18,8 @@ type ReplayedChanges = {
 const COLOR_NAMING_KEYS: ContentKey[] = ['color', 'caption'];
 
 /**
- * What others have not overtaken of the changes of an undo or redo. The window asks this before it replays them, and the
- * service once more, since the window may not have heard of everything.
+ * What others have not overtaken of changes that say what they expect to find. The window asks this before it replays
+ * an undo or redo, and the service once more, since the window may not have heard of everything.
  */
 export function spareChanges(
   element: MaybeElement,
