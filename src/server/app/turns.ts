@@ -3,16 +3,15 @@ import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 
 /** In ms. Nobody notices that they have waited for so long. */
 const SHORT_WAIT = 50;
-const REST_FACTOR = 1;
 const LONGEST_REST = 5 * SECOND;
 
 /**
- * While one person's work is done, everybody else waits. After long work they get their time, before that person has the
- * next turn.
+ * While one person's work is done, everybody else waits. After long work they get as much time, before that person has
+ * the next turn.
  */
 export async function restSince(start: number) {
   const time = getCurrentTime() - start;
-  if (time > SHORT_WAIT) await wait(Math.min(REST_FACTOR * time, LONGEST_REST));
+  if (time > SHORT_WAIT) await wait(Math.min(time, LONGEST_REST));
 }
 
 /** Does what each person asks for one after the other, in order of arrival. */

@@ -16,7 +16,7 @@ function hasMoreThan(max: number, sign: string, text: string) {
  * of names that all differ in nearly as many.
  */
 export const isSlowToParse = (json: string) =>
-  Object.entries(MAX_SIGNS).some(([sign, max]) => hasMoreThan(max, sign, json));
+  Object.entries(MAX_SIGNS).some(([sign, max]) => json.length > max && hasMoreThan(max, sign, json));
 
 /** To be called when it is the sender's turn. */
 export async function readBody(request: FastifyRequest) {

@@ -1,11 +1,14 @@
 const MB = 1024 * 1024;
 
-/** In bytes: documents, tables and drawings can be as large. */
+/**
+ * In bytes: documents, tables and drawings can be as large. A message that is too long cuts its connection, and would
+ * hold up all later ones.
+ */
 export const MAX_SENT = 64 * MB;
-/** In bytes. What is smaller has to wait for nobody. */
+/** In bytes. Whatever is smaller is taken, however much others are sending. */
 export const LARGE = MB;
 const MAX_OF_ONE = 4 * MAX_SENT;
-/** Anybody can have many accounts. */
+/** Of all people together: anybody can have many accounts. */
 const MAX_IN_ALL = 16 * MAX_SENT;
 
 const IN_ALL = '';

@@ -15,7 +15,7 @@ const parseRow = ({ record, deleted }: CommentRow): StoredComment => ({
 });
 
 /** `json` is null for a comment that is deleted, too long or damaged. */
-export type CommentJson = { id: string; json: string | null };
+type CommentJson = { id: string; json: string | null };
 
 export function createCommentStore(db: Database, room = createBoardRoom(db)) {
   function get(id: string) {
@@ -58,7 +58,7 @@ export function createCommentStore(db: Database, room = createBoardRoom(db)) {
       takeRoom(comment, isDeleted ? 0 : Buffer.byteLength(record));
       db.run(
         `INSERT INTO comments (id, thread_id, deleted, record)
-       VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET deleted = ?3, record = ?4`,
+         VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET deleted = ?3, record = ?4`,
         ...[comment._id, comment.threadId, Number(isDeleted), record],
       );
     },

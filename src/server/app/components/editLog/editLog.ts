@@ -74,7 +74,7 @@ export const createEditLog = (db: Database) => {
     getWorkSince(id: ElementId, maker: Maker) {
       const own = findLast(id, maker);
       return db.all<{ id: ElementId; userId: string }>(
-        // The join keeps its order: from the log's side, all of it would be read.
+        // `CROSS` keeps the join in this order: if it began with the log, all of that would be read.
         `WITH RECURSIVE within (id) AS (
            SELECT ?1 UNION SELECT elements.id FROM within JOIN elements ON parent_id = within.id)
          SELECT DISTINCT element_id AS id, user_id AS userId FROM within CROSS JOIN edits ON element_id = within.id

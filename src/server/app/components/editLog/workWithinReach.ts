@@ -17,7 +17,7 @@ import { createContentsLimit, limitReading, requireAcceptable } from '../element
 import { getPermission } from '../permissions/rights.ts';
 import type { Maker } from './editLog.ts';
 
-/** No window's undo needs as many: each withholds whatever it can find. */
+/** No window's undo needs as many: each attempt withholds all that it can find. */
 const MAX_ATTEMPTS = 5;
 
 /** Thrown to take back a replay, which begins anew without the elements that are withheld. */

@@ -80,7 +80,7 @@ export const parseContent: Parser<ElementContent> = (value) => {
 
 export const parseVersionStamp = lenient(record({ versionId: lenient(text), modifiedVersionId: lenient(text) }));
 
-/** What a replay expects to find, or a change that brings more than its user has touched. No other change says so. */
+/** What an edit expects to find: an undo or redo, or one that brings more than its user has touched. No other says so. */
 export const parseExpected = optional(
   record({
     changes: optional(parseContent),

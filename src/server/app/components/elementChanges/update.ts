@@ -108,7 +108,7 @@ const getReplacedWords = ({ content }: StoredElement, changes: ElementContent): 
 /** Where a board begins on which several people have made room: nothing that one of them has put there is cut off. */
 const getSharedOrigin = (a: Shape, b: Shape) => getPoint(Math.min(getX(a), getX(b)), Math.min(getY(a), getY(b)));
 
-/** What others have not overtaken of an undo or redo. Texts and tables are merged, as in every other edit. */
+/** What others have not overtaken of an edit that says what it expects. Texts and tables are merged, as in any other. */
 function withoutOvertaken(context: ChangeContext, target: StoredElement, update: Update): Update | undefined {
   const { id, changes, location, tableBase, expected } = update;
   if (!expected) return update;

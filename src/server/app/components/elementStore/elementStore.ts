@@ -135,7 +135,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
   const getStoredLength = (id: ElementId) =>
     db.get<{ length: number }>('SELECT octet_length(record) AS length FROM elements WHERE id = ?', id)?.length ?? 0;
 
-  /** Those of a thread come and go with it. */
+  /** The comments of a thread come and go with it. */
   const getCommentsLength = ({ _id, elementType }: StoredElement) =>
     isCommentThread(elementType)
       ? (db.get<{ length: number | null }>(

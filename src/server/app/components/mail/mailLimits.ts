@@ -5,7 +5,7 @@ import { tooManyRequests } from '../../http/refusals.ts';
 /** In an hour. A whole team or class may have one network address, and invite each other on its first day. */
 const MAX_FROM_NETWORK = 300;
 const MAX_IN_ALL = 1000;
-/** Of what others do on the boards of one person. All of it stands in the application, too. */
+/** To one person, about what others have done. Whatever is not mailed stands in the application, too. */
 const MAX_NEWS = 60;
 
 /** Answers a function that says whether so many more fit into this hour, and then counts them. */

@@ -40,7 +40,7 @@ export function startFillingCopies(context: Context) {
     if (!uploadId) return;
     if (!hasUpload(element)) return notePlace(uploadId, element._id);
     const ids = places.get(uploadId);
-    // Whoever knows the id of an old upload gets nothing by it.
+    // Only one that has waited for the upload fills others: whoever knows the id of an old upload gets nothing by it.
     if (!ids?.delete(element._id)) return;
     places.delete(uploadId);
     void fill(uploadId, ids, element).catch(console.error);

@@ -1,6 +1,6 @@
 import type { Socket } from 'socket.io';
 import type { Stores } from '../../serviceContext.ts';
-import { trustLine } from './strangers.ts';
+import { trustLine } from './messageLimits.ts';
 
 /** Lets a connection in only with a good token of the user that it names, and leaves the session in its `data`. */
 export const requireSession =

@@ -11,6 +11,7 @@ import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts'
 import { DAY } from '#common/utils/timeUtil.ts';
 import { repeat } from '../../backgroundWork.ts';
 import type { GetCallerAddress } from '../../http/callerAddress.ts';
+import { MAX_SENT } from '../../http/sendingRoom.ts';
 import { getSendingTime } from '../../http/timeLimit.ts';
 import { lenient, listOf, optional, record, shortText, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
@@ -26,11 +27,8 @@ import { type Connection, createConnections, cutOff } from './connections.ts';
 import { type Acknowledge, createEmissionRounds, describeFailure } from './emissionRounds.ts';
 import { forgetOldEmissions } from './emissionStore.ts';
 import { requireSession } from './handshake.ts';
+import { limitMessages } from './messageLimits.ts';
 import { createMessagePieces } from './messagePieces.ts';
-import { limitMessages } from './strangers.ts';
-
-/** Drawings and batches are large, and a message that cuts the connection would hold up all later ones. */
-const MAX_MESSAGE_SIZE = 64 * 1024 * 1024;
 
 /** A client sends an edit when the one before it is answered: only a flood leaves as many messages waiting. */
 const MAX_WAITING_MESSAGES = 1000;
@@ -40,7 +38,7 @@ const parseChannelsUpdate = record({
   left: optional(listOf(text)),
 });
 
-/** Of one person. Each window has one, which may keep as many channels as follow here. */
+/** Of one person. Each window has one. */
 const MAX_CONNECTIONS = 200;
 
 /** A window joins the channels of a few boards, and one for each of its user's contacts. */
@@ -71,8 +69,8 @@ export function attachMainSocket(
     cors: { origin: '*' },
     pingInterval: DEFAULT_SOCKET_INTERVAL,
     pingTimeout: DEFAULT_SOCKET_TIMEOUT,
-    maxHttpBufferSize: MAX_MESSAGE_SIZE,
-    httpRequestBodyTimeout: getSendingTime(MAX_MESSAGE_SIZE),
+    maxHttpBufferSize: MAX_SENT,
+    httpRequestBodyTimeout: getSendingTime(MAX_SENT),
     allowRequest(request, decide) {
       const address = getCallerAddress(request);
       addresses.set(request, address);
@@ -86,7 +84,7 @@ export function attachMainSocket(
   const rounds = createEmissionRounds(stores, presence, connections);
   const collaboration = serveCollaboration(io.of(COLLABORATION_NAMESPACE), stores);
   const turns = createTurns();
-  const pieces = createMessagePieces(MAX_MESSAGE_SIZE);
+  const pieces = createMessagePieces(MAX_SENT);
 
   function closeSession(session: Session) {
     connections.closeSession(session);

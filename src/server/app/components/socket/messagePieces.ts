@@ -11,11 +11,11 @@ import { createSharedTurns, restSince } from '../../turns.ts';
 /** Whoever has lost the line comes back within it, and goes on where the line broke. */
 const LIFETIME = 10 * MINUTE;
 
-/** Of one person. Each window sends one after the other. */
+/** That are kept of one person. Each window sends one after the other. */
 const MAX_MESSAGES = 20;
 /** Of one message. Windows cut the largest into fewer, however weak the line. */
 const MAX_PIECES = 20_000;
-/** How many of the largest messages are kept in all. Anybody can have many accounts. */
+/** As much as this many of the largest messages is kept of all people together. Anybody can have many accounts. */
 const MAX_LARGEST = 8;
 
 function bytes(value: unknown) {
@@ -57,7 +57,7 @@ export function createMessagePieces(maxSize: number) {
   /** That of which a piece has come last is the last. */
   let messages: Message[] = [];
 
-  /** Of those whose last message has taken long to read: they could have it read again and again. */
+  /** What people wait for whose last message took long to read: they could have it read again and again. */
   const rests = new Map<string, Promise<void>>();
 
   async function read(userId: string, written: Buffer) {

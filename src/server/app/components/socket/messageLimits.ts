@@ -84,8 +84,8 @@ const isExpected = (data: unknown) =>
 function simplify(packet: { type: string; data?: unknown }) {
   if (packet.type !== 'message') return;
   if (!isExpected(packet.data)) packet.data = UNREADABLE;
-  else if (typeof packet.data !== 'string') return;
-  else if (isSlowToParse(packet.data)) packet.data = `${packet.data.slice(0, packet.data.search(/[[{]/))}["action"]`;
+  else if (typeof packet.data === 'string' && isSlowToParse(packet.data))
+    packet.data = `${packet.data.slice(0, packet.data.search(/[[{]/))}["action"]`;
 }
 
 /** Windows send one message after the other. Without a web socket, those that have gathered come in one request. */
@@ -101,7 +101,7 @@ function limitPackets(request: IncomingMessage) {
   });
 }
 
-/** Whoever has not shown a good token sends no more than that, and nobody sends what would hold everybody up. */
+/** Whoever has not shown a good token sends only a little, and nobody sends what would hold everybody up. */
 export function limitMessages({ engine }: Server) {
   /** By the line that has changed to a web socket, or by the request that has opened one. */
   const endings = new WeakMap<Line | IncomingMessage, () => void>();
