@@ -38,6 +38,23 @@ test('a guest’s link that is opened without a line opens by itself when it is 
   await expect(getNote(page, 'One tree')).toBeVisible();
 });
 
+test('a guest’s board that a proxy does not find is asked for every few seconds, and not without a pause', async ({
+  page,
+  scene,
+}) => {
+  let requestCount = 0;
+  await page.route('**/api/elements/boards**', (route) => {
+    requestCount += 1;
+    return route.fulfill({ status: 404, contentType: 'text/html', body: '<h1>Not found</h1>' });
+  });
+  await page.goto(`/${scene.boardId}?p=${scene.seed.publish(scene.boardId).id}`);
+  await expect(page.getByText("This board isn't on this device yet.")).toBeVisible();
+  await page.waitForTimeout(2000);
+  expect(requestCount).toBeLessThan(8);
+  await page.unrouteAll();
+  await expect(getNote(page, 'One tree')).toBeVisible();
+});
+
 test('a guest sees to-dos, tables and comments together with the notes', async ({ page, scene }) => {
   const views = ['TaskListContainer', 'TableContainer', 'CommentThreadContainer'];
   const requested = Promise.all(views.map((view) => page.waitForRequest((request) => request.url().includes(view))));

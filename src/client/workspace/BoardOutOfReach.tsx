@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { delay } from '#common/utils/lib/delay.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { LinkButton } from '../components/buttons/LinkButton.tsx';
@@ -18,6 +18,13 @@ export function BoardOutOfReach({ currentBoardId }: { currentBoardId: string }) 
   const tryAgain = () =>
     dispatch(refreshBoard({ boardId: currentBoardId, loadAncestors: true })).catch(ignoreFetchFailure);
 
+  const [isTrying, setIsTrying] = useState(false);
+  async function tryByHand() {
+    setIsTrying(true);
+    await tryAgain();
+    setIsTrying(false);
+  }
+
   const tryOnceServed = useEffectEvent(async () => {
     if (await checkAppServerConnection()) await tryAgain();
   });
@@ -36,7 +43,9 @@ export function BoardOutOfReach({ currentBoardId }: { currentBoardId: string }) 
   return (
     <div className="BoardOutOfReach WorkspacePositioner" role="alert">
       <p>This board isn't on this device yet. It opens as soon as there is a connection.</p>
-      <LinkButton onClick={tryAgain}>Try again</LinkButton>
+      <LinkButton onClick={tryByHand} disabled={isTrying}>
+        {isTrying ? 'Trying…' : 'Try again'}
+      </LinkButton>
     </div>
   );
 }

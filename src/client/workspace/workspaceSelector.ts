@@ -35,11 +35,17 @@ export function pageTitleSelector(state: RootState) {
 const hasCurrentBoardAncestorError = (state: RootState) =>
   !canRead(getCurrentBoardPermissions(state)) && !areCurrentBoardAncestorsFetched(state);
 
-/** The store lacks the board or its contents, and a request for them would fail or has done so. */
+/**
+ * The store lacks the board or its contents, and a request for them would fail or has done so. A further attempt changes
+ * nothing about that until it succeeds.
+ */
 export function isCurrentBoardOutOfReach(state: RootState) {
   const isHeld = isCurrentBoardFetched(state) && getCurrentBoard(state) && !getDuplicateLoadingForCurrentBoard(state);
-  if (isHeld || isCurrentBoardFetching(state)) return false;
-  return isNetworkError(getCurrentBoardError(state)) || selectHasSocketLostConnection(state);
+  if (isHeld) return false;
+  return (
+    isNetworkError(getCurrentBoardError(state)) ||
+    (!isCurrentBoardFetching(state) && selectHasSocketLostConnection(state))
+  );
 }
 
 /** The board counts as fetched, but the store lacks what it takes to show it. */
