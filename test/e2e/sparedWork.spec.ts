@@ -1,10 +1,12 @@
+import type { Browser, Page } from '@playwright/test';
 import { compact, maxBy } from 'es-toolkit';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { expect } from './fixtures.ts';
 import { clickAway, getEditor } from './noteJourney.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
-import { getNote, join, storeToken, test, visitBoard } from './scene.ts';
+import { followRoute } from './pageSteps.ts';
+import { getNote, join, type Scene, storeToken, test, visitBoard } from './scene.ts';
 
 test('an undo leaves a copy into which somebody has written meanwhile, and says so', async ({
   browser,
@@ -43,11 +45,8 @@ test('an undo leaves a copy into which somebody has written meanwhile, and says 
   await line.dispose();
 });
 
-test('an undo leaves a private note on the shared board where somebody has gone on with it', async ({
-  browser,
-  page,
-  scene,
-}) => {
+/** The owner cuts a note on the home board and pastes it onto the shared one, where Ben is. */
+async function bringHedge(browser: Browser, page: Page, scene: Scene) {
   const { owner, seed } = scene;
   const location = { parentId: owner.homeId, section: 'CANVAS', position: { x: 60, y: 40, score: 1 } } as const;
   seed.add('CARD', owner.homeId, { location, content: { textContent: 'A hedge' } });
@@ -62,16 +61,44 @@ test('an undo leaves a private note on the shared board where somebody has gone 
   await expect(getNote(page, 'A hedge')).toBeVisible();
   await clickAway(page);
   await expect(bens.locator('#canvas-viewport [data-held]')).toHaveCount(0);
+  return bens;
+}
 
-  await getNote(bens, 'A hedge').dblclick();
-  await expect(getEditor(bens)).toBeFocused();
-  await bens.keyboard.press('ControlOrMeta+End');
-  await bens.keyboard.type(' of yew');
+async function writeOfYew(page: Page) {
+  await getNote(page, 'A hedge').dblclick();
+  await expect(getEditor(page)).toBeFocused();
+  await page.keyboard.press('ControlOrMeta+End');
+  await page.keyboard.type(' of yew');
+}
+
+test('an undo leaves a private note on the shared board where somebody has gone on with it', async ({
+  browser,
+  page,
+  scene,
+}) => {
+  const bens = await bringHedge(browser, page, scene);
+  await writeOfYew(bens);
   await clickAway(bens);
   await expect(getNote(page, 'A hedge of yew')).toBeVisible();
   await page.keyboard.press('ControlOrMeta+z');
   await expect(page.getByText('It has been changed since')).toBeVisible();
   for (const each of [page, bens]) await expect(getNote(each, 'A hedge of yew')).toBeVisible();
+});
+
+test('an undo on another board takes no note from under the hands of somebody who writes in it', async ({
+  browser,
+  page,
+  scene,
+}) => {
+  const bens = await bringHedge(browser, page, scene);
+  await followRoute(page, `/${scene.owner.homeId}`);
+  await expect(page.locator('.board-tile')).toBeVisible();
+  await writeOfYew(bens);
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(page.getByText('Somebody is working on it')).toBeVisible();
+  await bens.keyboard.type(' and box');
+  await clickAway(bens);
+  await expect(getNote(bens, 'A hedge of yew and box')).toBeVisible();
 });
 
 test('a column that has become a board stays one for whoever is on it', async ({ browser, page, scene }) => {

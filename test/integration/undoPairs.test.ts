@@ -22,7 +22,7 @@ import { UNDO_STEPS, WORKS } from '../support/undoSteps.ts';
 const CHOICE = process.env.QUORVINE_UNDO_PAIRS ?? '';
 
 /** When the other person works: before the undo, or between it and the redo. */
-const TURNS = ['work, undo', 'work, undo, redo', 'undo, work, redo'] as const;
+const TURNS = ['work, undo', 'work, undo, redo', 'undo, work, redo', 'work, undo, redo, undo'] as const;
 
 type Pair = {
   step: string;

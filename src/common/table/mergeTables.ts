@@ -95,7 +95,8 @@ function mergeWidths(colIds: string[], ...tables: TableContent[]) {
     return colIds.map((id): number | undefined => table.colWidthsGU[indexes.get(id) ?? -1]);
   });
   const widths = winner.map((width, col) => (width === base[col] ? (loser[col] ?? width) : (width ?? loser[col])) ?? 0);
-  return snapWidths(widths);
+  // A new table's widths have a rounding error. Without it, an undo that changes nothing would count as an edit.
+  return isEqual(widths, winner) ? widths : snapWidths(widths);
 }
 
 const withFields = (cell: TableCell, fields: CellField[] | undefined, from: TableCell) =>

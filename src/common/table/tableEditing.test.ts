@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { completeEdit, mergeTables, needsWholeTable } from './mergeTables.ts';
+import { completeEdit, isSameTable, mergeTables, needsWholeTable, replayTableEdit } from './mergeTables.ts';
 import { CELL_DRAFT_JS_PREFIX, getRawTextFromCellContentString } from './tableCellContentStringUtils.ts';
 import { getTableDisplay } from './tableCellFormattingUtils.ts';
 import { getBounds, getSelectedCells, toggleRange } from './tableCellSelectionUtils.ts';
@@ -7,7 +7,7 @@ import { addTextStyle, getCellDocument, withEditedDocument } from './tableCellTe
 import { getCopySource, pasteBlock, readPastedBlock, readTabSeparated } from './tableClipboardUtils.ts';
 import { fillCells, updateCells } from './tableDataUtils.ts';
 import { completeExcerpt, describeTableEdit } from './tableExcerpt.ts';
-import { getInitialTableData } from './tableInitialisationUtils.ts';
+import { getInitialTableColWidthsGU, getInitialTableData } from './tableInitialisationUtils.ts';
 import { followCell } from './tableLineIds.ts';
 import { getNewColumnWidths, resizeColumns, resizeTable } from './tableSizeUtils.ts';
 import { insertLines, moveLines, removeLines } from './tableStructureUtils.ts';
@@ -129,6 +129,13 @@ describe('two edits of the same table', () => {
 
   it('leave what the later one has kept where both together have removed every row', () => {
     expect(toRows(merge(removeLines(base, 'row', [1, 2]), removeLines(base, 'row', [0])))).toEqual(['a|1']);
+  });
+
+  it('come to nothing where a row that is to go again has been written into', () => {
+    const table = { ...base, colWidthsGU: getInitialTableColWidthsGU().slice(1) };
+    const removal = describeTableEdit(table, removeLines(table, 'row', [0]));
+    const current = write(0, 0, 'x', table);
+    expect(isSameTable(replayTableEdit(removal, current), current)).toBe(true);
   });
 
   it('leave the later value in a cell, with its type and the look that the other gave it', () => {

@@ -161,7 +161,7 @@ export class BufferSender {
       for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
       const isTold = !!answer.buriedIds && !(await this.#options.buffer.takeRefused(emission));
       this.#noteLostTexts(emission, isTold ? [] : (answer.buriedIds ?? []));
-      if (answer.leftOutIds) dispatch(showUndoNotice(UndoNotice.OVERTAKEN));
+      if (answer.leftOutIds) dispatch(showUndoNotice(answer.inUseIds ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN));
     }
     if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
     if (this.#isStopped) return;

@@ -4,6 +4,7 @@ import { COMMENTS_DELETE } from '#common/comments/commentConstants.ts';
 import { getNamedIds } from '#common/elements/elementActionKinds.ts';
 import type {
   ElementDeleteAction,
+  ElementMove,
   ElementMoveMultiAction,
   ElementUpdateAction,
 } from '#common/elements/elementActionTypes.ts';
@@ -16,6 +17,7 @@ import {
 } from '#common/elements/elementConstants.ts';
 import { ELEMENT_EDIT_START } from '#common/elements/selectionConstants.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAt } from '#common/elements/utils/expectedElement.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import type { ElementEditStartAction } from '../../element/editing/currentlyEditingActions.ts';
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
@@ -40,13 +42,15 @@ function withCompanions(action: Action, isUndo: boolean): Action[] {
   return [update, ...(isUndo ? batchUndoActions : batchRedoActions)];
 }
 
-/** The elements that a step was to delete or to move, and that stay. What has only made way is not missed. */
+/** The elements that a step was to delete or to move, and that stay elsewhere. What has only made way is not missed. */
 function listKept(state: RootState, recorded: Action | undefined, replayed: Action | undefined) {
   const replayedIds = new Set(replayed && getNamedIds(replayed));
   const isKept = ({ id }: { id: string }) => getElements(state).has(id) && !replayedIds.has(id);
   if (recorded && isAction<ElementDeleteAction>(recorded, ELEMENT_DELETE)) return [recorded].filter(isKept);
   if (!recorded || !isAction<ElementMoveMultiAction>(recorded, ELEMENT_MOVE_MULTI)) return [];
-  return recorded.moves.filter(({ autoPush }) => !autoPush).filter(isKept);
+  const isMissed = ({ id, location, autoPush }: ElementMove) =>
+    !autoPush && !isAt(getElements(state).get(id), location);
+  return recorded.moves.filter(isMissed).filter(isKept);
 }
 
 /** The action with the texts that it replays as they stand in a state. */

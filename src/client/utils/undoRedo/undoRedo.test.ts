@@ -247,6 +247,15 @@ it('says so when only some of the moved notes go back', () => {
   expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
 });
 
+it('says nothing when a redo brings back the rest of a step, of which something has stayed in its place', () => {
+  const { run, element, getState } = setUp();
+  const moves = ['note', 'twin'].map((id) => ({ id, location: onCanvas('inner') }));
+  const location = { parentId: 'inner', section: 'CANVAS' } as const;
+  run(moveElements({ moves }), undoAction(), bobMoves('note', onCanvas('inner')), redoAction());
+  expect([element('note'), element('twin')].map((each) => getLocation(each))).toMatchObject([location, location]);
+  expect(selectUndoNotice(getState())).toBeNull();
+});
+
 it.each<[string, Step, unknown[], UndoNotice]>([
   ['changed again', byBob(change('note', { color: 'green' })), ['CANVAS', 'green'], UndoNotice.OVERTAKEN],
   [

@@ -50,4 +50,6 @@ export type SocketAcknowledgement = {
   buriedIds?: string[];
   /** Elements that stay as they are, because others have changed them, or taken the new place away. */
   leftOutIds?: string[];
+  /** Those of them in which others may be writing. */
+  inUseIds?: string[];
 };

@@ -29,6 +29,15 @@ export const createEditLog = (db: Database) => {
         .map(({ field, last }) => [field, last]),
     );
 
+  /** When the step has put the element where it lies, or changed its type. A redo that finds it there already has not. */
+  const findPlacing = (id: ElementId, { userId, clientId, step }: Maker) =>
+    db.all<{ last: number | null }>(
+      `SELECT max(edits.id) AS last FROM edits, json_each(fields)
+       WHERE element_id = ? AND user_id = ? AND client_id = ? AND step = ?
+         AND (value = '${TYPE}' OR (value = '${PLACE}' AND is_work))`,
+      ...[id, userId, clientId ?? '', step ?? -1],
+    )[0]?.last ?? 0;
+
   return {
     add({ userId, clientId, step, isReplay }: Maker, { id, fields, isWork }: Edit, replaced: Replaced = {}) {
       const former = JSON.stringify(replaced);
@@ -69,17 +78,22 @@ export const createEditLog = (db: Database) => {
 
     /**
      * Who else has put something into the element, or into what lies in it, since the step has placed it or changed its
-     * type; ever, if that is not known.
+     * type; ever, if that is not known. What has come into it since has brought all work along that was in it.
      */
     getWorkSince(id: ElementId, maker: Maker) {
-      const own = findLast(id, maker);
       return db.all<{ id: ElementId; userId: string }>(
-        // `CROSS` keeps the join in this order: if it began with the log, all of that would be read.
-        `WITH RECURSIVE within (id) AS (
-           SELECT ?1 UNION SELECT elements.id FROM within JOIN elements ON parent_id = within.id)
-         SELECT DISTINCT element_id AS id, user_id AS userId FROM within CROSS JOIN edits ON element_id = within.id
-         WHERE edits.id > ?2 AND is_work AND user_id != ?3`,
-        ...[id, Math.max(own.get(PLACE) ?? 0, own.get(TYPE) ?? 0), maker.userId],
+        // `CROSS` keeps the joins in this order: if they began with the log, all of that would be read.
+        `WITH RECURSIVE within (id, since) AS (
+           SELECT ?1, ?2 UNION SELECT elements.id, CASE WHEN EXISTS (
+             SELECT 1 FROM edits, json_each(fields)
+             WHERE element_id = elements.id AND edits.id > since AND is_work AND value = '${PLACE}'
+           ) THEN 0 ELSE since END FROM within JOIN elements ON parent_id = within.id)
+         SELECT element_id AS id, user_id AS userId FROM within CROSS JOIN edits ON element_id = within.id
+         WHERE edits.id > since AND is_work AND user_id != ?3
+         UNION SELECT within.id, record ->> '$.meta.creator' AS creator
+         FROM within CROSS JOIN readable_elements AS element ON element.id = within.id
+         WHERE since = 0 AND within.id != ?1 AND creator != ?3`,
+        ...[id, findPlacing(id, maker), maker.userId],
       );
     },
 

@@ -35,6 +35,21 @@ it.for<[string, Deed, (scene: Scene) => string, 'stays' | 'goes']>([
     'stays',
   ],
   [
+    'words, and a redo that finds the note where it is',
+    async ({ ann, bob, boardId }, id) => {
+      await bob.send(update(id, words));
+      await ann.send(undo(move(id, onCanvas(boardId))));
+    },
+    ({ homeId }) => homeId,
+    'stays',
+  ],
+  [
+    'a selection of several, as nobody has who writes',
+    ({ bob, noteId }, id) => bob.send({ type: 'ELEMENTS_SELECTED', ids: [id, noteId] }),
+    ({ homeId }) => homeId,
+    'goes',
+  ],
+  [
     'a reaction',
     ({ bob }, id) => {
       const reaction = { updateType: 'REACTION', reactionLatest: { emojiCode: '1F44D' } };
@@ -73,6 +88,32 @@ it.for<[string, Deed, (scene: Scene) => string, 'stays' | 'goes']>([
     ...(isKept && { leftOutIds: [id] }),
   });
   expect(stored(id)?.location?.parentId).toBe(isKept ? boardId : originId);
+});
+
+it.for<[string, Deed]>([
+  ['written shortly before', ({ bob }, id) => bob.send(update(id, words))],
+  ['older than the log', async ({ bob, seed }, id) => seed.change(id, { meta: { creator: bob.userId } })],
+])('takes no earlier work along that has come into a board since its step: %s', async ([, work], { scene }) => {
+  const { ann, boardId, homeId, noteId, seed, stored } = scene;
+  const id = seed.add('BOARD', homeId);
+  await work(scene, noteId);
+  await ann.send({ ...move(id, onCanvas(boardId)), ...step });
+  await ann.send({ ...move(noteId, onCanvas(id)), ...step, step: 8 });
+  expect(await ann.send(undo(move(id, onCanvas(homeId))))).toEqual({ status: 200, leftOutIds: [id] });
+  expect(stored(id)?.location?.parentId).toBe(boardId);
+});
+
+it('leaves a board in which somebody may be writing the first words', async ({ scene }) => {
+  const { ann, bob, boardId, homeId, seed, stored } = scene;
+  const id = seed.add('BOARD', homeId);
+  const noteId = seed.add('CARD', id);
+  await ann.send({ ...move(id, onCanvas(boardId)), ...step });
+  await bob.send({ type: 'ELEMENTS_SELECTED', ids: [noteId] });
+  const goBack = undo(move(id, onCanvas(homeId)));
+  expect(await ann.send(goBack)).toEqual({ status: 200, leftOutIds: [id], inUseIds: [id] });
+  await bob.send({ type: 'ELEMENTS_DESELECTED', ids: [noteId] });
+  await ann.send(goBack);
+  expect(stored(id)?.location?.parentId).toBe(homeId);
 });
 
 it('lets a step go back whose element nobody has gone on with, beside one that stays', async ({ scene }) => {
@@ -167,6 +208,15 @@ it('leaves a value to who has written it last, though the rest of its step goes 
   await ann.send(undo(update(noteId, before, { expected: { changes: after } })));
   await ann.send(undo(update(noteId, after, { expected: { changes: before } })));
   expect(stored(noteId)?.content).toMatchObject({ title: 'Oak', color: 'red' });
+});
+
+it('tells nobody of a value that is left alone and already as it is to be', async ({ scene }) => {
+  const { ann, bob, noteId } = scene;
+  await ann.send({ ...update(noteId, { title: 'Elm', color: null }), ...step });
+  await bob.send(update(noteId, { title: 'Oak', color: null }));
+  const redo = (changes: object) => ann.send(undo(update(noteId, changes, { expected: { changes: { color: null } } })));
+  expect(await redo({ color: null })).toEqual({ status: 200 });
+  expect(await redo({ color: 'red' })).toEqual({ status: 200, leftOutIds: [noteId] });
 });
 
 it('takes an edit whose step cannot be read', async ({ scene: { ann, noteId } }) => {

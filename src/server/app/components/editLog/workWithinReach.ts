@@ -1,4 +1,4 @@
-import { memoize, uniq } from 'es-toolkit';
+import { memoize, once, uniq } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
 import { getListKey } from '#common/elements/elementActionKinds.ts';
@@ -12,9 +12,11 @@ import { canRead, canWrite } from '#common/permissions/permissionUtil.ts';
 import type { Fields } from '../../http/input.ts';
 import { anyFields, lenient, listOf } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
+import { getPath } from '../elementChanges/elementChecks.ts';
 import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { createContentsLimit, limitReading, requireAcceptable } from '../elementStore/limitReading.ts';
 import { getPermission } from '../permissions/rights.ts';
+import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Maker } from './editLog.ts';
 
 /** No window's undo needs as many: each attempt withholds all that it can find. */
@@ -84,7 +86,7 @@ function listDisplaced(elements: ElementStore, action: Fields): ElementId[] {
 }
 
 /** The action without what it does to the elements. */
-function without(action: Fields, ids: ReadonlySet<unknown>): Fields[] {
+function without(action: Fields, ids: ReadonlyMap<unknown, unknown>): Fields[] {
   const key = findListKey(action);
   if (!key) return ids.has(getId(action)) ? [] : [action];
   const entries = parseList(action[key]);
@@ -93,35 +95,46 @@ function without(action: Fields, ids: ReadonlySet<unknown>): Fields[] {
   return [{ ...action, [key]: left }];
 }
 
+/** The elements that an undo or redo is to leave as they are, and whether that is since somebody else is at work in them. */
+type Withheld = Map<ElementId, boolean>;
+
 /**
- * Replays an undo or redo. Where somebody else has put something in since its step, can reach that now, and could not do so
- * afterwards, the element stays as it is. `replay` can add others that are to stay.
+ * Replays an undo or redo. Where somebody else has put something in since its step, or may be writing, can reach that now,
+ * and could not do so afterwards, the element stays as it is. `replay` can add others that are to stay.
  */
 export function keepWithinReach<Result>(
   stores: Stores,
+  presence: PresenceRegistry,
   maker: Maker,
   action: Fields,
-  replay: (action: Fields, withheldIds: Set<ElementId>) => Result,
+  replay: (action: Fields, withheld: Withheld) => Result,
 ): Result {
   const { db, editLog, elements } = stores;
   const canReach = createReach(stores);
-  const withheldIds = new Set<ElementId>();
+  const withheld: Withheld = new Map();
+  const listInOthersHands = once(() =>
+    presence.listInHand().flatMap(({ id, userId }) => {
+      const element = userId === maker.userId ? undefined : elements.get(id);
+      return element ? { id, userId, isInUse: true, path: getPath(elements, element) } : [];
+    }),
+  );
 
   function attempt() {
-    const [remaining = { ...action, type: BATCH_ACTION_TYPE, payload: [] }] = without(action, withheldIds);
-    const withheldBefore = withheldIds.size;
+    const [remaining = { ...action, type: BATCH_ACTION_TYPE, payload: [] }] = without(action, withheld);
+    const withheldBefore = withheld.size;
     const countContents = createContentsLimit(elements);
     const works = uniq(listDisplaced(limitReading(elements), remaining)).flatMap((rootId) => {
       countContents(rootId);
-      return editLog
-        .getWorkSince(rootId, maker)
+      const inHand = listInOthersHands().filter(({ path }) => path.includes(rootId));
+      const stored = editLog.getWorkSince(rootId, maker).map((work) => ({ ...work, isInUse: false }));
+      return [...inHand, ...stored]
         .filter(({ id, userId }) => canReach(id, userId))
-        .map((work) => ({ ...work, rootId }));
+        .map(({ id, userId, isInUse }) => ({ id, userId, isInUse, rootId }));
     });
-    const result = replay(remaining, withheldIds);
-    for (const { id, userId, rootId } of works)
-      if (!withheldIds.has(rootId) && !canReach(id, userId)) withheldIds.add(rootId);
-    if (withheldIds.size > withheldBefore) throw new Incomplete();
+    const result = replay(remaining, withheld);
+    for (const { id, userId, isInUse, rootId } of works)
+      if (!withheld.has(rootId) && !canReach(id, userId)) withheld.set(rootId, isInUse);
+    if (withheld.size > withheldBefore) throw new Incomplete();
     return result;
   }
 

@@ -108,6 +108,10 @@ const getReplacedWords = ({ content }: StoredElement, changes: ElementContent): 
 /** Where a board begins on which several people have made room: nothing that one of them has put there is cut off. */
 const getSharedOrigin = (a: Shape, b: Shape) => getPoint(Math.min(getX(a), getX(b)), Math.min(getY(a), getY(b)));
 
+/** What was never set reads like what was taken away. */
+const readsLike = (value: unknown, content: ElementContent | undefined, key: string) =>
+  (isBlank(value) && isBlank(content?.[key as ContentKey])) || isSameValue(value, content?.[key as ContentKey]);
+
 /** What others have not overtaken of an edit that says what it expects. Texts and tables are merged, as in any other. */
 function withoutOvertaken(context: ChangeContext, target: StoredElement, update: Update): Update | undefined {
   const { id, changes, location, tableBase, expected } = update;
@@ -125,10 +129,7 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
   }
 
   const { standing, texts, textBases } = spareChanges(target, changes, expected.changes, written);
-  // What was never set reads like what was taken away.
-  const isOther = (value: unknown, key: string) =>
-    !(isBlank(value) && isBlank(standing[key as ContentKey])) && !isSameValue(value, standing[key as ContentKey]);
-  const former = pickBy(pick(replaced, Object.keys(standing)), isOther);
+  const former = pickBy(pick(replaced, Object.keys(standing)), (value, key) => !readsLike(value, standing, key));
   // The window had not heard of what its step has replaced.
   if (!isEmptyObject(former)) context.noteLeftOut?.(id);
   const isRoomShared = !isReplay && changes.canvasOrigin && !standing.canvasOrigin;
@@ -145,7 +146,8 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
   if (Object.keys(remaining).length === Object.keys(changes).length && place === location) return remainder;
 
   const isNothingLeft = isEmptyObject(remaining) && !place && !tableBase;
-  context.noteLeftOut?.(id, isNothingLeft && isReplay);
+  const isMissed = !!location || Object.entries(changes).some(([key, value]) => !readsLike(value, target.content, key));
+  context.noteLeftOut?.(id, isNothingLeft && isReplay && isMissed);
   return isNothingLeft ? undefined : remainder;
 }
 

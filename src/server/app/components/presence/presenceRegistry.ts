@@ -1,6 +1,7 @@
 import { COMMENTS_TYPING_STOP } from '#common/comments/commentConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { userConnect, userDisconnect } from '#common/users/userActions.ts';
+import { USER_IDLE_TIME } from '#common/users/userConstants.ts';
 import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { attempt } from '../../backgroundWork.ts';
@@ -96,6 +97,15 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
 
     select(userId: string, boardIdsByElement: ReadonlyMap<ElementId, ElementId>) {
       for (const [id, boardId] of boardIdsByElement) getState(userId).selections.set(id, boardId);
+    },
+
+    /** What somebody may be writing in: an element is selected by itself for that. */
+    listInHand() {
+      const threshold = Date.now() - USER_IDLE_TIME;
+      return [...users].flatMap(([userId, { isOnline, timestamp = 0, selections }]) => {
+        const [id, ...others] = selections.keys();
+        return isOnline && timestamp > threshold && id && others.length === 0 ? { id, userId } : [];
+      });
     },
 
     /** Without ids, the user lets go of everything. */

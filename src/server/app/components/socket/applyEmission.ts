@@ -115,6 +115,8 @@ type Outcome = {
   relays: readonly Relay[];
   /** Elements whose change was not made, and of which the user is to be told. */
   leftOutIds?: ElementId[];
+  /** Those of them that others have in hand. */
+  inUseIds?: ElementId[];
   settle?(): void;
 };
 
@@ -155,19 +157,20 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
 
   const applied = stores.db.transaction(() => {
     if (emissionId && !claimEmission(stores.db, session.userId, emissionId, partOf)) return undefined;
-    if (!isReplay) return apply(action, stores, presence, session);
-    return keepWithinReach(stores, getMaker(action, session), action, (remaining, withheldIds) => {
-      const replayed = apply(remaining, stores, presence, session, (id) => withheldIds.add(id));
-      for (const id of withheldIds) replayed.leftOut.set(id, true);
-      return replayed;
+    if (!isReplay) return { ...apply(action, stores, presence, session), inUseIds: [] };
+    return keepWithinReach(stores, presence, getMaker(action, session), action, (remaining, withheld) => {
+      const replayed = apply(remaining, stores, presence, session, (id) => withheld.set(id, false));
+      for (const id of withheld.keys()) replayed.leftOut.set(id, true);
+      return { ...replayed, inUseIds: [...withheld].flatMap(([id, isInUse]) => (isInUse ? id : [])) };
     });
   });
   if (!applied) return { relays: [] };
 
-  const { relay, announcements, effects, leftOut } = applied;
+  const { relay, announcements, effects, leftOut, inUseIds } = applied;
   return {
     relays: [relay, ...announcements, ...reloadBoards(stores, session, leftOut.keys())],
     leftOutIds: [...leftOut].flatMap(([id, isTold]) => (isTold ? id : [])),
+    inUseIds,
     settle() {
       presence.touch(session.userId);
       for (const effect of effects) effect();
