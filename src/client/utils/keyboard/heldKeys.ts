@@ -13,7 +13,7 @@ let holderCount = 0;
 let listening: AbortController | undefined;
 let settling: ReturnType<typeof setTimeout> | undefined;
 
-/** Something that is read at first, and opens for writing with the first character. */
+/** Something that is read at first, and opens for writing with the first character or line break. */
 const takesFirstCharacter = (node: Element | null) => !!node?.matches('[data-takes-first-character]');
 
 /** A field behind the open view is no longer meant, even when it still has the focus. */
@@ -33,7 +33,7 @@ function pressHeldKey(pressed: PressedKey) {
   const node = document.activeElement;
   if (!takesFirstCharacter(node)) pressAgain(pressed);
   // A blank would close what is read.
-  else if (isCharacter(pressed) && pressed.key !== ' ')
+  else if (pressed.key === 'Enter' || (isCharacter(pressed) && pressed.key !== ' '))
     node?.dispatchEvent(new KeyboardEvent('keydown', { ...pressed, bubbles: true, cancelable: true }));
 }
 

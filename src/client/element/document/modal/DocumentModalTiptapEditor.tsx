@@ -48,7 +48,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
     if (isForReader || !(isText || event.key === 'Enter')) return;
     event.preventDefault();
     typingBufferSingleton.clear();
-    if (isText) typingBufferSingleton.addChar(event.key);
+    typingBufferSingleton.addKeys([{ key: event.key }]);
     text.startEditing();
   }
 
