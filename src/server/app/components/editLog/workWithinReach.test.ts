@@ -116,6 +116,28 @@ it('leaves a board in which somebody may be writing the first words', async ({ s
   expect(stored(id)?.location?.parentId).toBe(homeId);
 });
 
+const retype = (id: string, elementType: string, former: string) => ({
+  type: 'ELEMENT_SET_TYPE',
+  id,
+  elementType,
+  expected: { elementType: former },
+});
+
+it.for<[string, (scene: Scene, columnId: string, cardId: string) => object]>([
+  ['a column becomes a board', (_scene, columnId) => retype(columnId, 'BOARD', 'COLUMN')],
+  ['a column goes to another board', ({ seed, boardId }, id) => move(id, onCanvas(seed.add('BOARD', boardId)))],
+  ['a card becomes a document', (_scene, _columnId, cardId) => retype(cardId, 'DOCUMENT', 'CARD')],
+])('cuts off nobody who may be writing in a card: when %s', async ([, redo], { scene }) => {
+  const { ann, bob, boardId, seed, stored } = scene;
+  const columnId = seed.add('COLUMN', boardId);
+  const cardId = seed.add('CARD', columnId);
+  await bob.send({ type: 'ELEMENTS_SELECTED', ids: [cardId] });
+  const read = () => [columnId, cardId].map(stored);
+  const before = read();
+  expect(await ann.send(undo(redo(scene, columnId, cardId)))).toMatchObject({ inUseIds: [expect.any(String)] });
+  expect(read()).toEqual(before);
+});
+
 it('lets a step go back whose element nobody has gone on with, beside one that stays', async ({ scene }) => {
   const { ann, bob, boardId, homeId, seed, stored } = scene;
   const ids = [seed.add('CARD', homeId), seed.add('CARD', homeId)];
@@ -191,9 +213,8 @@ it('reads of the log only what concerns an element, and once, however often an u
 
   getWorkSince.mockClear();
   const ids = Array.from({ length: 5 }, () => seed.add('CARD', homeId));
-  const expected = { elementType: 'DOCUMENT' };
-  const retype = (id: string) => ({ type: 'ELEMENT_SET_TYPE', id, elementType: 'TASK_LIST', expected });
-  expect(await ann.send(undo(...ids.map(retype)))).toEqual({ status: 200, leftOutIds: ids });
+  const retypes = ids.map((id) => retype(id, 'TASK_LIST', 'DOCUMENT'));
+  expect(await ann.send(undo(...retypes))).toEqual({ status: 200, leftOutIds: ids });
   expect(getWorkSince).toHaveBeenCalledTimes(ids.length);
 });
 

@@ -99,8 +99,9 @@ function without(action: Fields, ids: ReadonlyMap<unknown, unknown>): Fields[] {
 type Withheld = Map<ElementId, boolean>;
 
 /**
- * Replays an undo or redo. Where somebody else has put something in since its step, or may be writing, can reach that now,
- * and could not do so afterwards, the element stays as it is. `replay` can add others that are to stay.
+ * Replays an undo or redo. Where somebody else has put something in since its step, can reach that now, and could not do so
+ * afterwards, the element stays as it is. So it does where somebody may be writing who would be cut off. `replay` can add
+ * others that are to stay.
  */
 export function keepWithinReach<Result>(
   stores: Stores,
@@ -115,7 +116,7 @@ export function keepWithinReach<Result>(
   const listInOthersHands = once(() =>
     presence.listInHand().flatMap(({ id, userId }) => {
       const element = userId === maker.userId ? undefined : elements.get(id);
-      return element ? { id, userId, isInUse: true, path: getPath(elements, element) } : [];
+      return element ? { id, userId, held: elements.getRow(id), path: getPath(elements, element) } : [];
     }),
   );
 
@@ -126,14 +127,18 @@ export function keepWithinReach<Result>(
     const works = uniq(listDisplaced(limitReading(elements), remaining)).flatMap((rootId) => {
       countContents(rootId);
       const inHand = listInOthersHands().filter(({ path }) => path.includes(rootId));
-      const stored = editLog.getWorkSince(rootId, maker).map((work) => ({ ...work, isInUse: false }));
+      const stored = editLog.getWorkSince(rootId, maker).map((work) => ({ ...work, held: undefined }));
       return [...inHand, ...stored]
         .filter(({ id, userId }) => canReach(id, userId))
-        .map(({ id, userId, isInUse }) => ({ id, userId, isInUse, rootId }));
+        .map(({ id, userId, held }) => ({ id, userId, held, rootId }));
     });
     const result = replay(remaining, withheld);
-    for (const { id, userId, isInUse, rootId } of works)
-      if (!withheld.has(rootId) && !canReach(id, userId)) withheld.set(rootId, isInUse);
+    for (const { id, userId, held, rootId } of works) {
+      const { boardId, elementType } = elements.getRow(id) ?? {};
+      // Another board or type would cut off whoever is writing.
+      const isCutOff = held && (held.boardId !== boardId || held.elementType !== elementType);
+      if (!withheld.has(rootId) && (isCutOff || !canReach(id, userId))) withheld.set(rootId, !!held);
+    }
     if (withheld.size > withheldBefore) throw new Incomplete();
     return result;
   }
