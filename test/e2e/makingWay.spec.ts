@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import sharp from 'sharp';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag } from './dragging.ts';
 import { dropFiles } from './dropFiles.ts';
 import { getBox } from './pageSteps.ts';
@@ -64,6 +65,35 @@ test('a note that is laid on a picture stays there, and travels with it', async 
   await page.keyboard.press('Escape');
   await page.keyboard.press('ControlOrMeta+z');
   await expect.poll(readPlaces).toEqual(laid);
+});
+
+test('a note that lies on a column stays there when that becomes a board and, by an undo, a column again', async ({
+  browser,
+  page,
+  scene,
+}) => {
+  const { seed, boardId } = scene;
+  const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 50, 4), content: { title: 'Plants' } });
+  for (const score of [1, 2, 3]) seed.add('CARD', columnId, { location: inList(columnId, score) });
+  addNote(scene, 'Label', 70, 14);
+  await visitBoard(page, scene);
+  const colleague = await join(browser, scene, 'Ann');
+  await getNote(colleague, 'Label').click();
+  const [start] = await readTops(page, ['Label']);
+  await colleague.keyboard.press('Shift+ArrowUp');
+  await expect.poll(async () => (await readTops(page, ['Label']))[0]).toBeLessThan(start);
+  const laid = await readTops(page, ['Label']);
+
+  const column = page.locator('.column-title', { hasText: 'Plants' });
+  await column.click({ button: 'right', position: { x: 10, y: 10 } });
+  await page.getByText('Convert to board').click();
+  await expect(page.locator('.board-tile', { hasText: 'Plants' })).toBeVisible();
+  await page.waitForTimeout(800);
+  expect(await readTops(page, ['Label'])).toEqual(laid);
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(column).toBeVisible();
+  await page.waitForTimeout(800);
+  expect(await readTops(page, ['Label'])).toEqual(laid);
 });
 
 test('the first reaction moves the note below, and a colleague closes no picker', async ({ browser, page, scene }) => {

@@ -386,6 +386,18 @@ it('leaves a note where this user had put it when an undo lets another one grow 
   expect(board.getY('n20')).toBe(place);
 });
 
+it('leaves a note on the one that is folded under it when that is undone, also after somebody else has written', () => {
+  const board = renderBoard();
+  board.dispatch(putAt(0, 3));
+  board.dispatch({ ...typeInto('n20'), remote: true });
+  board.dispatch(updateElement({ id: 'n0', changes: { collapsed: true } }));
+  board.setHeight('n0', 2);
+  board.dispatch(undoAction());
+  board.setHeight('n0', 5);
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+  expect(board.getY('n20')).toBe(3);
+});
+
 it('switches off when a selection ends the editing', () => {
   const board = renderBoard();
   board.dispatch(startEditingElement({ id: 'n0' }));

@@ -83,6 +83,7 @@ it.each([
     ['a 18'],
   ],
   ['does not pull what was out of reach', [15, 10], [box('a', 19)], []],
+  ['leaves what lay on its lower edge when it shrinks', [15, 10], [box('a', 12), box('b', 3, { left: 29 })], []],
 ])('%s', (_case, bottoms, neighbours, expected) => {
   expect(shiftsOf(bottoms, neighbours)).toEqual(expected);
 });

@@ -89,13 +89,14 @@ function getShift(box: Neighbour, change: BoxChange, canvas: Canvas): Shift | un
   const distance =
     toGridLine(after.bottom) + (room < 0 && (growth < 0 || isBeside) ? 1 : clamp(room, 0, MAX_GAP)) - box.top;
 
+  // What somebody has laid on it stays there.
+  if (areOnEachOther(box, before)) return undefined;
   if (growth < 0 && !isNewlyCovered) {
     if (overlaps(box, after)) return undefined;
     const limit = (box.originalTop ?? canvas.minTop) - box.top;
     return { id, distance: Math.max(distance, limit), saveOriginalLocation: false };
   }
 
-  if (areOnEachOther(box, before)) return undefined;
   if (overlaps(box, after, MAX_GAP) && distance > 0) return { id, distance, saveOriginalLocation: room > MAX_GAP };
   // It has come within reach, and must not be pulled above this place when the element shrinks again.
   return overlaps(box, before, REACH) ? undefined : { id, distance: 0, saveOriginalLocation: true };

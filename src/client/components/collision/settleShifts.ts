@@ -5,8 +5,17 @@ import { compact, debounce, difference, minBy, partition, pick, sortBy } from 'e
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import type { ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_MOVE_MULTI, RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
+import type {
+  ElementMoveMultiAction,
+  ElementSetTypeAction,
+  ElementUpdateAction,
+} from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+  RICH_TEXT_KEYS,
+} from '#common/elements/elementConstants.ts';
 import { ELEMENTS_LOAD } from '#common/elements/elementsConstants.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContentField, getModifiedBy, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -42,6 +51,8 @@ const othersBoxes = new Map<string, PlaneArea | undefined>();
 const goneBoxes = new Map<string, PlaneArea & { id: string }>();
 /** The same for what is back and not measured yet: somebody may have written in it in the meantime. */
 const returnedBoxes = new Map<string, PlaneArea>();
+/** What lay on an element when it was folded or became a board: an undo lays that on it again. */
+const pilesOnFolded = new Map<string, string[]>();
 
 const getSolidNeighbours = (state: RootState) =>
   getNeighbours(state).filter(({ isLine, isLoose }) => !isLine && !isLoose);
@@ -108,7 +119,8 @@ export const noteAccidents =
       if (isInPile(change)) continue;
       for (const other of standing) {
         const isNew = areOnEachOther(after, other) && !areOnEachOther(before, formerBoxes.get(other.id) ?? other);
-        if (isNew && other.id !== id && isEither(ownIds, id, other.id) && isEither(othersBoxes, id, other.id))
+        const isOfBoth = isEither(ownIds, id, other.id) && isEither(othersBoxes, id, other.id);
+        if (isNew && other.id !== id && isOfBoth && !pilesOnFolded.get(id)?.includes(other.id))
           addAccident(id, other.id);
       }
     }
@@ -200,8 +212,22 @@ function noteOwnChanges(ids: string[], state: RootState, savedState: RootState) 
 const getMoves = (action: AppAction) =>
   isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI) ? action.moves : [];
 
+function getFoldedIds(action: AppAction) {
+  if (isAction<ElementSetTypeAction>(action, ELEMENT_SET_TYPE)) return [action.id];
+  if (!isAction<ElementUpdateAction>(action, ELEMENT_UPDATE)) return [];
+  return action.updates.filter(({ changes }) => changes && 'collapsed' in changes).map(({ id }) => id);
+}
+
+function notePile(id: string, state: RootState) {
+  const box = getBox(state, id);
+  if (!box) return;
+  const others = getSolidNeighbours(state).filter((other) => other.id !== id && areOnEachOther(box, other));
+  const otherIds = others.map((other) => other.id);
+  pilesOnFolded.set(id, difference(otherIds, getAccidents().flat()));
+}
+
 function forgetBoard() {
-  for (const known of [ownIds, othersBoxes, goneBoxes, returnedBoxes]) known.clear();
+  for (const known of [ownIds, othersBoxes, goneBoxes, returnedBoxes, pilesOnFolded]) known.clear();
   keepAccidents(() => false);
 }
 
@@ -213,6 +239,9 @@ export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: 
   const moves = members.flatMap(getMoves);
   const changedElsewhere = members.flatMap((member) => getIdsChangedElsewhere(member, before, state));
   const isOwn = !action.remote && changedElsewhere.length === 0;
+
+  const isReplay = isOwn && (action.isUndo || action.isRedo);
+  if (isOwn && !isReplay) for (const id of members.flatMap(getFoldedIds)) notePile(id, before);
 
   const editedIds = isOwn ? getEditedElementIds(action) : [];
   const pushedIds = moves.filter(({ autoPush }) => autoPush).map(({ id }) => id);
@@ -238,7 +267,6 @@ export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: 
     (change) => byHand.has(change.id) || change.before.left !== change.after.left,
   );
   if (placed.length > 0) keepAccidents((pair) => !placed.some(({ id }) => pair.includes(id)));
-  const isReplay = isOwn && (action.isUndo || action.isRedo);
   const isByOwnPush = isOwn && !isReplay;
   if (!isByOwnPush || shifted.length > 0) dispatch(noteAccidents(shifted, isByOwnPush));
   if (isReplay) dispatch(partFromGrown(editedIds, before));

@@ -32,9 +32,9 @@ const chooseIcon =
     const answer = await searchForIcon(title, ICON_CANDIDATE_COUNT, TITLE_ICON_QUERY).catch(() => undefined);
     dispatch(answer ? iconSearchCompleted(id) : iconSearchFailed(id));
 
-    // The naming may have been undone meanwhile, or an icon chosen by hand.
+    // The naming may have been undone meanwhile, or the column be a column again, or an icon chosen by hand.
     const board = getElements(getState()).get(id);
-    if (getTitle(board) !== title || getIcon(board)) return;
+    if (!isBoardLike(board) || getTitle(board) !== title || getIcon(board)) return;
 
     const letterIcons = getAcronyms(title).map((letters) => makeStringIconDef(letters));
     const icon = pickUnusedIcon([...(answer?.data.icons ?? []), ...letterIcons], getNeighbours(getState(), id));

@@ -2,7 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { buildElementRecord, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
-import { getCollapsed, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCollapsed, getIcon, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import type { ElementDragItem } from '../dnd/dndTypes.ts';
@@ -66,6 +66,14 @@ it.each([
   store.dispatch(undoAction());
   expect(store.element('column')?.toJS()).toMatchObject({ elementType: 'COLUMN', content: { title: 'Planting' } });
   expect(store.getOrder()).toBe(childIds);
+});
+
+it('gives no icon to a column that an undo has brought back before one was found', async () => {
+  const store = createStore('');
+  const conversion = store.dispatch(convertColumnToBoard({ elementId: 'column' }));
+  store.dispatch(undoAction());
+  await conversion;
+  expect(getIcon(store.element('column'))).toBeFalsy();
 });
 
 it('collapses for a reader without sending anything, even at an undo', () => {
