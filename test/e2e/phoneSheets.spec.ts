@@ -134,6 +134,39 @@ test('a step back closes what lies over the board, and opens nothing again', asy
   await expect(page).toHaveURL(new RegExp(owner.homeId));
 });
 
+test('a step back closes a list or field that lies over a text, which goes on being written', async ({
+  page,
+  scene,
+}) => {
+  const { boardId, owner } = scene;
+  await storeToken(page, owner.token);
+  await page.goto(`/${owner.homeId}`);
+  await page.goto(`/${boardId}`);
+  const note = getNote(page, 'One tree');
+  const text = note.locator('[contenteditable="true"]');
+  await note.tap();
+  await note.tap();
+  await expect(text).toBeFocused();
+
+  await page.keyboard.press('End');
+  await page.keyboard.type(' @');
+  const people = page.getByRole('listbox');
+  await expect(people).toBeVisible();
+  await page.goBack();
+  await expect(people).toHaveCount(0);
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.press('ControlOrMeta+k');
+  const address = page.getByPlaceholder('Enter a URL');
+  await expect(address).toBeFocused();
+  await page.goBack();
+  await expect(address).toHaveCount(0);
+  await expect(text).toBeFocused();
+  await expect(text).toHaveText('One tree @');
+
+  await page.goBack();
+  await expect(page).toHaveURL(new RegExp(owner.homeId));
+});
+
 test('closing leads to the board from what was opened in a sheet, and a search leaves no step behind', async ({
   page,
   scene,

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
+import { useBackLayer } from '../../routing/useBackLayer.ts';
 import { focusFirstOf, getTabbableElements } from '../../utils/dom/tabbableElements.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
 import { getPopupIdTriggerClass } from './popupConstants.ts';
@@ -54,6 +55,7 @@ export function OutsideClickManager(props: OutsideClickManagerProps) {
     closePopup();
   }
   useEscapeLayer(isClosable, handleEscape, rootRef);
+  useBackLayer(isClosable, handleEscape);
 
   const judgePress = useEffectEvent((event: Event) => {
     const exempt = [ignoredClicksSelector, popupId && getTriggerSelector(popupId)].filter(Boolean).join();

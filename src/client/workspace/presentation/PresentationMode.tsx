@@ -8,6 +8,7 @@ import { finishCurrentEditing } from '../../element/editing/currentlyEditingActi
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
 import { getElement, getElements } from '../../element/selectors/elementSelector.ts';
+import { useBackLayer } from '../../routing/useBackLayer.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -73,6 +74,7 @@ function PresentationModeFocusLayer({ currentBoardId }: { currentBoardId: string
     if (!isEditing) dispatch(focusElementDisappearing());
   }
   useEscapeLayer(isShown, leave, layerRef);
+  useBackLayer(isShown, leave);
 
   // The enlarged element takes the focus, so that the keys scroll it and not the board behind it.
   useEffect(() => {

@@ -1,5 +1,6 @@
 import { clamp, partition } from 'es-toolkit';
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useBackLayer } from '../../../routing/useBackLayer.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { classNames } from '../../../utils/classNames.ts';
@@ -42,6 +43,7 @@ export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDi
   const entriesRef = useRef<HTMLDivElement>(null);
   const focused = enabled.find(({ id }) => id === chosenId) ?? enabled.at(0);
   const isShown = enabled.length + disabled.length > 0;
+  useBackLayer(isShown, onDismiss);
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
     const { key } = event;
