@@ -39,6 +39,7 @@ test('a document is written, styled and linked in its modal, and a second window
   await page.getByLabel('Link address').fill('trees.example');
   await page.keyboard.press('Enter');
   await expect(getEditor(page)).toBeFocused();
+  await page.keyboard.type('!');
 
   const other = await browser.newPage();
   await enter(other, service.origin, account);
@@ -46,6 +47,8 @@ test('a document is written, styled and linked in its modal, and a second window
   await expect(getEditor(other).locator('h1')).toHaveText('Oak and ash');
   await page.bringToFront();
   await page.keyboard.press('Escape');
+  await expect(getEditor(other).locator('p')).toHaveText('nursery!');
+  await expect(getEditor(other).locator('a')).toHaveText('nursery');
   await expect(getEditor(other).locator('a')).toHaveAttribute('href', 'https://trees.example/');
   await expect(page.locator('.Document')).toHaveText('Plan4 words');
   await other.close();

@@ -310,6 +310,7 @@ it('takes styles, colours and links from the toolbar', () => {
   expect(getBlocks()[0].inlineStyleRanges.map(({ style }) => style)).toEqual(['BOLD', 'TEXT-blue']);
 
   command(link('https://a.example'));
+  expect(getState().getSelection().serialize()).toMatch(/Anchor: 0:3, Focus: 0:3/);
   select([0, 1]);
   command(link('https://b.example'));
   expect(screen.getByText('oak').closest('a')?.host).toBe('b.example');

@@ -47,7 +47,10 @@ export function handleColorStyleCommand(editorState: EditorState, change: ColorS
   return EditorState.push(editorState, content, 'change-inline-style');
 }
 
-/** Makes a new entity for every change: the framework changes them in place, where no undo could reach them. */
+/**
+ * Makes a new entity for every change: the framework changes them in place, where no undo could reach them. Behind
+ * selected words that were linked, one writes on.
+ */
 export function handleEntityChange(editorState: EditorState, { entityType, mutability, data }: EntityChange) {
   const content = editorState.getCurrentContent();
   const selection = editorState.getSelection();
@@ -58,8 +61,9 @@ export function handleEntityChange(editorState: EditorState, { entityType, mutab
 
   const target = held ? createSelection(getRangeStartPoint(held), getRangeEndPoint(held)) : selection;
   const entityKey = content.createEntity(entityType, mutability, data).getLastCreatedEntityKey();
-  const linked = mergeContent(Modifier.applyEntity(content, target, entityKey), { selectionAfter: selection });
-  return forceFocus(EditorState.push(editorState, linked, 'apply-entity'), selection);
+  const caret = createSelection(getRangeEndPoint(getSelectionRange(selection)));
+  const linked = mergeContent(Modifier.applyEntity(content, target, entityKey), { selectionAfter: caret });
+  return forceFocus(EditorState.push(editorState, linked, 'apply-entity'), caret);
 }
 
 /** Reaches from the start of the first entity that the selection touches to the end of the last. */

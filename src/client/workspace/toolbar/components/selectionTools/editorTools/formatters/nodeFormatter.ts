@@ -71,7 +71,10 @@ function startLinkEdit(editor: Editor): FinishLinkEdit {
     if (editor.isDestroyed) return;
     if (url === '') editor.commands.unsetLink();
     else if (url) editor.commands.setLink({ href: url });
-    editor.chain().unmarkSelection().setTextSelection({ from, to }).run();
+    // Behind selected words that were linked, one writes on. A caret goes back to where it stood.
+    const isRangeLinked = !!url && from < to;
+    const selection = isRangeLinked ? editor.state.selection.to : { from, to };
+    editor.chain().unmarkSelection().setTextSelection(selection).run();
     if (editor.isEditable) editor.view.focus();
   };
 }

@@ -12,7 +12,10 @@ export type BlockStyleName = 'header-one' | 'header-two' | 'unstyled' | 'small-t
 /** One kind of formatting, at the selection of the text that is being edited. */
 export type TextFormat = { isActive: () => boolean; isEnabled?: () => boolean; apply: () => void };
 
-/** An empty address removes the link; without one it stays as it was. The caret goes back to where it stood. */
+/**
+ * An empty address removes the link; without one it stays as it was. The selection goes back to where it was, but behind
+ * the words that have got an address.
+ */
 export type FinishLinkEdit = (url?: string) => void;
 
 /** What the text tools ask of an editor. Each of the two editors has one. */
