@@ -181,7 +181,9 @@ test('an upload goes on however often the line breaks, and a failed one leaves n
   page,
   scene,
 }) => {
-  await page.route('**/storage/**', (route) => route.abort(), { times: 4 });
+  await page.route('**/storage/**', (route) => route.abort(), { times: 3 });
+  const proxysPage = { status: 404, headers: ANY_ORIGIN, body: '<h1>404 Not Found</h1>' };
+  await page.route('**/storage/**', (route) => route.fulfill(proxysPage), { times: 1 });
   await visitBoard(page, scene);
   await dropFiles(page, [NOTES], 500, 350);
   await expect(page.getByText('Uploading 1 file')).toBeVisible();

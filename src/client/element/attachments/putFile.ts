@@ -2,6 +2,7 @@ import { throttle } from 'es-toolkit';
 import { createNetworkError, rejectRefusal } from '#common/utils/http/HttpError.ts';
 import { HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
 import type { HttpResponse } from '#common/utils/http/httpTypes.ts';
+import { parseBody } from '../../utils/services/http/sendRequest.ts';
 
 export type UploadControl = { signal: AbortSignal; onProgress: (loaded: number, isServiceFull?: boolean) => void };
 
@@ -16,8 +17,10 @@ export async function putFile(url: string, file: File, { signal, onProgress }: U
   const reportProgress = throttle((loaded: number) => void onProgress(loaded), PROGRESS_INTERVAL);
 
   const answer = new Promise<HttpResponse>((resolve, reject) => {
-    request.onload = () =>
-      resolve({ data: request.response, status: request.status, statusText: request.statusText, headers: {}, config });
+    request.onload = () => {
+      const { status, statusText, responseText } = request;
+      resolve({ data: parseBody(responseText), status, statusText, headers: {}, config });
+    };
     request.onerror = () => reject(createNetworkError(config));
     request.onabort = () => reject(signal.aborted ? signal.reason : createNetworkError(config));
   });
@@ -26,7 +29,6 @@ export async function putFile(url: string, file: File, { signal, onProgress }: U
   signal.addEventListener('abort', () => request.abort());
 
   request.open(config.method, url);
-  request.responseType = 'json';
   if (file.type) request.setRequestHeader(HEADERS.CONTENT_TYPE, file.type);
   request.send(file);
   rejectRefusal(await answer);

@@ -32,7 +32,7 @@ function getHeadersAndBody({ headers: given = {}, data }: RequestConfig) {
 }
 
 /** What is not JSON, such as a proxy's error page, stays text. */
-function parseBody(text: string) {
+export function parseBody(text: string) {
   try {
     return JSON.parse(text);
   } catch {
