@@ -103,6 +103,18 @@ test('in a short window the tools that do not fit work from the More tool', asyn
   await expect(getNotes(page).locator('s')).toHaveText('Gone');
 });
 
+test('the tools keep their whole names in a browser that draws no small letters', async ({ page }) => {
+  await page.addStyleTag({ content: '.Toolbar, .Tool { font-size: 20px !important }' });
+  const toolbar = await getBox(page.locator('#toolbar'));
+  const names = page.locator('#toolbar .tool-name');
+  expect(await names.count()).toBeGreaterThan(5);
+  for (const name of await names.all()) {
+    const { x, width } = await getBox(name);
+    expect(x).toBeGreaterThanOrEqual(toolbar.x);
+    expect(x + width).toBeLessThanOrEqual(toolbar.x + toolbar.width);
+  }
+});
+
 test('a heading is dragged out of the More tool, which then closes', async ({ page }) => {
   await getButton(page, 'More').click();
   await startNote(page, page.locator('#element-tool-header'));
