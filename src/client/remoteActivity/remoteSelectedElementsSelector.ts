@@ -26,6 +26,9 @@ export function isUsedByOthers(state: RootState, elementId: string) {
   return !!holderId && !getIdleOnlineUserIds(state).includes(holderId);
 }
 
+export const getIdsUsedByOthers = (state: RootState) =>
+  [...getRemoteSelectedElementDetails(state).keys()].filter((id) => isUsedByOthers(state, id));
+
 /** Whether the element is left to somebody else. A thread never is: several people can write in it at once. */
 export const isInOthersHands = (state: RootState, elementId: string) =>
   isUsedByOthers(state, elementId) && !isCommentThread(getElements(state).get(elementId));

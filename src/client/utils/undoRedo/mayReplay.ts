@@ -1,8 +1,8 @@
 import { uniqBy } from 'es-toolkit';
-import type { AppAction } from '#common/actions/actionTypes.ts';
+import type { Action, AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import { getPlacings } from '#common/elements/elementActionKinds.ts';
+import { getListKey, getPlacings } from '#common/elements/elementActionKinds.ts';
 import type { ElementDeleteAction, ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_DELETE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import { getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -36,7 +36,7 @@ function listNeeds(state: RootState, action: AppAction): { elementId: string; ki
  * Whether the user may still make a change. The right to a board may have ended since the change was first made.
  * What is not there yet is made by an earlier change of the same step.
  */
-export function mayReplay(state: RootState, action: AppAction) {
+function mayReplay(state: RootState, action: AppAction) {
   const needs = flattenBatch(action).flatMap((member) => listNeeds(state, member));
   // A thousand moved notes need the right to one board.
   return uniqBy(needs, ({ elementId, kind }) => `${elementId} ${kind}`)
@@ -44,4 +44,17 @@ export function mayReplay(state: RootState, action: AppAction) {
     .every(({ elementId, kind }) =>
       validateElementTypeEditPermission(getElementPermissions(state, { elementId }), kind),
     );
+}
+
+/**
+ * The action without the elements that the user may no longer change: somebody may have taken one of many out of reach.
+ * Nothing for what is done whole or not at all.
+ */
+export function withoutForbidden(state: RootState, action: Action): Action | undefined {
+  if (mayReplay(state, action)) return action;
+  const key = getListKey(action);
+  if (!key) return undefined;
+  const only = (entries: unknown[]): Action => ({ ...action, [key]: entries });
+  const entries = (action as Action & Record<string, unknown[]>)[key];
+  return only(entries.filter((entry) => mayReplay(state, only([entry]))));
 }

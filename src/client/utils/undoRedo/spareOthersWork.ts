@@ -64,7 +64,7 @@ import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import { isUsedByOthers } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
+import { getIdsUsedByOthers, isUsedByOthers } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { annotationReplay, drawingReplay } from './drawingReplay.ts';
 import { getWorkers, getWrittenFields, type HeardEdits } from './heardEdits.ts';
@@ -134,10 +134,15 @@ const isInside = (elements: ImQVElementMap, innerId: string, outerId: string) =>
 export const isInUse = (state: RootState, id: string) =>
   isUsedByOthers(state, getTaskListAncestorId(getElements(state), id) ?? id);
 
-/** Whether somebody else would lose sight of the element: they are at work on it, or have put something into it. */
+/** What others are at work on, and all that this lies in. */
+export const getPlacesInUse = (state: RootState): ReadonlySet<string> =>
+  new Set(getIdsUsedByOthers(state).flatMap((id) => getElementPathIds(getElements(state), id)));
+
+/** Whether somebody else would lose sight of the element: they are at work on it or in it, or have put something into it. */
 function isTakenAway(
   state: RootState,
   { id, location }: ElementMove,
+  findPlacesInUse: () => ReadonlySet<string>,
   findWorkers: () => ReturnType<typeof getWorkers>,
 ) {
   const elements = getElements(state);
@@ -147,7 +152,8 @@ function isTakenAway(
   const mayRead = (placeId: string | undefined, userId: string | undefined) =>
     canRead(getUserPermissionsForElement(elements, placeId, { userId }));
   const workers = [...(findWorkers().get(id) ?? [])];
-  return isInUse(state, id) || workers.some((userId) => mayRead(from, userId) && !mayRead(to, userId));
+  const isUsed = isInUse(state, id) || findPlacesInUse().has(id);
+  return isUsed || workers.some((userId) => mayRead(from, userId) && !mayRead(to, userId));
 }
 
 function spareMoves(
@@ -159,12 +165,13 @@ function spareMoves(
   const elements = getElements(state);
   const expected = byId(opposite.moves);
   // For a thousand moved notes, too, the paths of all that was heard are worked out once.
+  const findPlacesInUse = once(() => getPlacesInUse(state));
   const findWorkers = once(() => getWorkers(since, elements));
   const moves = action.moves
     .filter(({ id }) => elements.has(id) && isAt(elements.get(id), expected.get(id)?.location))
     .filter(({ id, location }) => !isPlaceGone(elements, location) && !isInside(elements, location.parentId, id))
     .filter(({ id, autoPush }) => autoPush || !getWrittenFields(since, id).has(PLACE))
-    .filter((move) => !isTakenAway(state, move, findWorkers));
+    .filter((move) => !isTakenAway(state, move, findPlacesInUse, findWorkers));
   return moves.length > 0 ? { ...action, moves } : undefined;
 }
 

@@ -25,7 +25,7 @@ import { createNewElement, deleteElement } from '../../element/actions/elementCr
 import { createAndEditElement, updateSelectedElements } from '../../element/actions/elementEditActions.ts';
 import { atomicMoveAndUpdate, moveElements } from '../../element/actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
-import { setElementType, updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { setElementType, updateElement, updateMultipleElements } from '../../element/actions/elementUpdateActions.ts';
 import { duplicationComplete, duplicationProcessing } from '../../element/duplicate/elementDuplicateActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { selectElements } from '../../element/selection/selectionActions.ts';
@@ -308,6 +308,24 @@ it.each<[string, (id: string) => Step, boolean]>([
   expect(getContent(element('other'))?.color).toBeNull();
 });
 
+it('takes back the rest of a step when one of its elements lies where the user may only read by now', () => {
+  const { run, element, getState } = setUp();
+  const ids = ['note', 'twin'];
+  run(
+    loadTestElements({
+      id: 'closed',
+      elementType: 'BOARD',
+      location: undefined,
+      acl: { ada: PERMISSION_VALUES.READ_ONLY },
+    }),
+    updateMultipleElements({ updates: ids.map((id) => ({ id, changes: { color: 'blue' } })) }),
+    bobMoves('note', onCanvas('closed')),
+    undoAction(),
+  );
+  expect(ids.map((id) => getContent(element(id))?.color)).toEqual(['blue', null]);
+  expect(selectUndoNotice(getState())).toBe(UndoNotice.FORBIDDEN);
+});
+
 it('takes a deleted note out of the trash, where the service has put it for the sake of others, as it is by now', () => {
   const { run, element, getState } = setUp();
   const inTrash = { parentId: 'board-trash', section: 'TRASH' } as const;
@@ -558,10 +576,12 @@ it('takes back what it has written into a synced copy, though that has become a 
   expect(getTextContent(element('twin'))).toBe('Tea');
 });
 
-it('takes nothing off the board on which somebody else may be writing in it', () => {
+it.each(['note', 'column'])('takes no %s off the board on which somebody else may be writing in it', (id) => {
   const { run, element, getState } = setUp();
-  run(move('note', onCanvas('inner')), byBob(selectElements({ ids: ['note'] })), undoAction());
-  expect(getLocation(element('note'))?.parentId).toBe('inner');
+  run(loadTestElements({ id: 'inside', location: inList('column') }));
+  const usedId = id === 'column' ? 'inside' : id;
+  run(move(id, onCanvas('inner')), byBob(selectElements({ ids: [usedId] })), undoAction());
+  expect(getLocation(element(id))?.parentId).toBe('inner');
   expect(selectUndoNotice(getState())).toBe(UndoNotice.IN_USE);
 });
 

@@ -1,7 +1,7 @@
-import { partition, uniq } from 'es-toolkit';
+import { compact, partition, uniq } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction, flattenBatch } from '#common/actions/batchActions.ts';
-import { getPlacings } from '#common/elements/elementActionKinds.ts';
+import { getListKey, getPlacings } from '#common/elements/elementActionKinds.ts';
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
@@ -18,11 +18,11 @@ import { LOCATION_CHANGE } from '../../routing/routingConstants.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { cancelCut } from '../../workspace/clipboard/clipboardActions.ts';
 import { getHasPendingCut } from '../../workspace/clipboard/clipboardSelectors.ts';
-import { getEditedElementIds } from '../socket/editedElementIds.ts';
+import { getEditedElementIds, isElementEdit } from '../socket/editedElementIds.ts';
 import { isStepComing, whenStepsHaveCome } from './comingSteps.ts';
-import { mayReplay } from './mayReplay.ts';
+import { withoutForbidden } from './mayReplay.ts';
 import { planReplay } from './planReplay.ts';
-import { isInUse } from './spareOthersWork.ts';
+import { getPlacesInUse, isInUse } from './spareOthersWork.ts';
 import { UndoNotice } from './undoRedoConstants.ts';
 import { getEditsSinceStep, getRecordedPairs, getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
 import {
@@ -80,7 +80,8 @@ function getNeededIds(pairs: readonly UndoPair[], isUndo: boolean) {
 /** Why nothing of a step can be replayed. */
 function findReason(state: RootState, ids: string[]) {
   if (!ids.some((id) => getElements(state).has(id))) return UndoNotice.GONE;
-  return ids.some((id) => isInUse(state, id)) ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN;
+  const placesInUse = getPlacesInUse(state);
+  return ids.some((id) => isInUse(state, id) || placesInUse.has(id)) ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN;
 }
 
 const replay =
@@ -88,13 +89,16 @@ const replay =
   (dispatch, getState) => {
     const state = getState();
     const recorded = getRecordedPairs(state, transactionId);
-    const { actions, pairs, keptIds } = planReplay(state, recorded, isUndo, getEditsSinceStep(state, transactionId));
-    const editedIds = actions.flatMap(getEditedElementIds);
-    if (editedIds.length === 0) {
+    const plan = planReplay(state, recorded, isUndo, getEditsSinceStep(state, transactionId));
+    const { pairs, keptIds } = plan;
+    if (!plan.actions.some(isElementEdit)) {
       dispatch(removeTransaction(transactionId));
       return dispatch(showUndoNotice(findReason(state, getReplayed(recorded, isUndo).flatMap(getEditedElementIds))));
     }
-    if (!actions.every((action) => mayReplay(state, action))) {
+    const allowed = plan.actions.map((action) => withoutForbidden(state, action));
+    const actions = compact(allowed).filter((action) => !getListKey(action) || isElementEdit(action));
+    const editedIds = actions.flatMap(getEditedElementIds);
+    if (allowed.includes(undefined) || editedIds.length === 0) {
       dispatch(removeTransaction(transactionId));
       return dispatch(showUndoNotice(UndoNotice.FORBIDDEN));
     }
@@ -105,6 +109,7 @@ const replay =
     dispatch(startReplay(isUndo, transactionId, pairs));
     dispatch(dispatchReplay(actions, isUndo, transactionId, pairs[0]?.boardId));
     dispatch(releaseVanished(editedIds));
+    if (allowed.some((action, index) => action !== plan.actions[index])) dispatch(showUndoNotice(UndoNotice.FORBIDDEN));
     if (keptIds.length > 0) {
       dispatch(showUndoNotice(UndoNotice.OVERTAKEN));
       dispatch(partFromReturned(keptIds, editedIds));
