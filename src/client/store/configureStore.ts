@@ -30,7 +30,7 @@ function withOwnClientId(snapshot: RootState) {
   return snapshot.setIn(['app', 'clientData'], createClientData(clientId));
 }
 
-/** Transaction ids start anew with every page, and would join the old steps. */
+/** A step can be taken back only in the page that has made it. */
 const withoutUndoHistory = (snapshot: RootState) => snapshot.deleteIn(['undoRedo']);
 
 /** The store of a web page, which holds the socket itself. */

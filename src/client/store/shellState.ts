@@ -28,7 +28,7 @@ const WINDOW_OWN_PATHS = [
   'app.interfaceSettings',
   'app.session',
   'app.appVisibility',
-  // Transaction ids start anew with every page, and would join the old steps.
+  // A step can be taken back only in the page that has made it.
   'undoRedo',
   // Rebuilt from the elements.
   'cache',
