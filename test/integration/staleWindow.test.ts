@@ -382,3 +382,28 @@ it.for<[string, StoredElementType, Deeds, Reader, unknown]>([
     close();
   });
 });
+
+it('shows nothing on a board that has left it while the window held only the original of a synced copy', async () => {
+  await playRounds(1, async ({ service }) => {
+    const scene = createScene(service, { type: 'CARD', from: 'shared' });
+    const { elements, ids } = service.stores;
+    const add = (fields: Partial<StoredElement>) => {
+      const _id = ids.nextElementId();
+      elements.save({ _id, content: {}, meta: { creator: 'ada' }, ...fields } as StoredElement);
+      return _id;
+    };
+    const otherId = add({ elementType: 'BOARD', location: onCanvas(scene.homeId), acl: { ada: 31, bea: 15 } });
+    const originalId = add({
+      elementType: 'CARD',
+      location: onCanvas(otherId),
+      content: { textContent: toText('Oak') },
+    });
+    add({ elementType: 'CLONE', location: onCanvas(scene.sharedId), content: { linkTo: originalId } });
+    const { ada, bea, until, settle, close } = await openBoards(service, scene, otherId);
+    await until(ada.move(originalId, onCanvas(scene.privateId)));
+    await settle();
+    await until(bea.visit(otherId));
+    expect(bea.list('CARD')).toEqual([]);
+    close();
+  });
+});

@@ -22,7 +22,7 @@ import { type MergedAnswer, requestElements } from '../elementRequests.ts';
 import { releaseEdgesLostMeanwhile } from '../line/lineConnectionMiddleware.ts';
 import { noteLoadedAnswer, rebaseFetchedElements } from '../rebaseFetchedElements.ts';
 import { collectRemoteWrites, type Write } from '../remoteWrites.ts';
-import { boardVisibleElementGraphSelector } from '../selectors/elementGraphSelector.ts';
+import { boardVisibleElementGraphSelector, elementGraphDataSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { getBoardResource } from './boardSelector.ts';
 import { boardHierarchiesLoadElements, boardHierarchiesRemove } from './hierarchy/boardHierarchiesActions.ts';
@@ -85,6 +85,18 @@ const loadAnswer =
       dispatch(releaseEdgesLostMeanwhile(held, boardIds));
   };
 
+/**
+ * Whether the store may hold something of the boards, which can have left them since. Of a synced copy it holds the
+ * original, though not always what that lies in.
+ */
+function mayHoldContents(state: RootState, boardIds: string[]) {
+  const { boardVisibleElementGraph, elementIdToAncestorBoardIdMap } = elementGraphDataSelector(state);
+  const isStray = (id: string) => elementIdToAncestorBoardIdMap[id] === null && !isBoard(getElements(state).get(id));
+  return (
+    boardIds.some((id) => boardVisibleElementGraph[id]) || Object.keys(elementIdToAncestorBoardIdMap).some(isStray)
+  );
+}
+
 /** Marks the boards on the fetched ones, which came with their contents. They open without a wait. */
 const markNextBoardsAsFetched =
   (boardIds: string[], { elements, expiry, fetchedTime }: MergedAnswer): AppThunk =>
@@ -121,8 +133,7 @@ export const fetchBoards =
       requestedIds = dueIds;
       const state = getState();
       const savedState = getSavedState(getState);
-      const holdsContents = dueIds.some((id) => boardVisibleElementGraphSelector(state)[id]);
-      const afterTimestamp = query.afterTimestamp ?? (holdsContents ? BEGINNING_OF_TIME : undefined);
+      const afterTimestamp = query.afterTimestamp ?? (mayHoldContents(state, dueIds) ? BEGINNING_OF_TIME : undefined);
       const leavesNoGap = dueIds.every(
         (id) => (afterTimestamp ?? 0) <= (getBoardResource(state, id)?.meta?.completeTime ?? BEGINNING_OF_TIME),
       );
