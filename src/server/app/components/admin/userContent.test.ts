@@ -32,6 +32,7 @@ it('groups orphans by their lost parent, and recovers or erases a group once', a
   const columnId = seed.add('COLUMN', 'lost', { meta: { creator: ann.userId } });
   const innerId = seed.add('CARD', columnId);
   const bobsId = seed.add('CARD', 'lost', { meta: { creator: bob.userId } });
+  await ann.send(update(noteId, { title: 'pear' }));
   seed.move(boardId, homeId, 'DELETED');
   const route = `users/${ann.userId}/orphaned-content`;
 
@@ -50,6 +51,7 @@ it('groups orphans by their lost parent, and recovers or erases a group once', a
 
   await asStaff(scene, 'DELETE', `${route}/${boardId}`);
   expect(stored(noteId)?.content).toBeUndefined();
+  expect(scene.stores.db.all('SELECT id FROM edits WHERE element_id = ?', noteId)).toEqual([]);
   expect((await asStaff(scene, 'PUT', `elements/${noteId}/restore`)).status).toBe(400);
 });
 
