@@ -41,7 +41,7 @@ const DRILLS: Record<string, Drill> = {
   undoPairs: {
     extent: 'all pairs',
     parts: () => range(processCount).map((part) => ({ QUORVINE_UNDO_PAIRS: `${part + 1}/${processCount}` })),
-    faults: /\b(not undone|refused|lost|differs): [^'"]+/g,
+    faults: /\b(not done|not undone|refused|lost|differs): [^'"]+/g,
   },
 };
 

@@ -3,13 +3,16 @@
 // QUORVINE_UNDO_PAIRS=all, or those whose name holds the given words.
 import { omitBy } from 'es-toolkit';
 import { beforeAll, expect, it } from 'vitest';
+import { updateCell, updateTableElement } from '#client/element/table/tableActions.ts';
+import { getTable } from '#client/element/table/tableSelector.ts';
 import { setTaskCompletion } from '#client/element/task/taskActions.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
-import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import type { StoredElementType } from '#common/elements/elementTypes.ts';
 import { inList } from '#common/elements/testing/elementBuilder.ts';
+import { elementIsInterestingForTrash } from '#common/elements/utils/elementTrashUtils.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
+import { insertLines } from '#common/table/tableStructureUtils.ts';
 import { isEmpty } from '#common/utils/immutableHelper.ts';
 import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
 import { pause } from '../support/fastTime.ts';
@@ -21,8 +24,8 @@ import { UNDO_STEPS, WORKS } from '../support/undoSteps.ts';
 
 const CHOICE = process.env.QUORVINE_UNDO_PAIRS ?? '';
 
-/** When the other person works: before the undo, or between it and the redo. */
-const TURNS = ['work, undo', 'work, undo, redo', 'undo, work, redo', 'work, undo, redo, undo'] as const;
+/** When the other person works: before the undos, or between one and the redo. */
+const TURNS = ['work, undo', 'work, undo, redo', 'work, undo, redo, undo', 'undo, work, redo'] as const;
 
 type Pair = {
   step: string;
@@ -64,14 +67,12 @@ function isWithinReach({ stores: { elements, comments } }: SteppedService, board
   return elements.getChildren(boardId).some((element) => {
     const { _id, elementType, location, content } = element;
     if (location?.section === 'DELETED') return false;
-    if (location?.section === 'TRASH' && !getElementTypeDefinition(elementType)?.isWorthRestoring(element))
-      return false;
+    const said = comments.getOfThread(_id).filter(({ isDeleted }) => !isDeleted);
+    const hasChildren = elements.getChildren(_id).some((child) => child.location?.section !== 'DELETED');
+    const isListed = elementIsInterestingForTrash(element, { hasChildren, hasComments: said.length > 0 });
+    if (location?.section === 'TRASH' && !isListed) return false;
     const original = content?.linkTo ? elements.get(content.linkTo) : undefined;
-    const words = JSON.stringify([
-      content,
-      elementType === 'CLONE' && original?.content,
-      comments.getOfThread(_id).filter(({ isDeleted }) => !isDeleted),
-    ]);
+    const words = JSON.stringify([content, elementType === 'CLONE' && original?.content, said]);
     return words.includes(piece) || isWithinReach({ stores: { elements, comments } } as never, _id, piece);
   });
 }
@@ -91,6 +92,7 @@ async function playPair(service: SteppedService, pair: Pair) {
   const before = describe();
   const subject = (await until(UNDO_STEPS[pair.step].act({ ...scene, window: ada }))) ?? scene.id;
   await settle();
+  const isDone = !!service.stores.elements.get(subject);
 
   let piece: string | undefined;
   async function work() {
@@ -118,7 +120,7 @@ async function playPair(service: SteppedService, pair: Pair) {
   const differences = listDifferences();
   close();
   const isRefused = ada.getUndoNotice() !== null;
-  return { hasWorked: piece !== undefined, isKept, isRefused, differences, isUndone: describe() === before };
+  return { isDone, hasWorked: piece !== undefined, isKept, isRefused, differences, isUndone: describe() === before };
 }
 
 it('keeps what others have put in within their reach', { timeout: 3_000_000 }, async () => {
@@ -131,10 +133,13 @@ it('keeps what others have put in within their reach', { timeout: 3_000_000 }, a
   let played = 0;
   await playRounds(1, async ({ service }) => {
     for (const pair of chosen) {
-      const { hasWorked, isKept, isRefused, differences, isUndone } = await playPair(service, pair).catch((error) => {
-        console.log(describePair(pair), error);
-        throw error;
-      });
+      const { isDone, hasWorked, isKept, isRefused, differences, isUndone } = await playPair(service, pair).catch(
+        (error) => {
+          console.log(describePair(pair), error);
+          throw error;
+        },
+      );
+      if (!isDone) faults.push(`not done: ${describePair(pair)}`);
       if (!hasWorked && pair.work !== NOTHING) continue;
       played++;
       if (pair.work === NOTHING && !isUndone) faults.push(`not undone: ${describePair(pair)}`);
@@ -196,6 +201,26 @@ it.for<Ending>([
       await settle();
     }
     expect(read(service.stores.elements.get(scene.id) as StoredElement)).toEqual(expected);
+    expect(listDifferences()).toEqual([]);
+    close();
+  });
+});
+
+it('gives back a formula whose cells somebody else has moved on', async () => {
+  await playRounds(1, async ({ service }) => {
+    const scene = createScene(service, { type: 'TABLE', from: 'shared' });
+    const { ada, bea, settle, listDifferences, close } = await openBoards(service, scene);
+    const read = () => getTableContent(service.stores.elements.get(scene.id))?.data.at(-1)?.[1].value;
+    for (const value of ['=A1*2', '5']) {
+      ada.perform(updateCell(scene.id, { row: 0, col: 1 }, (cell) => ({ ...cell, value })));
+      await settle();
+    }
+    const tableContent = insertLines(getTable(bea.getState(), scene.id), 'row', 0, 1);
+    bea.perform(updateTableElement({ id: scene.id, tableContent }));
+    await settle();
+    ada.undo();
+    await settle();
+    expect(read()).toBe('=A2*2');
     expect(listDifferences()).toEqual([]);
     close();
   });

@@ -166,8 +166,10 @@ export const UNDO_STEPS: Record<string, UndoStep> = {
     types: [CARD_TYPE],
     becomes: [CLONE_TYPE],
     from: ['shared', 'private'],
-    act: ({ window, id, sharedId }) =>
-      window.create(CLONE_TYPE, onCanvas(sharedId, 60, 60), undefined, toCloneContent({}, id)),
+    async act({ window, id, sharedId }) {
+      await window.visit(sharedId);
+      return window.create(CLONE_TYPE, onCanvas(sharedId, 60, 60), undefined, toCloneContent({}, id));
+    },
   },
   'drag to the shared board': {
     types: WITHOUT_TASKS,

@@ -33,7 +33,7 @@ function getEditedFields(before: TableCell, after: TableCell): CellField[] {
 const withoutReferences = (formula: string) =>
   tokenize(formula).map(({ kind, text }) => (kind === 'reference' || kind === 'lostReference' ? '' : text));
 
-const differsInReferencesOnly = ({ value: before }: TableCell, { value: after }: TableCell) =>
+export const differsInReferencesOnly = ({ value: before }: TableCell, { value: after }: TableCell) =>
   isFormula(before) &&
   isFormula(after) &&
   before !== after &&

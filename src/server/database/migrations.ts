@@ -201,4 +201,6 @@ export const MIGRATIONS: readonly string[] = [
 
   // Pictures are found by the name of their file.
   `INSERT OR IGNORE INTO search_pending SELECT id FROM elements WHERE element_type = 'IMAGE';`,
+
+  'ALTER TABLE emissions ADD COLUMN left_out TEXT;',
 ];

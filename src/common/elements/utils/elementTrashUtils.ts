@@ -6,7 +6,7 @@ import { isEmpty } from '../../utils/immutableHelper.ts';
 import { getCurrentTime } from '../../utils/timeUtil.ts';
 import type { ElementMove } from '../elementActionTypes.ts';
 import { type ContentTest, getShownCaption } from '../elementContentQueries.ts';
-import type { MaybeElement } from '../elementModel.ts';
+import type { ElementLike, MaybeElement } from '../elementModel.ts';
 import { getElementTypeDefinition } from '../elementRegistry.ts';
 import { buildMove, buildTrashLocation, getBoardIdFromTrashId } from './elementLocationUtils.ts';
 import {
@@ -19,7 +19,15 @@ import {
   getTitle,
   getUrl,
 } from './elementPropertyUtils.ts';
-import { isLine, isTask } from './elementTypeUtils.ts';
+import {
+  isAnnotation,
+  isBoardLike,
+  isColumn,
+  isCommentThread,
+  isLine,
+  isTask,
+  isTaskList,
+} from './elementTypeUtils.ts';
 
 const hasTitleOtherThan =
   (defaultTitle: string): ContentTest =>
@@ -40,6 +48,16 @@ export const fileHasContent: ContentTest = (element) => !!getFile(element);
 
 export const elementHasInterestingContentForTrash = (element: MaybeElement) =>
   getElementTypeDefinition(getElementType(element))?.isWorthRestoring(element) ?? true;
+
+type TrashedContents = { hasChildren: boolean; hasComments: boolean };
+
+/** Whether anybody could want a trashed element back: the trash lists no others. */
+export function elementIsInterestingForTrash(element: ElementLike, { hasChildren, hasComments }: TrashedContents) {
+  if (isBoardLike(element) || isAnnotation(element)) return true;
+  if (isCommentThread(element)) return hasComments;
+  if (hasChildren && (isColumn(element) || isTaskList(element))) return true;
+  return elementHasInterestingContentForTrash(element);
+}
 
 /** The trash never lists these by themselves, so it is no refuge for what others have put into them. */
 export const isLostInTrash = (element: MaybeElement) => isTask(element) || isLine(element);

@@ -49,16 +49,27 @@ export const createEditLog = (db: Database) => {
       );
     },
 
-    /** What stood in the element before the step, or before it was last taken back or repeated. */
+    /**
+     * What stood in the element before the step, or before it was last taken back or repeated. Not for what the step has
+     * written several times: each of its changes has replaced something else there.
+     */
     getReplaced(id: ElementId, { userId, clientId, step }: Maker): Replaced {
-      const rows = db.all<{ replaced: string }>(
-        `WITH own AS (SELECT * FROM edits WHERE element_id = ? AND user_id = ? AND client_id = ? AND step = ?)
-         SELECT replaced FROM own
-         WHERE replaced IS NOT NULL AND id >= coalesce((SELECT max(id) FROM own WHERE is_replay), 0) ORDER BY id DESC`,
+      const rows = db.all<{ fields: string; replaced: string | null; isReplay: number }>(
+        `SELECT fields, replaced, is_replay AS isReplay FROM edits
+         WHERE element_id = ? AND user_id = ? AND client_id = ? AND step = ? ORDER BY id`,
         ...[id, userId, clientId ?? '', step ?? -1],
       );
-      // Of several edits in one step, the first has found what was there before it.
-      return Object.assign({}, ...rows.map((row) => JSON.parse(row.replaced)));
+      const found = new Map<string, unknown>();
+      const counts = new Map<string, number>();
+      for (const { fields, replaced, isReplay } of rows) {
+        const former: Replaced = JSON.parse(replaced ?? '{}');
+        for (const field of JSON.parse(fields) as string[]) {
+          if (!isReplay) counts.set(field, (counts.get(field) ?? 0) + 1);
+          if (field in former) found.set(field, former[field]);
+          else found.delete(field);
+        }
+      }
+      return Object.fromEntries([...found].filter(([field]) => counts.get(field) === 1));
     },
 
     /** What other windows have written into the element since the step did. Nothing for a step that is not known. */
@@ -78,7 +89,8 @@ export const createEditLog = (db: Database) => {
 
     /**
      * Who else has put something into the element, or into what lies in it, since the step has placed it or changed its
-     * type; ever, if that is not known. What has come into it since has brought all work along that was in it.
+     * type; ever, if that is not known. What has come into it since has brought all work along that was in it. A synced copy
+     * shows what is put into its original.
      */
     getWorkSince(id: ElementId, maker: Maker) {
       return db.all<{ id: ElementId; userId: string }>(
@@ -87,8 +99,10 @@ export const createEditLog = (db: Database) => {
            SELECT ?1, ?2 UNION SELECT elements.id, CASE WHEN EXISTS (
              SELECT 1 FROM edits, json_each(fields)
              WHERE element_id = elements.id AND edits.id > since AND is_work AND value = '${PLACE}'
-           ) THEN 0 ELSE since END FROM within JOIN elements ON parent_id = within.id)
-         SELECT element_id AS id, user_id AS userId FROM within CROSS JOIN edits ON element_id = within.id
+           ) THEN 0 ELSE since END FROM within JOIN elements ON parent_id = within.id),
+         shown AS (
+           SELECT * FROM within UNION SELECT link_to, since FROM within JOIN elements USING (id) WHERE element_type = 'CLONE')
+         SELECT element_id AS id, user_id AS userId FROM shown CROSS JOIN edits ON element_id = shown.id
          WHERE edits.id > since AND is_work AND user_id != ?3
          UNION SELECT within.id, record ->> '$.meta.creator' AS creator
          FROM within CROSS JOIN readable_elements AS element ON element.id = within.id

@@ -1,6 +1,16 @@
 import { expect, vi } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { batch, create, it, move, onCanvas, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
+import {
+  batch,
+  create,
+  inTrash,
+  it,
+  move,
+  onCanvas,
+  remove,
+  type Scene,
+  update,
+} from '../../../testing/sharedBoard.ts';
 
 const words = { textContent: toText('Call Ben') };
 const step = { step: 7, user: { clientId: 'window' } };
@@ -8,6 +18,13 @@ const undo = (...actions: object[]) => ({
   ...batch(...actions.map((each) => ({ ...each, ...step }))),
   ...step,
   isReplay: true,
+});
+
+const comment = (id: string, threadId: string) => ({
+  type: 'COMMENTS_ADD',
+  _id: `cm_${id}`,
+  threadId,
+  text: toText('Call Ben'),
 });
 
 type Deed = (scene: Scene, id: string) => Promise<unknown>;
@@ -38,6 +55,16 @@ it.for<[string, Deed, (scene: Scene) => string, 'stays' | 'goes']>([
     'words, and a redo that finds the note where it is',
     async ({ ann, bob, boardId }, id) => {
       await bob.send(update(id, words));
+      await ann.send(undo(move(id, onCanvas(boardId))));
+    },
+    ({ homeId }) => homeId,
+    'stays',
+  ],
+  [
+    'words, when the step is repeated and taken back once more by a window that has not heard of them',
+    async ({ ann, bob, boardId, homeId }, id) => {
+      await bob.send(update(id, words));
+      await ann.send(undo(move(id, onCanvas(homeId))));
       await ann.send(undo(move(id, onCanvas(boardId))));
     },
     ({ homeId }) => homeId,
@@ -138,6 +165,32 @@ it.for<[string, (scene: Scene, columnId: string, cardId: string) => object]>([
   expect(read()).toEqual(before);
 });
 
+it('leaves the last synced copy that somebody has of what they have written through another', async ({ scene }) => {
+  const { ann, bob, boardId, homeId, secretId, seed, stored } = scene;
+  const content = { linkTo: secretId };
+  const [movedId, otherId] = [seed.add('CLONE', homeId, { content }), seed.add('CLONE', boardId, { content })];
+  await ann.send({ ...move(movedId, onCanvas(boardId)), ...step });
+  await bob.send(update(secretId, words, { isCloneUpdate: true, cloneId: otherId }));
+  const goBack = undo(move(movedId, onCanvas(homeId)));
+  await ann.send(move(otherId, onCanvas(homeId)));
+  expect(await ann.send(goBack)).toEqual({ status: 200, leftOutIds: [movedId] });
+  expect(stored(movedId)?.location?.parentId).toBe(boardId);
+});
+
+it.for<[string, (scene: Scene, id: string) => object, 'TRASH' | 'CANVAS']>([
+  ['TASK_LIST', ({ newId }, id) => create(newId(), id, 'TASK', words), 'TRASH'],
+  ['COMMENT_THREAD', ({ newId }, id) => comment(newId(), id), 'TRASH'],
+  ['LINE', (_scene, id) => update(id, { lineLabel: 'Ben' }), 'CANVAS'],
+])('repeats a move of a %s into the trash where others find it there', async ([type, work, section], { scene }) => {
+  const { ann, bob, boardId, seed, stored } = scene;
+  const id = seed.add(type as 'LINE', boardId);
+  await ann.send({ ...move(id, inTrash(boardId)), ...step });
+  await ann.send(undo(move(id, onCanvas(boardId))));
+  expect(await bob.send(work(scene, id))).toEqual({ status: 200 });
+  await ann.send(undo(move(id, inTrash(boardId))));
+  expect(stored(id)?.location?.section).toBe(section);
+});
+
 it('lets a step go back whose element nobody has gone on with, beside one that stays', async ({ scene }) => {
   const { ann, bob, boardId, homeId, seed, stored } = scene;
   const ids = [seed.add('CARD', homeId), seed.add('CARD', homeId)];
@@ -147,6 +200,15 @@ it('lets a step go back whose element nobody has gone on with, beside one that s
   await ann.send(undo(...moveAll(homeId), update(ids[0], { color: 'red' })));
   expect(ids.map((id) => stored(id)?.location?.parentId)).toEqual([boardId, homeId]);
   expect(stored(ids[0])?.content?.color).toBeUndefined();
+});
+
+it('says again what has stayed when an undo comes a second time, since its answer was lost', async ({ scene }) => {
+  const { ann, bob, boardId, homeId, seed } = scene;
+  const id = seed.add('CARD', homeId);
+  await ann.send({ ...move(id, onCanvas(boardId)), ...step });
+  await bob.send(update(id, words));
+  const emission = { ...undo(move(id, onCanvas(homeId))), emissionId: 'undo' };
+  for (const _time of ['first', 'second']) expect(await ann.send(emission)).toEqual({ status: 200, leftOutIds: [id] });
 });
 
 const table = (value: string) => ({
@@ -182,8 +244,40 @@ it.for<[string, string, object, (from: string, to: string) => object]>([
   await bob.send(withoutExpectations(change('Oak', 'Elm')));
   await ann.send({ ...withoutExpectations(change('Oak', 'Ash')), ...step });
   expect(read()).toContain('Ash');
+  await ann.take();
   await ann.send(undo(change('Ash', 'Oak')));
   expect(read()).toContain('Elm');
+  expect(await ann.take()).toContainEqual(expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD', id: boardId }));
+});
+
+const named = (name: string, value: string) => ({ caption: toText(name), showCaption: true, color: { hex: value } });
+
+it.for<[string, object, object, object]>([
+  ['LINE', { lineLabel: null, lineLabelEnabled: false }, { lineLabel: 'His' }, { lineLabel: 'Hers' }],
+  ['BOARD', { welcomeMessage: null, showWelcomeMessage: false }, { welcomeMessage: 'His' }, { welcomeMessage: 'Hers' }],
+  ['TASK', { dueDate: null, showDueDate: false }, { dueDate: '2031-01-01' }, { dueDate: '2032-01-01' }],
+  ['COLOR_SWATCH', named('Red', '#f00'), named('Green', '#0f0'), named('Blue', '#00f')],
+])('shows what it gives back of a %s, or names it right', async ([type, before, his, hers], { scene }) => {
+  const { ann, bob, boardId, seed, stored } = scene;
+  const id = seed.add(type as 'LINE', boardId, { content: before });
+  const shown = Object.fromEntries(Object.keys(before).map((key) => [key, true]));
+  const replay = (from: object, to: object) => undo(update(id, to, { expected: { changes: from } }));
+  await bob.send(update(id, { ...shown, ...his }));
+  await ann.send({ ...update(id, { ...shown, ...hers }), ...step });
+  await ann.send(replay({ ...shown, ...hers }, before));
+  expect(stored(id)?.content).toMatchObject({ ...shown, ...his });
+});
+
+it('takes back and repeats a step that has written the same title twice', async ({ scene }) => {
+  const { ann, noteId, stored } = scene;
+  const change = (from: string, to: string) =>
+    update(noteId, { title: to }, { expected: { changes: { title: from } } });
+  await ann.send(update(noteId, { title: 'Oak' }));
+  for (const title of ['Elm', 'Ash']) await ann.send({ ...update(noteId, { title }), ...step });
+  expect(await ann.send(undo(change('Ash', 'Elm'), change('Elm', 'Oak')))).toEqual({ status: 200 });
+  expect(stored(noteId)?.content?.title).toBe('Oak');
+  await ann.send(undo(change('Oak', 'Elm'), change('Elm', 'Ash')));
+  expect(stored(noteId)?.content?.title).toBe('Ash');
 });
 
 it('leaves a new board that somebody else has filled from a template', async ({ scene }) => {

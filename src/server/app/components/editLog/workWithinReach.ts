@@ -5,7 +5,7 @@ import { getListKey } from '#common/elements/elementActionKinds.ts';
 import { ELEMENT_CONVERT_TO_CLONE_REVERT } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
-import { elementHasInterestingContentForTrash } from '#common/elements/utils/elementTrashUtils.ts';
+import { elementIsInterestingForTrash } from '#common/elements/utils/elementTrashUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { canRead, canWrite } from '#common/permissions/permissionUtil.ts';
@@ -34,13 +34,17 @@ const getHolder = ({ history, permissions }: Stores, userId: string): Permission
 });
 
 function createReach(stores: Stores) {
-  const { elements } = stores;
+  const { elements, comments } = stores;
   const getHolderOf = memoize((userId: string) => getHolder(stores, userId));
 
   /** A trash is a refuge only for what it lists, and for those who may take it out again. */
   function isListed(element: StoredElement, holder: PermissionHolder) {
     const boardId = getBoardIdFromTrashId(element.location?.parentId ?? '');
-    return elementHasInterestingContentForTrash(element) && canWrite(getPermission(elements, holder, boardId));
+    const contents = {
+      hasChildren: elements.getChildren(element._id).some((child) => !isDeleted(child)),
+      hasComments: comments.getOfThread(element._id).some((comment) => !comment.isDeleted),
+    };
+    return elementIsInterestingForTrash(element, contents) && canWrite(getPermission(elements, holder, boardId));
   }
 
   function isShown(id: ElementId, holder: PermissionHolder) {

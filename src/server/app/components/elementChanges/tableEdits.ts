@@ -1,11 +1,18 @@
 import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
-import { completeEdit, mergeTables, needsWholeTable, replayTableEdit } from '#common/table/mergeTables.ts';
+import {
+  completeEdit,
+  differsInReferencesOnly,
+  mergeTables,
+  needsWholeTable,
+  replayTableEdit,
+} from '#common/table/mergeTables.ts';
 import { mendTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableWidth } from '#common/table/tableDataUtils.ts';
 import { completeExcerpt, getCellNames, takeExcerpt } from '#common/table/tableExcerpt.ts';
 import { TABLE_MAX_SIZE } from '#common/table/tableStructureUtils.ts';
 import type { TableAxis, TableCell, TableContent, TableEdit, TableExcerpt } from '#common/table/tableTypes.ts';
+import { isEqualJson } from '#common/utils/equality.ts';
 import { badRequest, refuseDifference } from '../../http/refusals.ts';
 import {
   anyFields,
@@ -85,13 +92,16 @@ const nameCells = (excerpt: TableExcerpt): Replaced => {
   return Object.fromEntries(excerpt.cells.map(({ cell }, index) => [names[index], cell]));
 };
 
-/** A window had not heard of everything that its step has replaced. */
-function withReplacedCells(tableEdit: TableExcerpt, replaced: Replaced = {}): TableExcerpt {
+/**
+ * A window had not heard of everything that its step has replaced. Of a formula that it knows, its references are right:
+ * they have followed the lines that were put in since.
+ */
+function withReplacedCells(tableEdit: TableExcerpt, replaced: Replaced): TableExcerpt {
   const names = getCellNames(tableEdit);
-  const cells = tableEdit.cells.map((entry, index) => ({
-    ...entry,
-    cell: (replaced[names[index]] as TableCell | undefined) ?? entry.cell,
-  }));
+  const cells = tableEdit.cells.map((entry, index) => {
+    const former = replaced[names[index]] as TableCell | undefined;
+    return former && !differsInReferencesOnly(former, entry.cell) ? { ...entry, cell: former } : entry;
+  });
   return { ...tableEdit, cells };
 }
 
@@ -100,12 +110,11 @@ function layOver(
   tableBase: TableExcerpt,
   { changes, tableEdit, expected }: SentEdit,
   current?: TableContent,
-  { written, replaced }: Since = {},
+  written?: ReadonlySet<string>,
 ) {
   if (tableEdit) {
     const edit = { tableBase, tableEdit };
-    if (current && expected)
-      return replayTableEdit({ tableBase, tableEdit: withReplacedCells(tableEdit, replaced) }, current, written);
+    if (current && expected) return replayTableEdit(edit, current, written);
     if (!current || needsWholeTable(edit, current)) throw refuseDifference('The whole table is needed.');
     const { base, edited } = completeEdit(edit, current);
     return mergeTables(base, edited, current);
@@ -117,14 +126,17 @@ function layOver(
 
 /**
  * The stored table with an edit laid over it: others may have changed it since the sender last heard of it.
- * With it comes what they are to be told. Nothing for an update that edits no table.
+ * With it comes what they are to be told, and whether the sender knows of it all. Nothing for an update that edits no table.
  */
 export function mergeTableEdit(update: SentEdit, stored?: ElementContent, since?: Since) {
   if (!update.tableBase) return undefined;
   const current = readStoredTable(stored);
-  const tableContent = layOver(update.tableBase, update, current, since);
+  const { replaced: former, written } = since ?? {};
+  const tableEdit = former && update.tableEdit ? withReplacedCells(update.tableEdit, former) : update.tableEdit;
+  const tableContent = layOver(update.tableBase, { ...update, tableEdit }, current, written);
   if (!tableContent || !current) return undefined;
   const content = { tableContent, width: getTableWidth(tableContent) };
   const replaced = nameCells(takeExcerpt(current, tableContent));
-  return { content, tableEdit: takeExcerpt(tableContent, current), replaced };
+  const isAsSent = isEqualJson(tableEdit, update.tableEdit);
+  return { content, tableEdit: takeExcerpt(tableContent, current), replaced, isAsSent };
 }

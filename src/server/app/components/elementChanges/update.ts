@@ -1,5 +1,6 @@
 import { isEmptyObject, mapValues, omit, pick, pickBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { isColorNaming } from '#common/colorSwatches/isColorNaming.ts';
 import { getTextBases, isMergedText, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { readTextEdits } from '#common/documentEditor/merge/textEdits.ts';
 import { getFieldRules } from '#common/elements/contentFields.ts';
@@ -9,7 +10,7 @@ import type { ContentKey, ElementContent } from '#common/elements/elementModel.t
 import { holdsWork, isBlank, PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isAnnotation, isClone, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAnnotation, isClone, isColorSwatch, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import {
   compareQuorvineVersions,
   getNextVersionId,
@@ -95,15 +96,18 @@ export function getNextVersion({ meta }: StoredElement, changes: ElementContent,
   return versionId ? { versionId, modifiedVersionId: stamp.modifiedVersionId ?? meta?.versionId } : undefined;
 }
 
-/** What others may have written where the changes go, apart from texts that are merged. */
-const getReplacedWords = ({ content }: StoredElement, changes: ElementContent): Replaced =>
-  mapValues(
-    pickBy(changes, (value, key) => {
-      const rules = getFieldRules(key as ContentKey);
-      return !!rules?.holds && !rules.isPlain && !isMergedText(key, value);
-    }),
-    (_value, key) => content?.[key as ContentKey] ?? null,
-  );
+/**
+ * What others may have written where the changes go, and whether it was shown. Not texts, which are merged, but for the name
+ * of a colour, which goes with that.
+ */
+function getReplacedWork(element: StoredElement, changes: ElementContent): Replaced {
+  const isNaming = isColorSwatch(element) && isColorNaming(changes);
+  const mayHold = (value: unknown, key: string) => {
+    const { holds, goesWith, isPlain } = getFieldRules(key as ContentKey) ?? {};
+    return !!goesWith || (!!holds && (isNaming || !(isPlain || isMergedText(key, value))));
+  };
+  return mapValues(pickBy(changes, mayHold), (_value, key) => element.content?.[key as ContentKey] ?? null);
+}
 
 /** Where a board begins on which several people have made room: nothing that one of them has put there is cut off. */
 const getSharedOrigin = (a: Shape, b: Shape) => getPoint(Math.min(getX(a), getX(b)), Math.min(getY(a), getY(b)));
@@ -194,14 +198,16 @@ function applyUpdate(context: ChangeContext, packed: Update): EntryRelay | undef
   const edit = { changes: texts, location: update.location };
   const { changes, location } = withMergedDrawing(edit, update, target);
   const table = mergeTableEdit({ ...update, changes }, target.content, update.expected && getSince(context, id));
+  if (table && !table.isAsSent) context.noteLeftOut?.(id);
   const written = { ...changes, ...table?.content };
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, written, update.meta);
   const content = { ...target.content, ...written };
   saveEdited(context, { ...target, content, meta: { ...target.meta, ...meta } }, target);
-  const isWork = holdsWork(written, context.isSilent);
+  const isElsewhere = !!location && location.parentId !== target.location?.parentId;
+  const isWork = holdsWork(written, context.isSilent) || isElsewhere;
   const parts = [...(table ? getCellNames(table.tableEdit) : []), ...(update.touchedStrokeIds ?? [])];
   const edited = { id, fields: [...getContentKeys(changes), ...parts, ...(location ? [PLACE] : [])], isWork };
-  noteEdit(context, edited, { ...getReplacedWords(target, changes), ...table?.replaced });
+  noteEdit(context, edited, { ...getReplacedWork(target, changes), ...table?.replaced });
   if (isCloneUpdate && cloneId) noteEdit(context, { id: cloneId, fields: [], isWork });
   const told = table ? { changes: omit(written, ['tableContent']), tableEdit: table.tableEdit } : { changes };
   const relayMove = location && moveElement(context, id, location);

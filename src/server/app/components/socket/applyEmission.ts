@@ -27,7 +27,7 @@ import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 import { type ActionContext, type Relay, toChannels } from './actionHandler.ts';
 import { getActionHandler } from './actionHandlers.ts';
-import { claimEmission } from './emissionStore.ts';
+import { claimEmission, getLeftOutOf, noteLeftOutOf } from './emissionStore.ts';
 import { getRelayEnvelope } from './envelope.ts';
 
 const parseMarks = record({
@@ -149,14 +149,19 @@ function apply(
   return { relay: applyAction(action, context), announcements, effects, leftOut };
 }
 
-/** Stores all of an action or, by throwing, none of it. An emission that has been stored before does nothing. */
+/**
+ * Stores all of an action or, by throwing, none of it. An emission that has been stored before does nothing, and is answered
+ * as it was then.
+ */
 export function applyEmission(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session): Outcome {
+  const { db } = stores;
+  const { userId } = session;
   requireShallow(action);
   requireAcceptable(getActionSize(action) <= MAX_ACTION_SIZE);
   const { emissionId, partOf, isReplay } = parseMarks(action);
 
-  const applied = stores.db.transaction(() => {
-    if (emissionId && !claimEmission(stores.db, session.userId, emissionId, partOf)) return undefined;
+  const applied = db.transaction(() => {
+    if (emissionId && !claimEmission(db, userId, emissionId, partOf)) return undefined;
     if (!isReplay) return { ...apply(action, stores, presence, session), inUseIds: [] };
     return keepWithinReach(stores, presence, getMaker(action, session), action, (remaining, withheld) => {
       const replayed = apply(remaining, stores, presence, session, (id) => withheld.set(id, false));
@@ -164,15 +169,17 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
       return { ...replayed, inUseIds: [...withheld].flatMap(([id, isInUse]) => (isInUse ? id : [])) };
     });
   });
-  if (!applied) return { relays: [] };
+  if (!applied) return { relays: [], leftOutIds: getLeftOutOf(db, userId, emissionId ?? '') };
 
   const { relay, announcements, effects, leftOut, inUseIds } = applied;
+  const leftOutIds = [...leftOut].flatMap(([id, isTold]) => (isTold ? id : []));
+  if (emissionId && leftOutIds.length > 0) noteLeftOutOf(db, userId, emissionId, leftOutIds);
   return {
     relays: [relay, ...announcements, ...reloadBoards(stores, session, leftOut.keys())],
-    leftOutIds: [...leftOut].flatMap(([id, isTold]) => (isTold ? id : [])),
+    leftOutIds,
     inUseIds,
     settle() {
-      presence.touch(session.userId);
+      presence.touch(userId);
       for (const effect of effects) effect();
     },
   };

@@ -1,3 +1,4 @@
+import type { ElementId } from '#common/elements/elementModel.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import type { Database } from '../../../database/database.ts';
 
@@ -17,6 +18,15 @@ export const claimEmission = (db: Database, userId: string, emissionId: string, 
     'INSERT OR IGNORE INTO emissions (user_id, id, received_at) VALUES (?, ?, ?)',
     ...[userId, emissionId, Date.now()],
   ) > 0;
+
+/** Notes of which elements the sender is to be told, for the case that the answer is lost and the emission comes again. */
+export const noteLeftOutOf = (db: Database, userId: string, emissionId: string, ids: ElementId[]) =>
+  db.run('UPDATE emissions SET left_out = ? WHERE user_id = ? AND id = ?', JSON.stringify(ids), userId, emissionId);
+
+export function getLeftOutOf(db: Database, userId: string, emissionId: string): ElementId[] {
+  const sql = 'SELECT left_out AS leftOut FROM emissions WHERE user_id = ? AND id = ?';
+  return JSON.parse(db.get<{ leftOut: string | null }>(sql, userId, emissionId)?.leftOut ?? '[]');
+}
 
 export const forgetOldEmissions = (db: Database) =>
   db.run('DELETE FROM emissions WHERE received_at < ?', Date.now() - EMISSION_LIFETIME);

@@ -1,6 +1,7 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { elementIsInterestingForTrash } from '#common/elements/utils/elementTrashUtils.ts';
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getStartOfDay } from '#common/utils/timeUtil.ts';
@@ -13,7 +14,6 @@ import type { RootState } from '../../../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../../../user/currentUserSelector.ts';
 import { AsyncResourceType } from '../../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { getAsyncResourceEntityState } from '../../../../utils/services/http/asyncResource/asyncResourceSelector.ts';
-import { elementIsInterestingForTrash } from '../clientTrashUtils.ts';
 import { TRASH_TABS, type TrashTab } from '../trashConstants.ts';
 
 /** `day` is the time at which the day of the deletion began. */
