@@ -250,6 +250,21 @@ it.for<[string, string, object, (from: string, to: string) => object]>([
   expect(await ann.take()).toContainEqual(expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD', id: boardId }));
 });
 
+it('gives a note back the place where its step had found it, though its window had not heard of that', async ({
+  scene,
+}) => {
+  const { ann, bob, boardId, noteId, stored } = scene;
+  const moveTo = (x: number) => move(noteId, onCanvas(boardId, x));
+  await bob.send(moveTo(40));
+  await ann.send({ ...moveTo(80), ...step });
+  await ann.take();
+  await ann.send(undo(moveTo(0)));
+  expect(stored(noteId)?.location?.position).toMatchObject({ x: 40 });
+  expect(await ann.take()).toContainEqual(expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD', id: boardId }));
+  await ann.send(undo(moveTo(80)));
+  expect(stored(noteId)?.location?.position).toMatchObject({ x: 80 });
+});
+
 const named = (name: string, value: string) => ({ caption: toText(name), showCaption: true, color: { hex: value } });
 
 it.for<[string, object, object, object]>([

@@ -1,4 +1,4 @@
-import { pick, uniq } from 'es-toolkit';
+import { isEqual, pick, uniq } from 'es-toolkit';
 import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -186,13 +186,21 @@ const isCrossed = (elements: ElementStore, element: StoredElement, { from, locat
   isContainerType(element) &&
   getPath(elements, findElement(elements, getBoardIdFromTrashId(location.parentId))).includes(element._id);
 
+/** An undo gives back the place that its step had replaced, though its window may not have heard of that one. */
+function getReplacedPlace({ editLog, maker }: ActionContext, { id, location, autoPush }: Move): ElementLocation {
+  const replaced = !autoPush && maker?.isReplay && editLog.getReplaced(id, maker)[PLACE];
+  const place = (replaced || location) as ElementLocation;
+  return place.parentId === location.parentId && place.section === location.section ? place : location;
+}
+
 export const handleMove: ActionHandler = (action, context) => {
   const moves = listOf(anyFields)(action.moves)
     .filter(({ noSync }) => !noSync)
     .map(parseMove);
   const applyMove = (move: Move): EntryRelay | undefined => {
-    const { id, location, autoPush, expected } = move;
-    if (expected && !findWithinReach(context, id, true, () => findMovable(context, id, location))) return undefined;
+    const { id, autoPush, expected } = move;
+    if (expected && !findWithinReach(context, id, true, () => findMovable(context, id, move.location)))
+      return undefined;
     const stored = findElement(context.elements, id);
     // What has only made way goes back only from where it went to.
     const written = expected && !autoPush ? getWrittenSince(context, id) : undefined;
@@ -206,9 +214,11 @@ export const handleMove: ActionHandler = (action, context) => {
       if (isOvertaken) context.noteLeftOut?.(id, !autoPush);
       return undefined;
     }
+    const location = getReplacedPlace(context, move);
+    if (!isEqual(location, move.location)) context.noteLeftOut?.(id);
     const relay = storeMove(context, id, location);
     const isWork = location.parentId !== stored.location?.parentId;
-    if (relay && !autoPush) noteEdit(context, { id, fields: [PLACE], isWork });
+    if (relay && !autoPush) noteEdit(context, { id, fields: [PLACE], isWork }, { [PLACE]: stored.location });
     return (receiver) => {
       const seen = relay?.(receiver);
       return seen && { ...seen, entry: { ...seen.entry, autoPush } };
