@@ -103,7 +103,7 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
       const kind = pick(Object.keys(WORK_KINDS).filter((each) => window.list(...WORK_KINDS[each].types).length > 0));
       const { types = [], isGathered } = WORK_KINDS[kind ?? ''] ?? {};
       const id = pick(window.list(...types));
-      if (!kind || !id) return deeds.createOther();
+      if (!kind || !id || (UNOFFERED_KINDS.includes(kind) && !window.mayEdit(id))) return deeds.createOther();
       const piece = kind === 'dueDate' ? note(new Date(2e12 + 1000 * work.size).toISOString()) : compose();
       const slot = kind === 'cell' ? roll(6) : 0;
       if (!isGathered) takePlace(`${kind} ${slot} ${id}`, piece);

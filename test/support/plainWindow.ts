@@ -25,6 +25,7 @@ import { getMiddleware } from '#client/store/getMiddleware.ts';
 import type { AppMiddleware, AppThunk, RootState } from '#client/store/storeTypes.ts';
 import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import { syncSocketChannels } from '#client/utils/collaboration/collaborationActions.ts';
+import { getElementPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { SocketManager } from '#client/utils/socket/SocketManager.ts';
 import type { createSocketClient } from '#client/utils/socket/socketClient.ts';
 import { createMemoryBuffer } from '#client/utils/socket/testing/socketHarness.ts';
@@ -45,6 +46,7 @@ import { getBranchElements, isElementInTrash } from '#common/elements/utils/elem
 import { getContent, getElementType, getLinkTo, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getHandWork } from '#common/elements/utils/handWork.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
@@ -151,6 +153,8 @@ export function openPlainWindow({ userId, clientId, createClient, onReplay, onDe
         return isHere && types.includes(getElementType(get(id)) as ElementType) && !isElementInTrash(elements, id);
       });
     },
+    /** Whether the window offers any tool for it. */
+    mayEdit: (id: ElementId) => canWrite(getElementPermissions(getState(), { elementId: id })),
     getType: (id: ElementId) => getElementType(get(id)) as ElementType,
     getContent: (id: ElementId) => getContent(get(id)),
     getParentId: (id: ElementId) => getParentId(get(id)) ?? '',
