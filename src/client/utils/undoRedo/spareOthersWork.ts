@@ -147,7 +147,7 @@ function isTakenAway(
 ) {
   const elements = getElements(state);
   const findBoard = (startId = '') => getBranchElements(elements, startId).find(isBoard);
-  const [from, to] = [getParentId(elements.get(id)), getBoardIdFromTrashId(location.parentId)];
+  const [from, to] = [getParentId(elements.get(id)) ?? '', location.parentId].map(getBoardIdFromTrashId);
   if (findBoard(to) === findBoard(from)) return false;
   const mayRead = (placeId: string | undefined, userId: string | undefined) =>
     canRead(getUserPermissionsForElement(elements, placeId, { userId }));
