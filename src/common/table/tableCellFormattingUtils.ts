@@ -16,6 +16,7 @@ import {
   toText,
   type Unit,
 } from './formula/formulaValues.ts';
+import { writeNumberInFormat } from './formula/functions/writeInFormat.ts';
 import { getRawTextFromCellContentString } from './tableCellContentStringUtils.ts';
 import { getCellTypeName, isCellTypeNumeric, isFormulaCell } from './tableCellDataPropertyUtils.ts';
 import type { CellTextAlignment, CellTypeObject, TableCell, TableData } from './tableTypes.ts';
@@ -50,10 +51,13 @@ function inferFormulaCellType(own: CellTypeObject | undefined, unit: Unit | unde
   return { ...getDefaultTypeObject(kind === 'currency' ? 'CURRENCY' : 'PERCENTAGE'), ...(currency && { currency }) };
 }
 
+/** Hours that add up to a day or more are no time of day. */
+const isLongDuration = (result: Scalar) => getUnit(result)?.kind === 'time' && toSignificant(toNumber(result)) >= 1;
+
 const isDateOrTime = (result: Scalar) => (getUnit(result)?.kind ?? '') in DATE_OPTIONS_BY_UNIT;
 
 function getFormat(cell: TableCell, result: Scalar): CellTypeObject | undefined {
-  if (!isNumeric(result)) return undefined;
+  if (!isNumeric(result) || isLongDuration(result)) return undefined;
   if (isFormulaCell(cell)) return inferFormulaCellType(cell.type, getUnit(result));
   const name = getCellTypeName(cell);
   return (isDateOrTime(result) ? name === 'DATE_TIME' : isCellTypeNumeric(name)) ? cell.type : undefined;
@@ -62,6 +66,7 @@ function getFormat(cell: TableCell, result: Scalar): CellTypeObject | undefined 
 function getText(cell: TableCell, result: Scalar, format: CellTypeObject | undefined, locale: string) {
   if (isError(result)) return result.code;
   if (format) return formatCellValue(toNumber(result), format, locale);
+  if (isLongDuration(result)) return writeNumberInFormat(toNumber(result), '[h]:mm');
   return isFormulaCell(cell) ? toText(result) : getRawTextFromCellContentString(cell.value);
 }
 

@@ -65,6 +65,14 @@ describe('a formula', () => {
     expect(calculate([...ROWS, [formula, '', '', '']])[3][0]).toBe(shown);
   });
 
+  it('adds up hours beyond a day', () => {
+    expect(calculate([['8:00', '10:30', '14:15', '=SUM(A1:C1)', '=D1*24', '=SUM(A1,A1,A1)']])[0].slice(3)).toEqual([
+      '32:45',
+      '32.75',
+      '24:00',
+    ]);
+  });
+
   it('marks a cycle and what depends on it, and nothing else', () => {
     expect(calculate([['=B1', '=A1+D1', '=A1', '=1']])).toEqual([['#CYCLE!', '#CYCLE!', '#CYCLE!', '1']]);
   });
