@@ -20,7 +20,11 @@ function readInOrder(table: TableContent, order: LineIds) {
   );
   const data = arrangeCells(table, order);
   if (rearrangements.length === 0) return data;
-  return data.map((cells) => cells.map((cell) => rearrangements.reduce(followReferences, cell)));
+  return data.map((cells, row) =>
+    cells.map((cell, col) =>
+      rearrangements.reduce((followed, each) => followReferences(followed, each, { row, col }[each.axis]), cell),
+    ),
+  );
 }
 
 function getEditedFields(before: TableCell, after: TableCell): CellField[] {

@@ -30,6 +30,8 @@ describe('rows and columns', () => {
 
   it.each([
     ['an inserted row', insertLines(sums, 'row', 1, 1), '=SUM(A1:A4)|=$A$3'],
+    ['rows added between a range and its sum', insertLines(sums, 'row', 3, 2), '=SUM(A1:A5)|=$A$2'],
+    ['a row added behind a sum', insertLines(sums, 'row', 4, 1), '=SUM(A1:A3)|=$A$2'],
     ['an inserted column', insertLines(sums, 'col', 0, 1), '|=SUM(B1:B3)|=$B$2'],
     ['a removed row', removeLines(sums, 'row', [1]), '=SUM(A1:A2)|=#REF!'],
     ['a row moved within a range', moveLines(sums, 'row', row(2), 0), '=SUM(A1:A3)|=$A$3'],
@@ -136,6 +138,11 @@ describe('two edits of the same table', () => {
     const removal = describeTableEdit(table, removeLines(table, 'row', [0]));
     const current = write(0, 0, 'x', table);
     expect(isSameTable(replayTableEdit(removal, current), current)).toBe(true);
+  });
+
+  it('count all rows that both have added above a sum', () => {
+    const add = (value: string) => write(2, 1, value, insertLines(base, 'row', 2, 1));
+    expect(toRows(merge(add('3'), add('4'))).at(-1)).toBe('sum|=SUM(B1:B4)');
   });
 
   it('leave the later value in a cell, with its type and the look that the other gave it', () => {

@@ -68,12 +68,12 @@ function rearrange(
   const newIds = order.map((old) => (old === null ? createNodeKey() : ids[axis][old]));
   const rearrangement = { ...getRearrangement(axis, ids[axis], newIds), isMoved };
 
-  function followLine(line: TableCell[]) {
-    const followed = line.map((cell) => followReferences(cell, rearrangement));
+  function followLine(line: TableCell[], index: number) {
+    const followed = line.map((cell) => followReferences(cell, rearrangement, index));
     return shallowEqual(followed, line) ? line : followed;
   }
-  const newLines = order.map((old) =>
-    old === null ? createLineAt(lines, order.indexOf(null)) : followLine(lines[old]),
+  const newLines = order.map((old, index) =>
+    old === null ? createLineAt(lines, order.indexOf(null)) : followLine(lines[old], index),
   );
   const getWidth = (old: number | null) => (old === null ? TABLE_DEFAULT_COLUMN_WIDTH : content.colWidthsGU[old]);
   const colWidthsGU = axis === 'col' ? snapWidths(order.map(getWidth)) : content.colWidthsGU;

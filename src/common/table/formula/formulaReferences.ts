@@ -56,6 +56,8 @@ export type Rearrangement = {
   count: number;
   /** Gives nothing for a line that was removed. It also answers for indexes beyond the table. */
   getNewIndex: (index: number) => number | undefined;
+  /** The new lines right before the one that now has this index. */
+  getAddedBefore: (index: number) => Span | undefined;
   isMoved?: (index: number) => boolean;
 };
 
@@ -71,8 +73,8 @@ function rearrangeSpan({ first, last }: Span, { count, getNewIndex, isMoved }: R
   return cover(indexes.filter((index) => !isMoved(index))) ?? all;
 }
 
-/** The formula with its references following their cells. */
-const rearrangeFormula = (formula: string, rearrangement: Rearrangement) =>
+/** The formula with its references following their cells. `line` is the new index of its own. */
+const rearrangeFormula = (formula: string, rearrangement: Rearrangement, line: number) =>
   rewriteReferences(formula, (reference) => {
     const { axis } = rearrangement;
     const indexes = reference.flatMap((corner) => corner[axis]?.index ?? []);
@@ -80,7 +82,10 @@ const rearrangeFormula = (formula: string, rearrangement: Rearrangement) =>
 
     const span = rearrangeSpan({ first: Math.min(...indexes), last: Math.max(...indexes) }, rearrangement);
     if (!span) return undefined;
-    const ends = indexes[0] > indexes[1] ? [span.last, span.first] : [span.first, span.last];
+    // What is added between a range and its formula belongs to the range: a sum counts all that is above it.
+    const added = indexes.length > 1 && rearrangement.getAddedBefore(line);
+    const last = added && span.last === added.first - 1 ? added.last : span.last;
+    const ends = indexes[0] > indexes[1] ? [last, span.first] : [span.first, last];
     return reference.map((corner, position) => ({ ...corner, [axis]: { ...corner[axis], index: ends[position] } }));
   });
 
@@ -90,11 +95,17 @@ export function getRearrangement(axis: TableAxis, from: string[], to: string[]):
   // A formula may name lines that the table does not have yet: those that are added at its end take their places.
   const shift = to.findLastIndex((id) => known.has(id)) + 1 - from.length;
   const getNewIndex = (index: number) => (index < from.length ? indexes.get(from[index]) : index + shift);
-  return { axis, count: from.length, getNewIndex };
+
+  function getAddedBefore(index: number) {
+    let first = index;
+    while (first > 0 && !known.has(to[first - 1])) first--;
+    return first < index ? { first, last: index - 1 } : undefined;
+  }
+  return { axis, count: from.length, getNewIndex, getAddedBefore };
 }
 
 /** Answers the very same cell when nothing that it refers to has moved. */
-export function followReferences(cell: TableCell, rearrangement: Rearrangement): TableCell {
-  const value = isFormula(cell.value) ? rearrangeFormula(cell.value, rearrangement) : cell.value;
+export function followReferences(cell: TableCell, rearrangement: Rearrangement, line: number): TableCell {
+  const value = isFormula(cell.value) ? rearrangeFormula(cell.value, rearrangement, line) : cell.value;
   return value === cell.value ? cell : { ...cell, value };
 }
