@@ -63,10 +63,26 @@ it.each([
     ['label 12', 'picture 15'],
   ],
   [
-    'leaves the picture on which it stands itself',
+    'leaves the picture on which it stands itself, and remembers the place of what else stands on it',
     [10, 15],
     [box('picture', 2, { bottom: 40 }), box('label', 12)],
-    ['label 17'],
+    ['label 17*'],
+  ],
+  [
+    'brings back into a picture and a drawn room what it has shifted out of them',
+    [40, 10],
+    [
+      box('picture', 2, { bottom: 30 }),
+      box('room', 2, { bottom: 32, isLoose: true }),
+      box('a', 42, { originalTop: 12 }),
+    ],
+    ['a 12'],
+  ],
+  [
+    'pulls nothing into a drawn room that has stood below it',
+    [29, 10],
+    [box('room', 2, { bottom: 30, isLoose: true }), box('a', 31)],
+    [],
   ],
   ['pushes one that stands a little under its edge', [10.1, 15.1], [box('a', 10), box('b', 15)], ['a 16', 'b 21']],
   ['pulls neighbours up again', [15, 10], [box('a', 17), box('b', 23)], ['a 12', 'b 18']],

@@ -54,12 +54,15 @@ const getShare = ([start, end]: number[], [from, to]: number[]) =>
     : clamp((Math.min(end, to) - Math.max(start, from)) / (end - start), 0, 1);
 
 /** As people see it: what only reaches over with a corner stands beside it, and a line may lead from there elsewhere. */
-function liesOn(box: Neighbour, base: Neighbour) {
-  if (base.isLine || base.isLoose) return false;
+function standsOn(box: Neighbour, base: Neighbour) {
+  if (base.isLine) return false;
   const width = getShare([box.left, box.right], [base.left, base.right]);
   const height = getShare([box.top, box.bottom], [base.top, base.bottom]);
   return width * height >= (box.isLine ? 1 : 0.5);
 }
+
+/** A drawing carries nothing along. */
+const liesOn = (box: Neighbour, base: Neighbour) => !base.isLoose && standsOn(box, base);
 
 export const areOnEachOther = (a: PlaneArea, b: PlaneArea) =>
   a.left < b.right && a.right > b.left && Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > TOLERANCE;
@@ -102,6 +105,10 @@ function getShift(box: Neighbour, change: BoxChange, canvas: Canvas): Shift | un
   return overlaps(box, before, REACH) ? undefined : { id, distance: 0, saveOriginalLocation: true };
 }
 
+/** Before it was shifted. */
+const hasStoodOn = (box: Neighbour, base: Neighbour) =>
+  box.originalTop !== undefined && standsOn(movedBy(box, box.originalTop - box.top), base);
+
 /** What is pulled up stops one unit below whatever else is above it. */
 function getUpwardLimit(box: Neighbour, growth: number, others: Neighbour[]) {
   const band = { ...box, top: box.top + growth - 2, bottom: box.top };
@@ -138,8 +145,9 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
     const distances = compact([...needs, ...pile.map(({ id }) => shifts.get(id))]).map(({ distance }) => distance);
     if (growth > 0) return Math.max(...distances);
 
+    // What was shifted out of a picture or a drawn room comes back into it.
     const others = neighbours
-      .filter((box) => box.id !== change.id && !pile.includes(box))
+      .filter((box) => box.id !== change.id && !pile.includes(box) && !pile.some((member) => hasStoodOn(member, box)))
       .map((box) => movedBy(box, shifts.get(box.id)?.distance));
     return Math.max(...distances, ...pile.map((box) => getUpwardLimit(box, growth, others)));
   }
@@ -158,6 +166,8 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
       const pile = getPile(box, change);
       const needs = pile.map((member) => getShift(member, change, canvas));
       const distance = getPileDistance(pile, needs, change);
+      const standsOnOther = (member: Neighbour) =>
+        neighbours.some((other) => !pile.includes(other) && standsOn(member, other));
 
       for (const [index, member] of pile.entries()) {
         const { id } = member;
@@ -166,7 +176,10 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
         if (distance <= (shifts.get(id)?.distance ?? -Infinity)) continue;
         const isPulled = growth < 0 && !needs.some((need) => need && need.distance > 0);
         if (isPulled ? distance >= 0 : distance === 0 && !needs[index]) continue;
-        shifts.set(id, { id, distance, saveOriginalLocation: !!needs[index]?.saveOriginalLocation });
+        // Out of a picture or a drawn room, the way back is only open to what is known to have stood there.
+        const isFirstShift = growth > 0 && member.originalTop === undefined;
+        const saveOriginalLocation = !!needs[index]?.saveOriginalLocation || (isFirstShift && standsOnOther(member));
+        shifts.set(id, { id, distance, saveOriginalLocation });
         // On a long way down it takes along what it passes, or two notes would end on one place.
         const after = { ...movedBy(member, distance), top: member.top + Math.min(0, distance) };
         if (!member.isLoose && !settledIds.has(id)) waiting.set(id, { id, before: member, after, candidates: below });
