@@ -374,6 +374,11 @@ describe('pasting', () => {
       '<h1>a</h1><p>b</p><p>c</p>',
     ],
     [
+      'loose words above blocks that stand on lines of their own',
+      '<i>a</i> | b\n<h1>c</h1>\n<p>d</p>\n<ul>\n<li>e</li>\n</ul>\n<p>f</p>',
+      '<p><em>a</em> | b</p><h1>c</h1><p>d</p><ul><li><p>e</p></li></ul><p>f</p>',
+    ],
+    [
       'raised and lowered numbers',
       '<p>1<sup>1</sup>/<sub>2</sub> km<sup>2</sup>, 10<sup>-12</sup> H<sub>2</sub>O, 5<sup>th</sup></p>',
       '<p>1¹/₂ km², 10⁻¹² H₂O, 5th</p>',

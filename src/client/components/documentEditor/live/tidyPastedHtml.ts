@@ -57,6 +57,15 @@ function makeEmptyLines(body: HTMLElement) {
   }
 }
 
+/** A page shows no line end beside a block. Below loose words, the editor's framework would make a paragraph of each. */
+function removeLineEnds(body: HTMLElement) {
+  for (const block of body.querySelectorAll(BLOCKS)) {
+    const { previousSibling: before, nextSibling: after } = block;
+    if (before instanceof Text) before.data = before.data.replace(/[ \t\n]+$/, '');
+    if (after instanceof Text) after.data = after.data.replace(/^[ \t\n]+/, '');
+  }
+}
+
 /** Some programs write the boxes of a checklist as text, as we do for other programs. */
 const WRITTEN_BOX = /^\s*(\[[ x]\]|[☐☑])\s+/i;
 
@@ -225,6 +234,7 @@ export function tidyPastedHtml(html: string, canHoldCode = false): string {
   makeHighlights(body);
   if (canHoldCode) makeCodeBlocks(body);
   makeEmptyLines(body);
+  removeLineEnds(body);
   keepOuterBlanks(body);
   return body.innerHTML;
 }
