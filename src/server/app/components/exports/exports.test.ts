@@ -176,6 +176,12 @@ it('puts text and pictures into Word and PDF files, but fetches nothing from thi
   expect(pdf.toString('latin1').match(/\/Subtype \/Image/g)).toHaveLength(3);
 });
 
+it('lines up pasted cells in Word', async ({ scene }) => {
+  place(scene, 'CARD', 1, { textContent: 'Hour\tWhere' });
+  const files = unzipSync(await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.DOCX }));
+  expect(strFromU8(files['word/document.xml'] ?? new Uint8Array())).toMatch(/Hour<\/w:t><w:tab\/><w:t[^>]*>Where/);
+});
+
 it('prints two tall pictures on a page', async ({ scene }) => {
   const original = await store(scene, await createPng(600, 900), 'tower.png');
   for (const y of [1, 2, 3, 4]) place(scene, 'IMAGE', y, { image: { original } });

@@ -36,7 +36,7 @@ h2 { font-size: 16pt; }
 h3 { font-size: 13.5pt; }
 [dir] { unicode-bidi: plaintext; }
 b { font-weight: 600; }
-p { margin: 0 0 6pt; white-space: pre-wrap; orphans: 2; widows: 2; }
+p { margin: 0 0 6pt; tab-size: 20; white-space: pre-wrap; orphans: 2; widows: 2; }
 p.item { margin-bottom: 2pt; }
 p.item + p:not(.item, .title) { margin-top: 6pt; }
 p.done { color: #5b6473; text-decoration: line-through; }
@@ -46,7 +46,7 @@ p.quote { margin: 0; padding-block: 2pt; padding-inline-start: 10pt; border-inli
 p.quote + p:not(.quote, .title) { margin-top: 7pt; }
 code { font-family: 'Roboto Mono', 'Noto Color Emoji', monospace; font-size: 9.5pt; }
 :not(.code) > code { padding: 0 2pt; border-radius: 2pt; background: #f2f3f5; }
-p.code { margin: 4pt 0 8pt; padding: 6pt 9pt; border-radius: 3pt; background: #f2f3f5; box-decoration-break: clone; }
+p.code { tab-size: 4; margin: 4pt 0 8pt; padding: 6pt 9pt; border-radius: 3pt; background: #f2f3f5; box-decoration-break: clone; }
 a { color: #2149c4; }
 :has(+ .caption) { break-after: avoid; }
 img { display: block; margin-bottom: ${PICTURE_GAP}pt; break-inside: avoid; }

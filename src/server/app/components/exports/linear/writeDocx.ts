@@ -67,6 +67,11 @@ const headingStyle = (index: number) => `<w:style w:type="paragraph" w:styleId="
 const PAPER = `<w:sectPr><w:pgSz w:w="11900" w:h="16840"/>
 <w:pgMar w:top="1440" w:right="${10 * (595 - TEXT_WIDTH)}" w:bottom="1440" w:left="${10 * (595 - TEXT_WIDTH)}" w:header="720" w:footer="720" w:gutter="0"/></w:sectPr>`;
 
+/** Tabs only come from pasted cells, and line them up. */
+const TAB_STOPS = `<w:tabs>${range(60, TEXT_WIDTH, 60)
+  .map((points) => `<w:tab w:val="left" w:pos="${20 * points}"/>`)
+  .join('')}</w:tabs>`;
+
 const STYLES = `<w:styles ${WORD}><w:docDefaults>
 <w:rPrDefault><w:rPr><w:rFonts w:ascii="Calibri" w:hAnsi="Calibri" w:cs="Arial"/>${writeSize(TEXT_SIZE)}</w:rPr></w:rPrDefault>
 <w:pPrDefault><w:pPr><w:spacing w:after="120"/></w:pPr></w:pPrDefault>
@@ -140,7 +145,12 @@ function writeRun(run: Run, { isFromRight: isParagraphFromRight, size }: Look) {
   const writePiece = ({ piece, isFromRight }: { piece: string; isFromRight: boolean }) => {
     const lines = escapeXml(piece)
       .split('\n')
-      .map((line) => `<w:t xml:space="preserve">${line}</w:t>`);
+      .map((line) =>
+        line
+          .split('\t')
+          .map((text) => `<w:t xml:space="preserve">${text}</w:t>`)
+          .join('<w:tab/>'),
+      );
     return `<w:r><w:rPr>${getStyle(isFromRight).filter(Boolean).join('')}</w:rPr>${lines.join('<w:br/>')}</w:r>`;
   };
   return splitByDirection(run.text, isParagraphFromRight).map(writePiece).join('');
@@ -202,7 +212,8 @@ export function writeDocx(blocks: Block[], pictures: Pictures) {
   function writeParagraph(block: TextBlock, next?: Block) {
     const { runs, headingLevel, isCode, isQuote, isSmall, align, depth = 0, marker } = block;
     const indent = depth + Number(!!isQuote);
-    const isFromRight = startsFromRight(getBlockText(block));
+    const text = getBlockText(block);
+    const isFromRight = startsFromRight(text);
     const look = [
       headingLevel && `<w:pStyle w:val="Heading${headingLevel}"/>`,
       isCaption(next) && KEPT_WITH_NEXT,
@@ -210,18 +221,20 @@ export function writeDocx(blocks: Block[], pictures: Pictures) {
       isQuote &&
         `<w:pBdr><w:${isFromRight ? 'right' : 'left'} w:val="single" w:sz="12" w:space="8" w:color="C9CDD3"/></w:pBdr>`,
       isCode && shade('#f2f3f5'),
+      // The marker of a list ends at the next tab stop, too.
+      marker === undefined && !isCode && text.includes('\t') && TAB_STOPS,
       isFromRight && '<w:bidi/>',
       depth > 0 && next?.type === 'text' && next.depth && '<w:spacing w:after="40"/>',
       marker === undefined && indent > 0 && `<w:ind w:left="${20 * INDENT * indent}"/>`,
       writeAlignment(align, isFromRight),
     ];
-    const text = runs.map((run) =>
+    const written = runs.map((run) =>
       writeLinkedRun(
         { ...run, code: run.code || isCode, color: run.color ?? (isQuote ? QUOTE_COLOR : undefined) },
         { isFromRight, size: isSmall ? SMALL_SIZE : undefined },
       ),
     );
-    return `<w:p><w:pPr>${look.filter(Boolean).join('')}</w:pPr>${text.join('')}</w:p>`;
+    return `<w:p><w:pPr>${look.filter(Boolean).join('')}</w:pPr>${written.join('')}</w:p>`;
   }
 
   function writeBlock(block: Block, index: number) {
