@@ -65,7 +65,7 @@ test('a presentation enlarges a note that can be written in, and can keep the bo
   await page.getByRole('button', { name: 'Stop presenting' }).click();
 
   await page.getByRole('button', { name: 'View', exact: true }).click();
-  await page.getByText('Prevent editing').click();
+  await page.getByRole('region', { name: 'While presenting' }).getByText('Prevent editing').click();
   await present();
   await expect(page.locator('.Main.not-editable')).toBeVisible();
   await enlarged.click();

@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
 import { ToggleInput } from '../../components/form/fields/ToggleInput.tsx';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
@@ -15,6 +16,7 @@ const SETTINGS = [
 export function PresentationPopupSection({ onStart }: { onStart?: () => void }) {
   const dispatch = useAppDispatch();
   const presentation = useAppSelector(getPresentation);
+  const headingId = useId();
 
   function start() {
     onStart?.();
@@ -22,7 +24,8 @@ export function PresentationPopupSection({ onStart }: { onStart?: () => void }) 
   }
 
   return (
-    <section className="PresentationPopupSection" aria-label="Presentation">
+    <section className="PresentationPopupSection" aria-labelledby={headingId}>
+      <h2 id={headingId}>While presenting</h2>
       {SETTINGS.map(([key, label]) => (
         <ToggleInput
           key={key}
