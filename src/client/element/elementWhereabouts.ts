@@ -1,8 +1,9 @@
 // The store lacks elements that were deleted, but also those on boards that have not been in view for long, or never
 // were. Of a board that the window does not listen to, it holds an old copy.
-import { compact, uniq } from 'es-toolkit';
+import { compact, uniq, withTimeout } from 'es-toolkit';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { isAsyncEntityCached } from '../utils/services/http/asyncResource/asyncResourceUtils.ts';
@@ -11,6 +12,9 @@ import { fetchBoardsFromLocalCache } from './board/boardCacheService.ts';
 import { getBoardResource } from './board/boardSelector.ts';
 import { fetchElements } from './elementService.ts';
 import { getElements } from './selectors/elementSelector.ts';
+
+/** A line that answers nothing any more counts as a connection for half a minute. What is at hand need not wait for that. */
+const MAX_WAIT = 3 * SECOND;
 
 /** Whether the window hears of every change of the element. */
 function isFollowed(state: RootState, id: string) {
@@ -46,9 +50,9 @@ export const bringInElements =
     return (async () => {
       await dispatch(fetchBoardsFromLocalCache(cachedIds));
       if (elementIds.length === 0) return !cachedIds.some(isCached);
-      return dispatch(fetchElements({ elementIds, force: true, loadAncestors: true })).then(
-        () => true,
-        () => !ids.some(isMissing),
-      );
+      const isAllAtHand = () => !ids.some(isMissing);
+      const request = dispatch(fetchElements({ elementIds, force: true, loadAncestors: true }));
+      const answer = isAllAtHand() ? withTimeout(() => request, MAX_WAIT) : request;
+      return answer.then(() => true, isAllAtHand);
     })();
   };
