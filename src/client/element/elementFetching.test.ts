@@ -1,6 +1,6 @@
-import { range } from 'es-toolkit';
+import { noop, range } from 'es-toolkit';
 import { UnsecuredJWT } from 'jose';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
@@ -10,6 +10,8 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContent, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
+import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { logger } from '../logger/logger.ts';
@@ -23,13 +25,14 @@ import { associatePermissionIdToBoard } from '../utils/permissions/permissionsAc
 import { getAsyncResourceEntityState } from '../utils/services/http/asyncResource/asyncResourceSelector.ts';
 import { http } from '../utils/services/http/http.ts';
 import { saveCheckMiddleware } from '../utils/socket/saveCheck.ts';
-import { type SaveCheckAction, saveCheckPassed } from '../utils/socket/socketActions.ts';
+import { type SaveCheckAction, saveCheckPassed, socketConnect } from '../utils/socket/socketActions.ts';
 import { SOCKET_SAVE_CHECK } from '../utils/socket/socketConstants.ts';
 import { createNewElement, deleteElement } from './actions/elementCreateActions.ts';
 import { updateElement } from './actions/elementUpdateActions.ts';
 import { getBoardResource } from './board/boardSelector.ts';
 import { fetchBoard, refreshBoard } from './board/boardService.ts';
 import { fetchElements, fetchElementsForceSkeletons } from './elementService.ts';
+import { bringInElements } from './elementWhereabouts.ts';
 import { remoteWritesMiddleware } from './remoteWrites.ts';
 import { getElements } from './selectors/elementSelector.ts';
 
@@ -164,6 +167,28 @@ it('shows a note that somebody takes out of the trash while the answer with its 
   expect(getContent(shown)).toEqual({ title: 'new', color: 'old' });
 });
 
+it.each([true, undefined])(
+  'shows all cells of a table into which somebody writes while an answer with another new cell is under way (remote: %s)',
+  async (remote) => {
+    const table = (...values: string[]) => ({ data: [values.map((value) => ({ value }))], colWidthsGU: [12, 12] });
+    const budget = (...values: string[]) => ({
+      id: 'budget',
+      elementType: ElementType.TABLE_TYPE,
+      content: { tableContent: table(...values) },
+    });
+    const { dispatch, getState } = setUp(budget('40', '120'));
+    service.mockResolvedValue(answer(served(budget('45', '120'))));
+
+    const request = dispatch(fetchBoard({ boardId: 'board' }));
+    const edit = describeTableEdit(table('40', '120'), table('40', '130'));
+    dispatch({ ...updateElement({ id: 'budget', changes: {}, ...edit }), remote });
+    await request;
+
+    const { data } = readTable(getElements(getState()).get('budget'));
+    expect(data[0].map(({ value }) => value)).toEqual(['45', '130']);
+  },
+);
+
 it('keeps what was edited before the request, but has not been answered yet', async () => {
   const note = { id: 'note', content: { title: 'old', color: 'old' } };
   const { dispatch, getState, sent } = setUp(note);
@@ -274,6 +299,20 @@ it('lets refreshes share a request until it has left', async () => {
   await Promise.all([...together, dispatch(refreshBoard({ boardId: 'board' }))]);
 
   expect(sentQueries().map(({ loadAncestors }) => Boolean(loadAncestors))).toEqual([true, false]);
+});
+
+it('waits for what is at hand no longer than a moment when the line has gone silent', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { dispatch } = setUp({ id: 'held' });
+  dispatch(socketConnect());
+  service.mockReturnValue(new Promise<never>(noop));
+  const answers: unknown[] = [];
+  for (const id of ['held', 'missing'])
+    void dispatch(bringInElements([id], []))?.then((isFoundOut) => answers.push([id, isFoundOut]));
+
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(answers).toEqual([['held', true]]);
 });
 
 it('ends a refresh that fails', async () => {

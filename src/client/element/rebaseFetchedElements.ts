@@ -1,6 +1,6 @@
 import { groupBy, pick, pickBy } from 'es-toolkit';
 import type { ElementsResponse } from '#common/api/elementsApi.ts';
-import type { ImQVElement, ImQVElementMap, QVElement } from '#common/elements/elementModel.ts';
+import type { ElementContent, ImQVElement, ImQVElementMap, QVElement } from '#common/elements/elementModel.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
 import {
   getContentKeys,
@@ -9,6 +9,8 @@ import {
   getLocation,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
+import { mergeTables } from '#common/table/mergeTables.ts';
+import { mendTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import type { Write } from './remoteWrites.ts';
 
@@ -20,6 +22,14 @@ const getChangedFields = <Fields extends object>(former: (Fields | undefined)[],
     former.every((state) => !state || !deepEqual(value, state[key as keyof Fields])),
   ) as Partial<Fields>;
 
+/** Of a table only some cells are written at a time. The others may be older than those of the answer. */
+function withMergedTable(changes: ElementContent, answered?: ElementContent, before?: ElementContent) {
+  const [base, written, current] = [before, changes, answered].map((content) =>
+    content?.tableContent ? mendTable(content.tableContent) : undefined,
+  );
+  return base && written && current ? { ...changes, tableContent: mergeTables(base, written, current) } : changes;
+}
+
 function withChangesSince(
   fetched: FetchedElement,
   former: (FetchedElement | undefined)[],
@@ -27,10 +37,11 @@ function withChangesSince(
 ): FetchedElement {
   const now = toPlainElement(nowRecord);
   const getFormer = <Key extends 'content' | 'meta'>(key: Key) => former.map((state) => state && (state[key] ?? {}));
+  const changes = getChangedFields(getFormer('content'), now.content);
   return {
     ...fetched,
     ...getChangedFields(former, now),
-    content: { ...fetched.content, ...getChangedFields(getFormer('content'), now.content) },
+    content: { ...fetched.content, ...withMergedTable(changes, fetched.content, former.findLast(Boolean)?.content) },
     meta: { ...fetched.meta, ...getChangedFields(getFormer('meta'), now.meta) },
   };
 }
