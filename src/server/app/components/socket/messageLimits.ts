@@ -129,7 +129,8 @@ export function limitMessages({ engine }: Server) {
       return next();
     }
 
-    limitPackets(request);
+    // Reading a waiting request to its end closes it for the engine.
+    if (request.method === 'POST') limitPackets(request);
     const { 'content-length': length = 0, 'transfer-encoding': encoding } = request.headers;
     const user = getUser();
     const giveBack = user && takeSendingRoom(user, encoding ? MAX_SENT : Number(length));
