@@ -11,6 +11,7 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import type { StoredElementType } from '#common/elements/elementTypes.ts';
 import { inList } from '#common/elements/testing/elementBuilder.ts';
 import { elementIsInterestingForTrash } from '#common/elements/utils/elementTrashUtils.ts';
+import type { Reaction } from '#common/reactions/reactionModel.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { insertLines } from '#common/table/tableStructureUtils.ts';
 import { isEmpty } from '#common/utils/immutableHelper.ts';
@@ -161,6 +162,7 @@ const fillCell = (value: string) => (window: PlainWindow, id: ElementId) => wind
 const putAt = (score: number) => (window: PlainWindow, id: ElementId) =>
   window.move(id, inList(window.getParentId(id), score));
 const convert = (window: PlainWindow, id: ElementId) => window.convert(id);
+const react = (window: PlainWindow, id: ElementId) => window.enter('reaction', id, '+1', 0);
 
 type Deed = (window: PlainWindow, id: ElementId) => unknown;
 
@@ -184,6 +186,14 @@ it.for<Ending>([
     (window, id) => window.visit(id),
     (board) => board.elementType,
     'BOARD',
+  ],
+  [
+    'a reaction',
+    'CARD',
+    [react],
+    react,
+    ({ content = {} }) => (content.reactions as Reaction[]).map(({ userId }) => userId),
+    ['bea'],
   ],
 ])('leaves %s as somebody else has had it last, however often it is undone', async (row) => {
   const [, type, deeds, others, read, expected] = row;

@@ -119,7 +119,8 @@ const readsLike = (value: unknown, content: ElementContent | undefined, key: str
 /** What others have not overtaken of an edit that says what it expects. Texts and tables are merged, as in any other. */
 function withoutOvertaken(context: ChangeContext, target: StoredElement, update: Update): Update | undefined {
   const { id, changes, location, tableBase, expected } = update;
-  if (!expected) return update;
+  // Each reaction is added or taken by itself, whatever others have done.
+  if (!expected || isReactionUpdate(update.updateType)) return update;
   const { written, replaced } = getSince(context, id);
   const touchedStrokeIds = update.touchedStrokeIds?.filter((strokeId) => !written?.has(strokeId));
   const isReplay = context.maker?.isReplay;
