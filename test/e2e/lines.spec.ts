@@ -1,7 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
-import { waitForZoom } from './pageSteps.ts';
+import { getBox, waitForZoom } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 /** In pixels. A line stops a little short of what it joins. */
@@ -65,6 +65,27 @@ test('a line drawn out of a note follows the one it joins, and an onlooker sees 
   await page.keyboard.press('Control+z');
   await drag(page, bench, { x: 900, y: 300 });
   await expectEndAt(page, bench);
+});
+
+test('a dragged line takes the notes that it joins along on the board, but not into the trash', async ({
+  page,
+  scene,
+}) => {
+  const benchId = addNote(scene, 'Bench', 60, 14);
+  const [treeId] = scene.stores.elements.getChildren(scene.boardId).map(({ _id }) => _id);
+  const content = { start: { elementId: treeId }, end: { elementId: benchId } };
+  scene.seed.add('LINE', scene.boardId, { location: onCanvas(scene.boardId, 40, 10), content });
+  await visitBoard(page, scene);
+  const bench = getNote(page, 'Bench');
+  const before = await getBox(bench);
+  const middle = await getPointOfLine(page, 0.5);
+
+  await drag(page, middle, { x: middle.x, y: middle.y + 200 });
+  await expect.poll(async () => (await getBox(bench)).y).toBeCloseTo(before.y + 200, -1);
+
+  await drag(page, await getPointOfLine(page, 0.5), page.locator('.TrashTool'));
+  await expect(getPath(page)).toHaveCount(0);
+  await expect(page.locator('.CanvasElement .Card')).toHaveCount(2);
 });
 
 test('on a zoomed board an end is attached, and the service keeps the new position', async ({

@@ -1,5 +1,6 @@
 import type { RefObject } from 'react';
 import { DropHoverType } from '#common/elements/elementConstants.ts';
+import { getElementIds, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isNativeDrag, makeCanDropFn, validElementPermissionsPredicate } from '../../element/dnd/dropPredicates.ts';
 import { dropResultFn, hasDropBeenHandled } from '../../element/dnd/dropResults.ts';
 import { type DropTargetConfig, useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
@@ -56,7 +57,11 @@ const CANVAS_TARGET: DropTargetConfig<TargetProps> = {
       origin: getCurrentBoardCanvasOrigin(state),
       documentCorner: canvasDocumentRef.current.getBoundingClientRect(),
     };
-    return dropOnCanvas(canvas, monitor, viewport);
+    const result = dropOnCanvas(canvas, monitor, viewport);
+    const lineEnds = monitor.getItem().lineEnds?.filter((element) => getParentId(element) === boardId) ?? [];
+    return (
+      result && { ...result, acceptedElementIds: [...(result.acceptedElementIds ?? []), ...getElementIds(lineEnds)] }
+    );
   },
 };
 

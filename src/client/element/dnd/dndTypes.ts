@@ -10,6 +10,8 @@ export type ElementDragItem = {
   /** The dragged elements, back to front: a canvas stacks them in this order when they are dropped. */
   draggedElements: ImQVElement[];
   draggedElementIds: string[];
+  /** What lies at the ends of dragged lines. It follows them on its own canvas, and goes nowhere else. */
+  lineEnds?: ImQVElement[];
   /** The way from the grab point to each element's top left corner, in pixels at zoom 1. */
   unscaledElementOffsetsMap?: Record<string, Point>;
   /** In a creation drag, the way from the corner of the dragged tool to the corner of the new element. */

@@ -6,6 +6,7 @@ import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.t
 import { getElementId, getElementIds, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { doesElementConnectTwoElements, getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
@@ -46,12 +47,15 @@ export const getDraggedElementsThunk =
       : [grabbedElement];
 
     const chosenIds = new Set(getElementIds(chosen));
-    const linesBetween = getLinesBetween(state, chosenIds);
-
-    const endIds = uniq(getConnectingElementIds(chosen)).filter((id) => !selectedIds.has(id));
-    const lineEnds = lookUp(state, endIds).filter((element) => isElementOnCanvas(element) && mayMove(element));
-
     // A child goes where its parent goes.
     const topLevel = chosen.filter((element) => !chosenIds.has(getParentId(element) ?? ''));
-    return [...topLevel, ...linesBetween, ...lineEnds];
+    return [...topLevel, ...getLinesBetween(state, chosenIds)];
   };
+
+/** The elements that follow a drag of nothing but lines, since those run between them. */
+export function getLineEnds(state: RootState, draggedElements: ImQVElement[], permissions: PermissionValue) {
+  if (!draggedElements.every(isLine)) return [];
+  const selectedIds = getSelectedElementIdSet(state);
+  const endIds = uniq(getConnectingElementIds(draggedElements)).filter((id) => !selectedIds.has(id));
+  return lookUp(state, endIds).filter((element) => isElementOnCanvas(element) && canMoveElement(element, permissions));
+}

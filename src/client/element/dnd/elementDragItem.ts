@@ -27,6 +27,7 @@ import { getDomElements } from './elementDragUtils.ts';
 type DragStart = {
   element: ImQVElement;
   draggedElements: ImQVElement[];
+  lineEnds?: ImQVElement[];
   initialClientOffset: Point;
   initialSourceClientOffset: Point;
 };
@@ -77,7 +78,7 @@ function isBesideCanvas(state: RootState, element: ImQVElement) {
 }
 
 export function buildElementDragItem(state: RootState, start: DragStart) {
-  const { element, draggedElements } = start;
+  const { element, draggedElements, lineEnds = [] } = start;
   const gridSize = getGridSize(state);
   const zoomScaleOnDragSource = isBesideCanvas(state, element) ? 1 : canvasZoomScaleSelector(state);
   const fromList = isElementInList(element) || isElementInTrashSection(element);
@@ -97,8 +98,12 @@ export function buildElementDragItem(state: RootState, start: DragStart) {
     element,
     draggedElements,
     draggedElementIds,
+    lineEnds,
     unscaledElementOffsetsMap: Object.fromEntries(
-      draggedElements.map((dragged) => [getElementId(dragged), translate(grabbedOffset, getDistance(dragged))]),
+      [...draggedElements, ...lineEnds].map((each) => [
+        getElementId(each),
+        translate(grabbedOffset, getDistance(each)),
+      ]),
     ),
     zoomScaleOnDragSource,
     hoveredTypesRegistry: {},

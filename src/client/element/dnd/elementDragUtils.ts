@@ -47,14 +47,15 @@ export function markIfDragged(elementId: string, node: Element) {
 }
 
 /** Marks the dragged elements in the DOM, which spares drawing each of them again. Answers the undo. */
-export function prepareElementsForDrag({ draggedElements = [] }: DragItem, isCopy: boolean) {
+export function prepareElementsForDrag({ draggedElements = [], lineEnds = [] }: DragItem, isCopy: boolean) {
+  const elements = [...draggedElements, ...lineEnds];
   const className = isCopy ? COPY_CLASS : DRAGGING_CLASS;
 
   const frame = requestAnimationFrame(() => {
     const nodes = getDomElements();
-    for (const id of getElementIds(draggedElements.filter(mayScrollSideways))) resetScrollPositions(nodes.get(id));
+    for (const id of getElementIds(elements.filter(mayScrollSideways))) resetScrollPositions(nodes.get(id));
 
-    const ids = new Set(getElementIds(draggedElements.filter(canApplyDragClassManually)));
+    const ids = new Set(getElementIds(elements.filter(canApplyDragClassManually)));
     marks = { className, ids };
     for (const id of ids) nodes.get(id)?.classList.add(className);
   });

@@ -30,7 +30,7 @@ import { getElements } from '../selectors/elementSelector.ts';
 import { canvasDropResultFn, inboxDropResultFn } from './boardDropResults.ts';
 import type { DropFn } from './dndTypes.ts';
 import { clearDragAndDropStateSingleton } from './dragAndDropStateSingleton.ts';
-import { getChildElements, getDraggedElementsThunk } from './draggedElements.ts';
+import { getChildElements, getDraggedElementsThunk, getLineEnds } from './draggedElements.ts';
 import { beginDrag } from './dragLifecycleActions.ts';
 import { dropResultFn, taskListDropResultFn } from './dropResults.ts';
 import { buildElementDragItem } from './elementDragItem.ts';
@@ -106,10 +106,19 @@ describe('what a drag carries', () => {
     ['the selection back to front, with the lines inside it', 'front', ['front', 'back'], ['back', 'front', 'between']],
     ['no locked element', 'front', ['front', 'locked'], ['front']],
     ['nothing when a locked element is grabbed', 'locked', ['front', 'locked'], []],
-    ['a line with the elements at its ends', 'between', [], ['between', 'front', 'back']],
-    ['a line without ends that are selected', 'between', ['front', 'back'], ['between']],
+    ['a line without what it joins', 'between', [], ['between']],
   ])('%s', (_name, grabbedId, selectedIds, expected) => {
     expect(getElementIds(setUp(stored, selectedIds).getDragged(grabbedId))).toEqual(expected);
+  });
+
+  it.each([
+    ['the ends of a line', 'between', [], ['front', 'back']],
+    ['no ends that are selected', 'between', ['front', 'back'], []],
+    ['nothing when more than lines is dragged', 'back', ['back', 'outward'], []],
+  ])('and what follows it on the canvas: %s', (_name, grabbedId, selectedIds, expected) => {
+    const { getState, getDragged } = setUp(stored, selectedIds);
+    const lineEnds = getLineEnds(getState(), getDragged(grabbedId), PERMISSION_VALUES.OWNER);
+    expect(getElementIds(lineEnds)).toEqual(expected);
   });
 });
 

@@ -51,7 +51,8 @@ export function buildElementMovesArray({
   const { location } = drop.dropResult;
   if (!location) return [];
 
-  const layers = new Map(drop.item.draggedElementIds.map((id, index) => [id, index + 1]));
+  const { draggedElementIds, lineEnds = [] } = drop.item;
+  const layers = new Map([...draggedElementIds, ...getElementIds(lineEnds)].map((id, index) => [id, index + 1]));
   return getAcceptedIdsFromTop(drop).map((id) => {
     const score = highestScore + (layers.get(id) ?? 0) * DEFAULT_INCREMENT;
     return { id, location: translateDropResultIntoElementLocation({ ...drop, location, elementId: id, score }) };

@@ -3,13 +3,14 @@ import { useEffect } from 'react';
 import { useDragDropManager } from 'react-dnd';
 import { getEmptyImage } from 'react-dnd-html5-backend';
 import { ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { getPermissionsAround } from '../../workspace/rootList/rootListSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { TOUCH_START_DELAY } from './dndConstants.ts';
 import { findDraggable, type Grab, watchDraggableNodeRemoval } from './draggableNodes.ts';
-import { canMoveElement, getDraggedElementsThunk } from './draggedElements.ts';
+import { canMoveElement, getDraggedElementsThunk, getLineEnds } from './draggedElements.ts';
 import { beginDrag, finishDrag } from './dragLifecycleActions.ts';
 import { NO_DRAG_OFFSET } from './dragPositionUtils.ts';
 import { buildElementDragItem } from './elementDragItem.ts';
@@ -32,13 +33,16 @@ function createElementSource(store: AppStore, getGrabbedId: () => string | undef
 
       const state = store.getState();
       const permissions = getPermissionsAround(state, element);
+      const draggedElements = store.dispatch(getDraggedElementsThunk({ grabbedElement: element, permissions }));
+      const lineEnds = getLineEnds(state, draggedElements, permissions);
       const { item, scaledGrabOffset } = buildElementDragItem(state, {
         element,
-        draggedElements: store.dispatch(getDraggedElementsThunk({ grabbedElement: element, permissions })),
+        draggedElements,
+        lineEnds,
         initialClientOffset: monitor.getInitialClientOffset() ?? NO_DRAG_OFFSET,
         initialSourceClientOffset: monitor.getInitialSourceClientOffset() ?? NO_DRAG_OFFSET,
       });
-      store.dispatch(beginDrag({ ids: item.draggedElementIds, scaledGrabOffset }));
+      store.dispatch(beginDrag({ ids: [...item.draggedElementIds, ...getElementIds(lineEnds)], scaledGrabOffset }));
       return item;
     },
 

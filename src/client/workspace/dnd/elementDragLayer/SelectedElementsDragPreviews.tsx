@@ -10,6 +10,7 @@ import { NO_DRAG_OFFSET } from '../../../element/dnd/dragPositionUtils.ts';
 import { getDomElements } from '../../../element/dnd/elementDragUtils.ts';
 import { getElementSize } from '../../../element/elementSize.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
 import { ElementDragPreview } from './ElementDragPreview.tsx';
 
@@ -34,7 +35,8 @@ export const SelectedElementsDragPreviews = memo(({ item, isCopy, grabPoint, ...
   const [nodes] = useState(getDomElements);
   const allowPlaceholder = item.draggedElements.length >= USE_PLACEHOLDERS_ON_CANVAS_COUNT;
 
-  const previews = item.draggedElements.map((element) => {
+  const { draggedElements, lineEnds = [] } = item;
+  const previews = [...draggedElements, ...lineEnds].map((element) => {
     if (isCopy && isCommentThread(element)) return null;
 
     const id = getElementId(element) ?? '';
@@ -47,7 +49,11 @@ export const SelectedElementsDragPreviews = memo(({ item, isCopy, grabPoint, ...
     if (hasBox && !isWithinReach(offset.y, size.height, window.innerHeight / smallestZoom)) return null;
 
     return (
-      <div key={id} className="ElementDragPreviewPositioner" style={{ transform: `translate(${x}px, ${y}px)` }}>
+      <div
+        key={id}
+        className={classNames('ElementDragPreviewPositioner', { 'line-end': lineEnds.includes(element) })}
+        style={{ transform: `translate(${x}px, ${y}px)` }}
+      >
         <ElementDragPreview
           {...boardProps}
           element={element}
