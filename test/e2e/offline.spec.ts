@@ -1,6 +1,6 @@
 import { once } from 'node:events';
 import { createServer } from 'node:http';
-import type { BrowserContext, Page } from '@playwright/test';
+import type { BrowserContext, Page, WebSocketRoute } from '@playwright/test';
 import { electronAppSleep, electronAppWake } from '#common/electron/electronActions.ts';
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
@@ -244,6 +244,60 @@ test('a network that swallows web sockets still lets edits through', async ({ pa
   await writeNote(page, 'By requests', { x: 300, y: 200 });
   await expectWrittenOnceInOrder(database, homeId, 'By requests');
   await expect(getOverlay(page)).toHaveCount(0);
+});
+
+/** What happens to a web socket there. */
+const POOR_NETWORKS: Record<string, (line: WebSocketRoute) => unknown> = {
+  'closes web sockets': (line) => line.close(),
+  'swallows web sockets': () => {},
+  'begins with requests': (line) => (line.url().includes('sid=') ? line.connectToServer() : line.close()),
+};
+
+test('windows without web sockets hear of every edit at once and tell of no loss, also after an update of the service', async ({
+  context,
+  service,
+}) => {
+  const account = await signUp(service.origin);
+  const windows = await Promise.all(
+    Object.entries(POOR_NETWORKS).map(async ([network, handle]) => {
+      const page = await context.newPage();
+      await page.routeWebSocket(/socket\.io/, handle);
+      await enter(page, service.origin, account);
+      return { network, page, notice: getOverlay(page).or(getReconnectingMark(page)) };
+    }),
+  );
+  const inEach = (look: (window: (typeof windows)[number]) => Promise<unknown>) => Promise.all(windows.map(look));
+  let count = 0;
+
+  /** For half a minute: a request that waits for news is answered after 25 seconds at the latest. */
+  async function expectSteadyLines() {
+    const losses = inEach(({ network, notice }) =>
+      notice.waitFor({ timeout: 30_000 }).then(
+        () => network,
+        () => 'none',
+      ),
+    );
+    for (let second = 0; second < 30; second += 6) {
+      const text = `Note ${count}.`;
+      await seedNotes(service.origin, account, [{ text, x: 5 + 15 * (count % 5), y: 5 + 10 * Math.floor(count / 5) }]);
+      await inEach(({ network, page }) => expect(getNote(page, text), network).toBeVisible({ timeout: 3000 }));
+      count += 1;
+      await context.pages()[0]?.waitForTimeout(5000);
+    }
+    expect(await losses).toEqual(['none', 'none', 'none']);
+  }
+
+  await context.pages()[0]?.waitForTimeout(10_000);
+  await expectSteadyLines();
+
+  await service.stop();
+  const proxy = createServer((_request, answer) => answer.writeHead(502).end()).listen(service.port, '127.0.0.1');
+  await inEach(({ page }) => expect(getOverlay(page)).toBeVisible(RECONNECTION));
+  proxy.closeAllConnections();
+  await once(proxy.close(), 'close');
+  await service.start();
+  await inEach(({ network, notice }) => expect(notice, network).toHaveCount(0, RECONNECTION));
+  await expectSteadyLines();
 });
 
 test('a desktop window that the service signs out keeps the last words for the next sign-in', async ({
