@@ -98,8 +98,8 @@ export function openSteppedService(roll: Roll) {
     const retry = () => setTimeout(connect, 200 + roll(800));
 
     function onLoss() {
+      if (connection) presence.disconnect(connection.session);
       connection = undefined;
-      presence.disconnect(userId);
       setTimeout(() => {
         if (isClosed) return;
         onDisconnect('transport close');
@@ -111,7 +111,7 @@ export function openSteppedService(roll: Roll) {
       if (cutUserIds.has(userId)) return retry();
       connection = { session: getSession(userId), onAction, onLoss, arrival: { up: 0, down: 0 } };
       connections.add(connection);
-      presence.connect(userId);
+      presence.connect(connection.session);
       onConnect();
     }
 

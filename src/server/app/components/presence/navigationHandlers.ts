@@ -46,7 +46,7 @@ export const handleNavigate: ActionHandler = (action, context) => {
     if (!isAnonymous) context.report?.({ kind: 'VIEW', boardId, previousView });
     history.recordView(userId, boardId, timestamp, getFollowedLinkId(context, boardId));
   }
-  context.afterCommit(() => presence.navigate(userId, boardId));
+  context.afterCommit(() => presence.navigate(session, boardId));
 
   // The people on both boards, the one that is left too, need not be contacts.
   const boardIds = isAnonymous ? [] : compact([boardId, presence.get(userId).currentBoardId]);

@@ -1,6 +1,8 @@
-import { expect, onTestFinished, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, vi } from 'vitest';
 import type { UsersActivityResponse } from '#common/api/usersApi.ts';
-import { it } from '../../../testing/sharedBoard.ts';
+import { USER_IDLE_TIME } from '#common/users/userConstants.ts';
+import { it, move, onCanvas } from '../../../testing/sharedBoard.ts';
+import type { Session } from '../sessions/sessionStore.ts';
 import { createPresenceRegistry } from './presenceRegistry.ts';
 
 it('shows contacts where a user is and what is selected, as far as they may read it', async ({ scene }) => {
@@ -30,26 +32,74 @@ it("keeps a reader's selection from taking a note out of an editor's hands", asy
   expect(await ann.take()).toEqual([]);
 });
 
-it('announces the first connection, and the last one only when it has been gone for a while', () => {
-  vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
+describe('what the service knows of the windows that a person has open', () => {
   const announced: string[] = [];
-  const presence = createPresenceRegistry(
-    (channels, { type }) => announced.push(`${type} ${channels}`),
-    () => false,
-  );
+  const openRegistry = () =>
+    createPresenceRegistry(
+      (channels, { type }) => announced.push(`${type} ${channels}`),
+      () => false,
+    );
+  const [first, second, third] = [1, 2, 3].map(() => ({ userId: 'ann' }) as Session);
 
-  presence.connect('ann');
-  presence.navigate('ann', 'board');
-  presence.disconnect('ann');
-  vi.advanceTimersByTime(4000);
-  presence.connect('ann');
-  presence.connect('ann');
-  presence.disconnect('ann');
-  vi.advanceTimersByTime(60_000);
-  expect(announced).toEqual(['USER_CONNECT ann']);
+  beforeEach(() => {
+    announced.length = 0;
+    vi.useFakeTimers();
+  });
+  afterEach(() => void vi.useRealTimers());
 
-  presence.disconnect('ann');
-  vi.advanceTimersByTime(5000);
-  expect(announced).toEqual(['USER_CONNECT ann', 'USER_DISCONNECT ann,board-LIVE']);
+  it('announces the first connection, and the last one only when it has been gone for a while', () => {
+    const presence = openRegistry();
+    presence.connect(first);
+    presence.navigate(first, 'board');
+    presence.disconnect(first);
+    vi.advanceTimersByTime(4000);
+    presence.connect(second);
+    presence.connect(third);
+    presence.disconnect(second);
+    vi.advanceTimersByTime(60_000);
+    expect(announced).toEqual(['USER_CONNECT ann']);
+
+    presence.disconnect(third);
+    vi.advanceTimersByTime(5000);
+    expect(announced).toEqual(['USER_CONNECT ann', 'USER_DISCONNECT ann,board-LIVE']);
+  });
+
+  it('keeps apart where the person is in each of them, what is in hand there, and for how long', () => {
+    const presence = openRegistry();
+    const visit = (window: Session, boardId: string, id: string) => {
+      presence.connect(window);
+      presence.navigate(window, boardId);
+      presence.select(window, new Map([[id, boardId]]));
+    };
+    const listIds = () => presence.listInHand().map(({ id }) => id);
+    visit(first, 'garden', 'oak');
+    visit(second, 'shed', 'spade');
+    expect(listIds()).toEqual(['oak', 'spade']);
+    expect(['garden', 'shed'].map(presence.getViewerIds)).toEqual([['ann'], ['ann']]);
+    expect(presence.get('ann').currentBoardId).toBe('shed');
+
+    vi.advanceTimersByTime(USER_IDLE_TIME);
+    presence.touch(first);
+    expect(listIds()).toEqual(['oak']);
+    presence.touch(second);
+    presence.disconnect(first);
+    expect(listIds()).toEqual(['oak', 'spade']);
+    vi.advanceTimersByTime(5000);
+    expect(listIds()).toEqual(['spade']);
+  });
+});
+
+it("takes nothing from under somebody's hands who has selected something else in a second window", async ({
+  scene,
+}) => {
+  const { ann, annElsewhere, bob, boardId, homeId, noteId, secretId, seed, stored } = scene;
+  const id = seed.add('CARD', bob.homeId);
+  const moveTo = (parentId: string) => ({ ...move(id, onCanvas(parentId)), step: 1, user: { clientId: 'window' } });
+  await bob.send(moveTo(boardId));
+  await ann.send({ type: 'ELEMENTS_SELECTED', ids: [id] });
+  await annElsewhere.send({ type: 'ELEMENTS_SELECTED', ids: [noteId] });
+  await annElsewhere.send({ type: 'USER_NAVIGATE', newBoardId: homeId });
+  await annElsewhere.send({ type: 'ELEMENTS_SELECTED', ids: [secretId] });
+  expect(await bob.send({ ...moveTo(bob.homeId), isReplay: true })).toMatchObject({ inUseIds: [id] });
+  expect(stored(id)?.location?.parentId).toBe(boardId);
 });

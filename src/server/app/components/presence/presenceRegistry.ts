@@ -6,19 +6,32 @@ import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { attempt } from '../../backgroundWork.ts';
 import type { Presence, Publisher } from '../../publisher.ts';
+import type { Session } from '../sessions/sessionStore.ts';
 
 /** A reload or a short loss of the network is no departure. */
 const DISCONNECT_DELAY = 5 * SECOND;
 
-type UserState = Omit<Presence, 'selections'> & {
+type WindowState = {
+  boardId: ElementId | null;
+  /** Each selected element with its board. */
   selections: Map<ElementId, ElementId>;
-  /** The comment threads being typed in, each with its board. */
-  typing: Map<ElementId, ElementId>;
-  connectionCount: number;
+  /** When somebody was last active in it. */
+  timestamp: number;
+  /** Set once its line is gone. */
   departure?: NodeJS.Timeout;
 };
 
-/** Who is online, where, and with what selected. Nothing of it outlives the process. */
+/** Others are told of one board for each person: the one that was opened last, in whatever window. */
+type UserState = Omit<Presence, 'selections'> & {
+  /** By the record that each connection has of its session. */
+  windows: Map<Session, WindowState>;
+  /** The comment threads being typed in, each with its board. */
+  typing: Map<ElementId, ElementId>;
+};
+
+const createWindow = (): WindowState => ({ boardId: null, selections: new Map(), timestamp: 0 });
+
+/** Who is online, where, and with what selected in which window. Nothing of it outlives the process. */
 export function createPresenceRegistry(publish: Publisher['publish'], isAnonymous: (userId: string) => boolean) {
   const users = new Map<string, UserState>();
   let isClosed = false;
@@ -27,13 +40,15 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
     const state: UserState = users.get(userId) ?? {
       isOnline: false,
       currentBoardId: null,
-      selections: new Map(),
+      windows: new Map(),
       typing: new Map(),
-      connectionCount: 0,
     };
     users.set(userId, state);
     return state;
   }
+
+  /** A window whose line is gone for good holds nothing, whatever of it is still under way. */
+  const getWindow = (session: Session) => getState(session.userId).windows.get(session) ?? createWindow();
 
   /** Those who view the same board need not be contacts. */
   function getChannels(userId: string) {
@@ -41,11 +56,12 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
     return currentBoardId && !isAnonymous(userId) ? [userId, getLiveActivityChannel(currentBoardId)] : [userId];
   }
 
-  function depart(userId: string) {
-    const state = getState(userId);
+  function depart(session: Session) {
+    const state = getState(session.userId);
+    state.windows.delete(session);
+    if (state.windows.size > 0) return;
     state.isOnline = false;
-    state.selections.clear();
-    publish(getChannels(userId), userDisconnect(userId));
+    publish(getChannels(session.userId), userDisconnect(session.userId));
   }
 
   function endTyping(userId: string) {
@@ -56,62 +72,83 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
     typing.clear();
   }
 
-  function touch(userId: string) {
-    getState(userId).timestamp = Date.now();
+  function touch(session: Session) {
+    const timestamp = Date.now();
+    getState(session.userId).timestamp = timestamp;
+    getWindow(session).timestamp = timestamp;
   }
 
   return {
-    get: (userId: string): Presence => getState(userId),
+    get(userId: string): Presence {
+      const { windows, ...state } = getState(userId);
+      return { ...state, selections: new Map([...windows.values()].flatMap(({ selections }) => [...selections])) };
+    },
     getViewerIds: (boardId: ElementId) =>
-      [...users].flatMap(([id, { isOnline, currentBoardId }]) => (isOnline && currentBoardId === boardId ? id : [])),
+      [...users].flatMap(([id, { windows }]) =>
+        [...windows.values()].some((window) => window.boardId === boardId) ? id : [],
+      ),
+    /** The board that is open in the session's window, and what is selected there. */
+    getWindow: (session: Session): Readonly<Pick<WindowState, 'boardId' | 'selections'>> => getWindow(session),
     touch,
 
-    connect(userId: string) {
+    connect(session: Session) {
+      const { userId } = session;
       const state = getState(userId);
-      clearTimeout(state.departure);
-      state.connectionCount += 1;
-      touch(userId);
+      // The new line may be that of the same window, which then says anew what is selected in it.
+      for (const [former, { departure }] of state.windows) {
+        if (departure) state.windows.delete(former);
+        clearTimeout(departure);
+      }
+      state.windows.set(session, createWindow());
+      touch(session);
       if (state.isOnline) return;
 
       state.isOnline = true;
       publish(getChannels(userId), userConnect(userId));
     },
 
-    disconnect(userId: string) {
-      const state = getState(userId);
-      state.connectionCount -= 1;
+    disconnect(session: Session) {
       // The typing may go on in another window, whose next ping then says so.
-      endTyping(userId);
-      if (state.connectionCount > 0 || isClosed) return;
-      state.departure = setTimeout(
-        () => attempt('A departure could not be told', () => depart(userId)),
+      endTyping(session.userId);
+      if (isClosed) return;
+      getWindow(session).departure = setTimeout(
+        () => attempt('A departure could not be told', () => depart(session)),
         DISCONNECT_DELAY,
       );
     },
 
-    navigate(userId: string, boardId: ElementId | null) {
-      const state = getState(userId);
-      state.currentBoardId = boardId;
-      state.selections.clear();
+    navigate(session: Session, boardId: ElementId | null) {
+      getState(session.userId).currentBoardId = boardId;
+      const window = getWindow(session);
+      window.boardId = boardId;
+      window.selections.clear();
     },
 
-    select(userId: string, boardIdsByElement: ReadonlyMap<ElementId, ElementId>) {
-      for (const [id, boardId] of boardIdsByElement) getState(userId).selections.set(id, boardId);
+    select(session: Session, boardIdsByElement: ReadonlyMap<ElementId, ElementId>) {
+      for (const [id, boardId] of boardIdsByElement) getWindow(session).selections.set(id, boardId);
     },
 
     /** What somebody may be writing in: an element is selected by itself for that. */
     listInHand() {
       const threshold = Date.now() - USER_IDLE_TIME;
-      return [...users].flatMap(([userId, { isOnline, timestamp = 0, selections }]) => {
-        const [id, ...others] = selections.keys();
-        return isOnline && timestamp > threshold && id && others.length === 0 ? { id, userId } : [];
-      });
+      return [...users].flatMap(([userId, { windows }]) =>
+        [...windows.values()].flatMap(({ timestamp, selections }) => {
+          const [id, ...others] = selections.keys();
+          return timestamp > threshold && id && others.length === 0 ? { id, userId } : [];
+        }),
+      );
     },
 
-    /** Without ids, the user lets go of everything. */
-    deselect(userId: string, ids?: Iterable<ElementId>) {
-      const selections = users.get(userId)?.selections;
-      for (const id of ids ?? selections?.keys() ?? []) selections?.delete(id);
+    /** Without ids, the window lets go of everything. */
+    deselect(session: Session, ids?: Iterable<ElementId>) {
+      const { selections } = getWindow(session);
+      for (const id of ids ?? selections.keys()) selections.delete(id);
+    },
+
+    /** Takes the elements out of the user's hands, in whatever window. */
+    release(userId: string, ids: readonly ElementId[]) {
+      for (const { selections } of users.get(userId)?.windows.values() ?? [])
+        for (const id of ids) selections.delete(id);
     },
 
     getTypingBoardId: (userId: string, threadId: ElementId) => getState(userId).typing.get(threadId),
@@ -126,7 +163,7 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
 
     close() {
       isClosed = true;
-      for (const { departure } of users.values()) clearTimeout(departure);
+      for (const { windows } of users.values()) for (const { departure } of windows.values()) clearTimeout(departure);
     },
   };
 }

@@ -45,7 +45,7 @@ const relayIds =
 
 export const handleSelect: ActionHandler = (action, context) => {
   const boardIds = findSelectable(context, parseIds(action.ids), refuse);
-  context.afterCommit(() => context.presence.select(context.session.userId, boardIds));
+  context.afterCommit(() => context.presence.select(context.session, boardIds));
   return relayIds(boardIds);
 };
 
@@ -55,17 +55,17 @@ export const handleDeselect: ActionHandler = (action, context) => {
   const ids = parseIds(action.ids);
   const boardIds = findSelectable(context, ids);
   for (const id of ids) {
-    const heldOn = presence.get(session.userId).selections.get(id);
+    const heldOn = presence.getWindow(session).selections.get(id);
     if (heldOn) boardIds.set(id, heldOn);
   }
-  context.afterCommit(() => presence.deselect(session.userId, ids));
+  context.afterCommit(() => presence.deselect(session, ids));
   return relayIds(boardIds);
 };
 
 export const handleDeselectAll: ActionHandler = (_action, { presence, session, afterCommit }) => {
-  const { selections, currentBoardId } = presence.get(session.userId);
-  const boardIds = new Set([...selections.values(), currentBoardId].filter((boardId) => boardId !== null));
-  afterCommit(() => presence.deselect(session.userId));
+  const { selections, boardId: viewedId } = presence.getWindow(session);
+  const boardIds = new Set([...selections.values(), viewedId].filter((boardId) => boardId !== null));
+  afterCommit(() => presence.deselect(session));
   return toChannels([...boardIds].map(getLiveActivityChannel), {});
 };
 
@@ -78,7 +78,7 @@ export const handleForceDeselect: ActionHandler = (action, context) => {
   for (const boardId of new Set(boardIds.values())) {
     requirePermission(context.elements, context.holder, boardId, ACCESS_BITS.SAVE);
   }
-  context.afterCommit(() => context.presence.deselect(userId, boardIds.keys()));
+  context.afterCommit(() => context.presence.release(userId, [...boardIds.keys()]));
   return relayIds(boardIds, { userId });
 };
 

@@ -179,7 +179,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     leftOutIds,
     inUseIds,
     settle() {
-      presence.touch(userId);
+      presence.touch(session);
       for (const effect of effects) effect();
     },
   };

@@ -133,10 +133,10 @@ export function attachMainSocket(
     );
     socket.on(SOCKET_EVENT_NAMES.DISCONNECT, () => {
       connections.remove(connection);
-      turns.take(session.userId, () => presence.disconnect(session.userId));
+      turns.take(session.userId, () => presence.disconnect(session));
     });
     connections.add(connection);
-    turns.take(session.userId, () => presence.connect(session.userId));
+    turns.take(session.userId, () => presence.connect(session));
 
     const { action } = socket.handshake.auth;
     if (!action) return;
