@@ -54,12 +54,14 @@ it.for([
 it('starts and serves everybody else although a stored record cannot be read', async ({ scene }) => {
   const { bob, boardId, noteId, seed, stores, settings, request } = scene;
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  for (const [elementType, location] of [['IMAGE'], ['CARD', inTrash(boardId)], ['CARD']] as const) {
+  const thrownAway = { ...inTrash(boardId), position: { addedDate: 1, addedBy: bob.userId } };
+  for (const [elementType, location] of [['IMAGE'], ['CARD', thrownAway], ['CARD']] as const) {
     const id = seed.add(elementType, boardId, location && { location });
     stores.db.run('UPDATE elements SET record = ? WHERE id = ?', '{"_id":', id);
   }
 
-  expect((await request('users/me/trash', bob)).status).toBe(200);
+  expect(await request('users/me/trash', bob)).toMatchObject({ status: 200, body: { elements: {} } });
+  expect(await request('users/me/trash', { ...bob, method: 'DELETE' })).toMatchObject({ status: 200 });
   const board = await request<{ elements: object }>(`elements/boards?ids=${boardId}`, bob);
   expect(Object.keys(board.body.elements)).toEqual([boardId, noteId]);
   expect(log).toHaveBeenCalledTimes(3);
@@ -68,6 +70,47 @@ it('starts and serves everybody else although a stored record cannot be read', a
   stores.db.run('VACUUM INTO ?', join(dataDir, 'quorvine.sqlite'));
   const restarted = await startService({ ...settings, dataDir });
   await restarted.close();
+});
+
+const toText = (text: string) => ({
+  type: 'doc',
+  content: [{ type: 'paragraph', content: [{ type: 'text', text }] }],
+});
+const toTable = (rows: number, columns: number) => ({
+  data: Array(rows).fill(Array(columns).fill({ value: '1234' })),
+  colWidthsGU: Array(columns).fill(8),
+});
+const toDrawing = (strokes: number, points: number, point: unknown = [512.25, 384.5, 0.45]) => ({
+  ...{ width: 1000, height: 1000, svg: '<svg></svg>' },
+  paths: Array.from({ length: strokes }, (_, at) => ({
+    ...{ id: `${at}`, size: 4, color: null },
+    points: Array(points).fill(point),
+  })),
+});
+const lists = (count: number) => Array(count).fill([]);
+
+it.for([
+  ['a text as long as a book', 'DOCUMENT', { textContent: toText('word '.repeat(200_000)) }, 200],
+  ['two people’s largest table', 'TABLE', { tableContent: toTable(1000, 104) }, 200],
+  ['ten minutes of drawing without a pause', 'SKETCH', { drawing: toDrawing(600, 120) }, 200],
+  ['a text in a board', 'BOARD', { textContent: toText('word '.repeat(30_000)) }, 413],
+  ['a table in a note', 'CARD', { tableContent: toTable(500, 50) }, 413],
+  ['a table with more rows', 'TABLE', { tableContent: toTable(1001, 20) }, 413],
+  ['strokes that are none', 'SKETCH', { drawing: toDrawing(600, 120, []) }, 413],
+  ['a list in place of a text', 'CARD', { caption: lists(50_000) }, 413],
+  ['a long title', 'CARD', { title: 'a'.repeat(101_000) }, 413],
+  ['many lists in a field that nobody knows', 'CARD', { later: lists(6000) }, 413],
+] as const)('stores what hands can make: %s', async ([, elementType, content, status], { scene }) => {
+  const { ann, homeId, newId, seed, stored } = scene;
+  expect(await ann.send(create(newId(), homeId, elementType, content))).toMatchObject({ status });
+  const id = seed.add(elementType, homeId);
+  expect(await ann.send(update(id, content))).toMatchObject({ status });
+  if (status === 200) return;
+
+  // What was stored before there was a limit can still be changed.
+  seed.change(id, { content });
+  expect(await ann.send(update(id, { ...content, color: 'red' }))).toEqual({ status: 200 });
+  expect(stored(id)?.content).toEqual({ ...content, color: 'red' });
 });
 
 it('refuses more at once than would leave others waiting, and boards that lie too deep', async ({ scene }) => {

@@ -32,6 +32,7 @@ import {
 import { parseContent, parseElementType, parseLocation, requireElementId } from './elementParsers.ts';
 import { getContainingBoardId, noteEdit, saveEdited, saveNew } from './elementWrites.ts';
 import { isKnownWhole } from './knownContents.ts';
+import { requireHandMade } from './longContents.ts';
 import { handleMove } from './move.ts';
 import { recall } from './recall.ts';
 
@@ -134,6 +135,7 @@ export const handleCreate: ActionHandler = (action, context) => {
   if (!creation.isReturn) recall(context, getBoardIdFromTrashId(creation.location.parentId));
   const location = requirePlace(context, { _id: id, elementType }, creation.location);
   const content = getStartContent(context, creation);
+  requireHandMade(elementType, content, former?.content);
   if (isClone(elementType) && !isSameClone(former, content.linkTo)) requireCloneable(context, id, content.linkTo);
 
   const requested = { _id: id, elementType, location, content };

@@ -46,6 +46,7 @@ import {
   noteEdit,
   saveEdited,
 } from './elementWrites.ts';
+import { requireHandMade } from './longContents.ts';
 import { getNextVersion } from './update.ts';
 
 type Shape = Pick<StoredElement, 'elementType' | 'content' | 'meta'>;
@@ -199,6 +200,7 @@ export const handleSetType: ActionHandler = (action, context) => {
       isReplay: !!request.expected,
     }),
   );
+  requireHandMade(elementType, changes, element.content);
   const meta = { ...element.meta, ...getNextVersion(element, changes, request.meta) };
   const retyped = { elementType, content: { ...element.content, ...changes }, meta };
   if (isOvertaken(context, element, retyped, request)) {
@@ -250,6 +252,7 @@ export const handleRevertConvertToClone: ActionHandler = (action, context) => {
     ...toClientContent(context, revert.clonedElementOriginalContent),
     ...(elements.getCloneBoards(id).length > 0 && { hasClones: true }),
   };
+  requireHandMade(elementType, content);
   retype(context, clone, { elementType, content });
 
   // The sender has put back the value from before the conversion, which other clones may have overtaken.

@@ -62,6 +62,8 @@ function parseTable(value: unknown): TableContent {
   return table;
 }
 
+export const isTable = (value: unknown) => !!lenient(parseTableFields)(value);
+
 const parseExcerptFields = record({
   lineIds: parseLineIds,
   colWidthsGU: parseWidths,

@@ -39,6 +39,7 @@ import { type ChangeContext, findElement, findWithinReach, requireBits, toClient
 import { parseContent, parseExpected, parseLocation, parseVersionStamp } from './elementParsers.ts';
 import { noteEdit, saveEdited } from './elementWrites.ts';
 import { withStoredEdge } from './lineEdits.ts';
+import { requireHandMade } from './longContents.ts';
 import { moveElement } from './move.ts';
 import { bringsWork, recall } from './recall.ts';
 import { requireReadableText } from './richTextParser.ts';
@@ -201,6 +202,7 @@ function applyUpdate(context: ChangeContext, packed: Update): EntryRelay | undef
   const table = mergeTableEdit({ ...update, changes }, target.content, update.expected && getSince(context, id));
   if (table && !table.isAsSent) context.noteLeftOut?.(id);
   const written = { ...changes, ...table?.content };
+  requireHandMade(target.elementType, written, target.content);
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, written, update.meta);
   const content = { ...target.content, ...written };
   saveEdited(context, { ...target, content, meta: { ...target.meta, ...meta } }, target);
