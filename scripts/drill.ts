@@ -34,15 +34,18 @@ const rounds: Drill = {
   faults: /\bseed \d+/g,
 };
 
+/** These are no rounds: each time, every case is played once. */
+const table: Drill = {
+  extent: 'all cases',
+  parts: () => range(processCount).map((part) => ({ QUORVINE_UNDO_PAIRS: `${part + 1}/${processCount}` })),
+  faults: /\b(not done|not undone|refused|lost|differs|shown|changed): [^'"]+/g,
+};
+
 const DRILLS: Record<string, Drill> = {
   makingWay: rounds,
   manyBoards: rounds,
-  // These are no rounds: each time, every pair is played once.
-  undoPairs: {
-    extent: 'all pairs',
-    parts: () => range(processCount).map((part) => ({ QUORVINE_UNDO_PAIRS: `${part + 1}/${processCount}` })),
-    faults: /\b(not done|not undone|refused|lost|differs): [^'"]+/g,
-  },
+  undoPairs: table,
+  undoSurroundings: table,
 };
 
 if (values.help || !names.every((name) => Object.hasOwn(DRILLS, name)) || !(roundCount >= 1 && processCount >= 1)) {

@@ -1,6 +1,5 @@
 // Whatever one person does and takes back, what another has put into it meanwhile stays within that person's reach. Every
-// kind of step is played against every kind of work: a part of the pairs in each test run, and all of them with
-// QUORVINE_UNDO_PAIRS=all, or those whose name holds the given words.
+// kind of step is played against every kind of work.
 import { omitBy } from 'es-toolkit';
 import { beforeAll, expect, it } from 'vitest';
 import { updateCell, updateTableElement } from '#client/element/table/tableActions.ts';
@@ -16,14 +15,13 @@ import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { insertLines } from '#common/table/tableStructureUtils.ts';
 import { isEmpty } from '#common/utils/immutableHelper.ts';
 import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
+import { chooseCases } from '../support/chooseCases.ts';
 import { pause } from '../support/fastTime.ts';
 import type { PlainWindow } from '../support/plainWindow.ts';
 import { playRounds } from '../support/playRounds.ts';
 import type { SteppedService } from '../support/steppedService.ts';
 import { createScene, loadWindows, openBoards } from '../support/twoWindows.ts';
 import { UNDO_STEPS, WORKS } from '../support/undoSteps.ts';
-
-const CHOICE = process.env.QUORVINE_UNDO_PAIRS ?? '';
 
 /** When the other person works: before the undos, or between one and the redo. */
 const TURNS = ['work, undo', 'work, undo, redo', 'work, undo, redo, undo', 'undo, work, redo'] as const;
@@ -125,11 +123,7 @@ async function playPair(service: SteppedService, pair: Pair) {
 }
 
 it('keeps what others have put in within their reach', { timeout: 3_000_000 }, async () => {
-  const [, part, parts] = CHOICE.match(/^(\d+)\/(\d+)$/) ?? ['', 1, CHOICE ? 1 : 97];
-  const words = CHOICE === 'all' || /^\d/.test(CHOICE) ? '' : CHOICE;
-  const chosen = ALL_PAIRS.filter((pair) => describePair(pair).includes(words)).filter(
-    (_pair, index) => index % Number(parts) === Number(part) - 1,
-  );
+  const chosen = chooseCases(ALL_PAIRS, describePair, 97);
   const faults: string[] = [];
   let played = 0;
   await playRounds(1, async ({ service }) => {

@@ -114,6 +114,8 @@ export type ElementMove = {
   id: string;
   location: ElementLocation;
   from?: ElementLocation;
+  /** The board of a list, as the sender's window saw it: the list may have gone to another one since. */
+  boardId?: string;
   /** Whether the move was made by pushing neighbours aside, not by the user. */
   autoPush?: boolean;
   saveOriginalLocation?: boolean;

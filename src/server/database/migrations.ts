@@ -203,4 +203,6 @@ export const MIGRATIONS: readonly string[] = [
   `INSERT OR IGNORE INTO search_pending SELECT id FROM elements WHERE element_type = 'IMAGE';`,
 
   'ALTER TABLE emissions ADD COLUMN left_out TEXT;',
+
+  'ALTER TABLE edits ADD COLUMN reached TEXT;',
 ];

@@ -9,6 +9,7 @@ import type {
 import { ELEMENT_MOVE_AND_UPDATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
 import type { ElementScore } from '#common/elements/listOrderScores/listPlacement.ts';
+import { getBoardIdOfList } from '#common/elements/utils/elementBranchUtils.ts';
 import { isLocationInTrash, withFormerPlace } from '#common/elements/utils/elementLocationUtils.ts';
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isLostInTrash } from '#common/elements/utils/elementTrashUtils.ts';
@@ -59,7 +60,14 @@ const completeMoves =
     const elements = getElements(getState());
     return placed.map((move) => {
       const from = move.from ?? getLocation(elements.get(move.id));
-      return { ...move, location: withFormerPlace(move.location, from), from, ...getKnownWork(getState(), move) };
+      const boardId = getBoardIdOfList(elements, move.location);
+      return {
+        ...move,
+        location: withFormerPlace(move.location, from),
+        from,
+        boardId,
+        ...getKnownWork(getState(), move),
+      };
     });
   };
 

@@ -1,5 +1,5 @@
 import type { ElementLocation, ImQVElement, MaybeElement } from '#common/elements/elementModel.ts';
-import { getBranchElements, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { getBranchElements, getNearestBoardId, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import {
   buildListLocation,
   getBoardIdFromTrashId,
@@ -69,8 +69,19 @@ function findClearPlace(state: RootState, element: ImQVElement, place: ElementLo
   return findClearPlace(state, element, { ...place, position: { ...place.position, y } });
 }
 
-function getFormerPlace(state: RootState, element: ImQVElement) {
+/** Its place, as long as that is on the board on which it was thrown away; else the end of that board's list. */
+function getPlaceOnBoard(state: RootState, element: ImQVElement) {
   const place = getPosition(element)?.formerPlace;
+  const boardId = getTrashBoardId(element);
+  const isElsewhere =
+    place &&
+    getElements(state).has(place.parentId) &&
+    getNearestBoardId(getElements(state), place.parentId) !== boardId;
+  return isElsewhere ? buildListLocation({ listId: boardId }) : place;
+}
+
+function getFormerPlace(state: RootState, element: ImQVElement) {
+  const place = getPlaceOnBoard(state, element);
   const elements = getElements(state);
   const isOpen =
     place &&

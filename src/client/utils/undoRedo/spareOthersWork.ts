@@ -5,7 +5,7 @@ import type { Action } from '#common/actions/actionTypes.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
-import { isMergedText, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type { UnreplayedAction } from '#common/elements/elementActionKinds.ts';
 import type {
   ElementAction,
@@ -31,16 +31,11 @@ import {
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
-import type { ContentKey, ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
+import type { ContentKey, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
 import { PLACE } from '#common/elements/utils/describeEdits.ts';
-import { getBranchElements, getElementPathIds, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { getNearestBoardId, isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import {
-  getBoardIdFromTrashId,
-  isElementInTrashSection,
-  isLocationInTrash,
-} from '#common/elements/utils/elementLocationUtils.ts';
-import {
-  getAcl,
   getContent,
   getContentField,
   getContentKeys,
@@ -48,25 +43,22 @@ import {
   getLocation,
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { holds, isAt, isSameValue } from '#common/elements/utils/expectedElement.ts';
-import {
-  getCommentWork,
-  getHandWork,
-  isAsCopied,
-  isCommentAsCopied,
-  losesMore,
-} from '#common/elements/utils/handWork.ts';
+import { getCommentWork, getHandWork, losesMore } from '#common/elements/utils/handWork.ts';
 import { spareChanges } from '#common/elements/utils/replayedChanges.ts';
-import { getUserPermissionsForElement } from '#common/permissions/permissionResolver.ts';
-import { canRead, isOwner } from '#common/permissions/permissionUtil.ts';
-import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
-import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
-import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
+import {
+  getReaderIds,
+  holdsOnlyCopies,
+  isInsideItself,
+  isPlaceGone,
+  isTypeHeld,
+} from '#common/elements/utils/undoRules.ts';
+import { getComment } from '../../element/comment/store/commentsSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import { getIdsUsedByOthers, isUsedByOthers } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { annotationReplay, drawingReplay } from './drawingReplay.ts';
+import { createGround, getPlacesInUse, isAmong, isInUse } from './ground.ts';
 import { getWorkers, getWrittenFields, type HeardEdits } from './heardEdits.ts';
 import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
@@ -121,39 +113,16 @@ function spareUpdates(
   return updates.length > 0 ? { ...action, updates } : undefined;
 }
 
-/** An element does not go back to a place where it would be lost. */
-const isPlaceGone = (elements: ImQVElementMap, location: ElementLocation) =>
-  !elements.has(getBoardIdFromTrashId(location.parentId)) ||
-  (!isLocationInTrash(location) && isElementInTrash(elements, location.parentId));
-
-/** Somebody may have put the board to which an element would go back into that very element. */
-const isInside = (elements: ImQVElementMap, innerId: string, outerId: string) =>
-  getElementPathIds(elements, innerId).includes(outerId);
-
-/** Whether somebody else may be writing in the element. Of to-dos, only the list is selected. */
-export const isInUse = (state: RootState, id: string) =>
-  isUsedByOthers(state, getTaskListAncestorId(getElements(state), id) ?? id);
-
-/** What others are at work on, and all that this lies in. */
-export const getPlacesInUse = (state: RootState): ReadonlySet<string> =>
-  new Set(getIdsUsedByOthers(state).flatMap((id) => getElementPathIds(getElements(state), id)));
-
-/** Whether somebody else would lose sight of the element: they are at work on it or in it, or have put something into it. */
+/** Whether a move to another board takes work from somebody, or shows it to people who cannot see it now. */
 function isTakenAway(
-  state: RootState,
+  elements: ImQVElementMap,
   { id, location }: ElementMove,
-  findPlacesInUse: () => ReadonlySet<string>,
-  findWorkers: () => ReturnType<typeof getWorkers>,
+  workers: ReadonlySet<string | undefined>,
 ) {
-  const elements = getElements(state);
-  const findBoard = (startId = '') => getBranchElements(elements, startId).find(isBoard);
-  const [from, to] = [getParentId(elements.get(id)) ?? '', location.parentId].map(getBoardIdFromTrashId);
-  if (findBoard(to) === findBoard(from)) return false;
-  const mayRead = (placeId: string | undefined, userId: string | undefined) =>
-    canRead(getUserPermissionsForElement(elements, placeId, { userId }));
-  const workers = [...(findWorkers().get(id) ?? [])];
-  const isUsed = isInUse(state, id) || findPlacesInUse().has(id);
-  return isUsed || workers.some((userId) => mayRead(from, userId) && !mayRead(to, userId));
+  const places = [getParentId(elements.get(id)) ?? '', location.parentId].map(getBoardIdFromTrashId);
+  const [from, to] = places.map((placeId) => getReaderIds((each) => elements.get(each), placeId));
+  const isLost = [...workers].some((userId = '') => from.has(userId) && !to.has(userId));
+  return isLost || (workers.size > 0 && [...to].some((readerId) => !from.has(readerId)));
 }
 
 function spareMoves(
@@ -163,15 +132,26 @@ function spareMoves(
   since: HeardEdits,
 ) {
   const elements = getElements(state);
+  const ground = createGround(state);
   const expected = byId(opposite.moves);
   // For a thousand moved notes, too, the paths of all that was heard are worked out once.
   const findPlacesInUse = once(() => getPlacesInUse(state));
   const findWorkers = once(() => getWorkers(since, elements));
+  const changesBoard = ({ id, location }: ElementMove) =>
+    getNearestBoardId(elements, getBoardIdFromTrashId(location.parentId)) !==
+    getNearestBoardId(elements, getBoardIdFromTrashId(getParentId(elements.get(id)) ?? ''));
   const moves = action.moves
     .filter(({ id }) => elements.has(id) && isAt(elements.get(id), expected.get(id)?.location))
-    .filter(({ id, location }) => !isPlaceGone(elements, location) && !isInside(elements, location.parentId, id))
+    .filter(({ id, location }) => !isPlaceGone(ground, id, location) && !isInsideItself(ground, id, location))
     .filter(({ id, autoPush }) => autoPush || !getWrittenFields(since, id).has(PLACE))
-    .filter((move) => !isTakenAway(state, move, findPlacesInUse, findWorkers));
+    .filter(
+      (move) =>
+        !changesBoard(move) ||
+        !(
+          isAmong(findPlacesInUse(), elements, move.id) ||
+          isTakenAway(elements, move, findWorkers().get(move.id) ?? new Set())
+        ),
+    );
   return moves.length > 0 ? { ...action, moves } : undefined;
 }
 
@@ -189,26 +169,28 @@ function spareMoveAndUpdate(
   return { ...action, changes: getSparedChanges(element, action.changes, changes, getWrittenFields(since, action.id)) };
 }
 
-/** A type goes back with its whole content or not at all. Only texts are merged, if the new type has any. */
-function spareSetType(element: MaybeElement, action: ElementSetTypeAction, opposite: ElementSetTypeAction) {
-  const { changes: expected = {} } = opposite;
-  const isUntouched = getContentKeys(expected).every(
-    (key) => holds(element, expected, key) || isMergedText(key, action.changes?.[key]),
+function spareSetType(
+  state: RootState,
+  action: ElementSetTypeAction,
+  opposite: ElementSetTypeAction,
+  since: HeardEdits,
+) {
+  const { id } = action;
+  const elements = getElements(state);
+  const element = elements.get(id);
+  const hasOthers = () => getWorkers(since, elements).has(id);
+  const isHeld = isTypeHeld(
+    element,
+    { ...action, expected: opposite },
+    { written: getWrittenFields(since, id), hasOthers },
   );
-  if (getElementType(element) !== opposite.elementType || !isUntouched) return undefined;
-  const changes = getSparedChanges(element, action.changes, expected);
+  // Another type has other editors.
+  if (!isHeld || isElementInTrash(elements, id) || isInUse(state, id)) return undefined;
+  const changes = getSparedChanges(element, action.changes, opposite.changes);
   const retyped = { elementType: action.elementType, content: { ...getContent(element), ...changes } };
   return losesMore(element, retyped, action.knownWork)
     ? undefined
     : { ...action, changes, location: getLocation(element) };
-}
-
-/** Whether others have for themselves a board that would become a list: they have worked there, or were invited. */
-function isInhabited(elements: ImQVElementMap, { id, elementType }: ElementSetTypeAction, since: HeardEdits) {
-  const board = elements.get(id);
-  if (!isBoard(board) || isBoard(elementType)) return false;
-  const isShared = Object.values(getAcl(board) ?? {}).some((value) => canRead(value) && !isOwner(value));
-  return isShared || getWorkers(since, elements).has(id);
 }
 
 function spareConversion(
@@ -223,19 +205,6 @@ function spareConversion(
   return getElementType(element) === clonedElementOriginalType && isUntouched ? action : undefined;
 }
 
-/** Whether all that lies in the element has come with it as a copy, is still as it came, and nobody is at it. */
-function holdsOnlyCopies(state: RootState, rootId: string, id = rootId): boolean {
-  const childIds = elementGraphSelector(state)[id] ?? [];
-  return (
-    getThreadComments(state, { threadId: id }).every((comment) => isCommentAsCopied(rootId, comment)) &&
-    childIds.every((childId) => {
-      const child = getElements(state).get(childId);
-      const isUntouched = () => isAsCopied(rootId, child) && !isInUse(state, childId);
-      return getParentId(child) !== id || (isUntouched() && holdsOnlyCopies(state, rootId, childId));
-    })
-  );
-}
-
 /**
  * When its creation is undone, this window has taken back all else that it did to the element. What is in it beyond that
  * creation came from elsewhere, and keeps it. So does somebody who is at work on it. The same goes for the redo of a
@@ -247,7 +216,7 @@ function spareDelete(state: RootState, action: ElementDeleteAction, creation: El
   const isUntouched =
     isEqual(getHandWork(element), getHandWork(creation)) &&
     !isInUse(state, action.id) &&
-    holdsOnlyCopies(state, action.id);
+    holdsOnlyCopies(createGround(state), action.id);
   return location && isUntouched ? { ...action, location } : undefined;
 }
 
@@ -301,10 +270,7 @@ export function spareOthersWork(
     case ELEMENT_MOVE_AND_UPDATE:
       return spareMoveAndUpdate(elements.get(action.id), action, opposite as typeof action, since);
     case ELEMENT_SET_TYPE:
-      // Another type has other editors.
-      if (isElementInTrash(elements, action.id) || isInUse(state, action.id)) return undefined;
-      if (isInhabited(elements, action, since)) return undefined;
-      return spareSetType(elements.get(action.id), action, opposite as typeof action);
+      return spareSetType(state, action, opposite as typeof action, since);
     case ELEMENT_CONVERT_TO_CLONE:
       return spareConversion(elements.get(action.id), action, opposite as ElementConvertToCloneRevertAction);
     case ELEMENT_CONVERT_TO_CLONE_REVERT:

@@ -20,9 +20,9 @@ import { cancelCut } from '../../workspace/clipboard/clipboardActions.ts';
 import { getHasPendingCut } from '../../workspace/clipboard/clipboardSelectors.ts';
 import { getEditedElementIds, isElementEdit } from '../socket/editedElementIds.ts';
 import { isStepComing, whenStepsHaveCome } from './comingSteps.ts';
+import { isInUse } from './ground.ts';
 import { withoutForbidden } from './mayReplay.ts';
 import { planReplay } from './planReplay.ts';
-import { getPlacesInUse, isInUse } from './spareOthersWork.ts';
 import { UndoNotice } from './undoRedoConstants.ts';
 import { getEditsSinceStep, getRecordedPairs, getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
 import {
@@ -80,8 +80,7 @@ function getNeededIds(pairs: readonly UndoPair[], isUndo: boolean) {
 /** Why nothing of a step can be replayed. */
 function findReason(state: RootState, ids: string[]) {
   if (!ids.some((id) => getElements(state).has(id))) return UndoNotice.GONE;
-  const placesInUse = getPlacesInUse(state);
-  return ids.some((id) => isInUse(state, id) || placesInUse.has(id)) ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN;
+  return ids.some((id) => isInUse(state, id)) ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN;
 }
 
 const replay =

@@ -1,8 +1,7 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
+import { getNearestBoardId } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
@@ -34,7 +33,7 @@ const ROOT_LIST_FIELDS = [...ROOT_LIST_POPUPS.map(([, field]) => field), 'favour
 
 /** The root board in whose list the element stands, beside the board in view and apart from it. */
 export function getRootListIdAround(state: RootState, element: MaybeElement) {
-  const boardId = getElementId(getBranchElements(getElements(state), getParentId(element)).find(isBoard));
+  const boardId = getNearestBoardId(getElements(state), getParentId(element));
   if (!boardId || boardId === getCurrentBoardId(state)) return undefined;
   return ROOT_LIST_FIELDS.some((field) => getCurrentUser(state).get(field) === boardId) ? boardId : undefined;
 }

@@ -1,8 +1,16 @@
 import { cloneDeep } from 'es-toolkit';
 import { prop } from '../../utils/immutableHelper.ts';
-import type { ElementId, ElementLike, ImQVElement, ImQVElementMap, MaybeElement } from '../elementModel.ts';
+import type {
+  ElementId,
+  ElementLike,
+  ElementLocation,
+  ImQVElement,
+  ImQVElementMap,
+  MaybeElement,
+} from '../elementModel.ts';
 import { getBoardIdFromTrashId, isElementInTrashSection, isRootBoardElement } from './elementLocationUtils.ts';
-import { getElementIds, getParentId } from './elementPropertyUtils.ts';
+import { getElementId, getElementIds, getParentId } from './elementPropertyUtils.ts';
+import { isBoard } from './elementTypeUtils.ts';
 
 /** The store's map, or plain records by id. */
 type Elements = ImQVElementMap | Readonly<Record<ElementId, ElementLike | undefined>>;
@@ -61,6 +69,16 @@ export const collapseBranchFieldProperties = (
   );
 
 export const getElementPathIds = (elements: Elements, id: MaybeId) => getElementIds(getBranchElements(elements, id));
+
+/** The board that the element lies on, or the element itself if it is one. */
+export const getNearestBoardId = (elements: Elements, id: MaybeId) =>
+  getElementId(getBranchElements(elements, id).find(isBoard));
+
+/** The board of a place that is in a list. The canvas of a board is always there. */
+export function getBoardIdOfList(elements: Elements, { parentId }: ElementLocation) {
+  const boardId = getNearestBoardId(elements, parentId);
+  return boardId === parentId ? undefined : boardId;
+}
 
 /** Whether the element or anything that it lies in was trashed. */
 export const isElementInTrash = (elements: Elements, id: MaybeId) =>

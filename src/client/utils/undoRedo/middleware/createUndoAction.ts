@@ -39,6 +39,7 @@ import {
   ELEMENTS_SELECTED,
   TABLE_ELEMENT_CELL_SELECTIONS_UPDATE,
 } from '#common/elements/selectionConstants.ts';
+import { getBoardIdOfList } from '#common/elements/utils/elementBranchUtils.ts';
 import {
   getAcl,
   getContent,
@@ -149,7 +150,7 @@ function revertUpdate(elements: ImQVElementMap, action: ElementUpdateAction): El
 
 function revertMoves(elements: ImQVElementMap, { moves, sync }: ElementMoveMultiAction): ElementMoveMultiAction {
   const revertMove = ({ id, location, from = getLocation(elements.get(id)), autoPush, noSync }: ElementMove) =>
-    from ? [{ id, location: from, from: location, autoPush, noSync }] : [];
+    from ? [{ id, location: from, from: location, boardId: getBoardIdOfList(elements, from), autoPush, noSync }] : [];
   return { type: ELEMENT_MOVE_MULTI, moves: moves.flatMap(revertMove), sync };
 }
 

@@ -9,7 +9,7 @@ import type { UserCall } from '../../http/route.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { getVisibleLocation, relayEntries, relayToAudience } from '../elementChanges/audience.ts';
 import { deleteWithContents, restoreContents } from '../elementChanges/deletedContents.ts';
-import { requirePlace } from '../elementChanges/elementChecks.ts';
+import { requirePlace, toChangeContext } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId, getEndOfList, saveEdited } from '../elementChanges/elementWrites.ts';
 import { moveElement } from '../elementChanges/move.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
@@ -18,9 +18,8 @@ import { findOwnerId } from './elementInspection.ts';
 
 /** A repair passes the checks of the owner's own change, and bears the staff member's name. */
 export const withOwnersRights = (call: UserCall, ownerId: string) => ({
-  ...call,
+  ...toChangeContext(call),
   holder: { userId: ownerId },
-  publish: call.publisher.publish,
 });
 
 export function announce({ publisher }: UserCall, type: string, relay: Relay) {

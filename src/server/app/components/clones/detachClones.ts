@@ -1,9 +1,11 @@
 import { omit, partition, sortBy } from 'es-toolkit';
 import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
-import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { toCloneContent, toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
+import { getCopyMark, getHandWork, isAsCopied } from '#common/elements/utils/handWork.ts';
 import { canSave, isBlocked } from '#common/permissions/permissionUtil.ts';
 import { couldEdit } from '../elementChanges/deletedContents.ts';
 import type { ChangeContext } from '../elementChanges/elementChecks.ts';
@@ -44,9 +46,12 @@ export function reloadBoardsOf({ elements, publish }: DetachContext, clones: Sto
   }
 }
 
+/** The mark tells whether anybody has written in the copy by the time that its original comes back. */
 function makePlain(context: DetachContext, { clone, original }: Pair) {
-  const { elementType, content } = toPlainCopy(clone, original);
-  saveReplaced(context, clone, { elementType, content: toDuplicateContent(content, new Map()) });
+  const { elementType, content: shown } = toPlainCopy(clone, original);
+  const content = toDuplicateContent(shown, new Map());
+  const copyMark = getCopyMark(original._id, getHandWork({ elementType, content }));
+  saveReplaced(context, { ...clone, meta: { ...clone.meta, copyMark } }, { elementType, content });
 }
 
 function detach(context: DetachContext, pairs: Pair[]) {
@@ -98,12 +103,33 @@ function findUnvouchedPair({ elements }: DetachContext, clone: StoredElement): P
 /**
  * A clone is a way to read and change its original, and would stay one for somebody who has lost the element or what
  * lies in it. Theirs become plain copies; where one of the two is deleted too, since an undo could bring it back.
+ * Answers them with their originals.
  */
-export const detachUnvouchedClones = (context: DetachContext, elementId: ElementId) =>
-  detach(
-    context,
-    context.elements.getClonesWithin(elementId).flatMap((clone) => findUnvouchedPair(context, clone) ?? []),
-  );
+export function detachUnvouchedClones(context: DetachContext, elementId: ElementId): DetachedClones {
+  const pairs = context.elements.getClonesWithin(elementId).flatMap((clone) => findUnvouchedPair(context, clone) ?? []);
+  detach(context, pairs);
+  return Object.fromEntries(pairs.map(({ clone, original }) => [clone._id, original._id]));
+}
+
+/** By the id of each copy, that of its original. */
+export type DetachedClones = Record<ElementId, ElementId>;
+
+/** Keeps copies in step with their originals again, where nobody has written in them and somebody answers for them. */
+export function attachClones(context: DetachContext, detached: DetachedClones) {
+  const { elements } = context;
+  const attached = Object.entries(detached).flatMap(([id, originalId]) => {
+    const [copy, original] = [id, originalId].map(elements.get);
+    const isUntouched = copy && original && copy.elementType === original.elementType && isAsCopied(originalId, copy);
+    if (!isUntouched || isDeleted(copy) || !isVouchedFor(elements, { clone: copy, original })) return [];
+    saveReplaced(context, copy, {
+      elementType: ElementType.CLONE_TYPE,
+      content: toCloneContent(copy.content, originalId),
+    });
+    refreshHasClones(context, originalId);
+    return copy;
+  });
+  reloadBoardsOf(context, attached);
+}
 
 /** The same for one clone. Answers whether it has become a plain copy; to tell others of it is up to the caller. */
 export function detachUnvouchedClone(context: DetachContext, clone: StoredElement) {

@@ -81,7 +81,7 @@ function requireAuthor({ session }: ActionContext, { userId }: CommentRecord) {
 /** Whether an undo or redo would take away more than its sender knows of. */
 function takesMore(context: ActionContext, { threadId }: CommentRecord, taken: string[], knownWork?: string[]) {
   const isOvertaken = !!knownWork && difference(taken, knownWork).length > 0;
-  if (isOvertaken) context.noteLeftOut?.(threadId, true);
+  if (isOvertaken) context.noteLeftOut(threadId, true);
   return isOvertaken;
 }
 
@@ -90,8 +90,8 @@ function saveAndRelay(context: ActionContext, thread: StoredElement, stored: Sto
   const { _id, threadId } = stored.comment;
   const now = Date.now();
 
-  if (stored.isDeleted) context.report?.({ kind: 'COMMENT_DELETE', threadId });
-  else context.report?.({ kind: 'COMMENT', before: comments.get(_id)?.comment, comment: stored.comment });
+  if (stored.isDeleted) context.report({ kind: 'COMMENT_DELETE', threadId });
+  else context.report({ kind: 'COMMENT', before: comments.get(_id)?.comment, comment: stored.comment });
   comments.save({ ...stored, comment: { ...stored.comment, updatedAt: now } });
   noteEdit(context, { id: threadId, fields: [_id], isWork: !stored.isDeleted });
   // The thread is saved unchanged: that makes it, and with it its comments, part of the board's next refresh.

@@ -13,7 +13,7 @@ import type { Route, UserCall } from '../../http/route.ts';
 import { listOf, optional, record, text } from '../../parsers.ts';
 import { holdBack } from '../../publisher.ts';
 import { getHomeBoardIds } from '../elementChanges/audience.ts';
-import type { ChangeContext } from '../elementChanges/elementChecks.ts';
+import { type ChangeContext, toChangeContext } from '../elementChanges/elementChecks.ts';
 import { parseLocation } from '../elementChanges/elementParsers.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
@@ -67,7 +67,7 @@ function duplicate(call: UserCall): DuplicateElementsResponse {
   let created: StoredElement[];
   publisher.publish(channels, { type: ELEMENT_DUPLICATION_PROCESSING, elementIds, loading: true });
   try {
-    const context = { ...call, publish, elements: limitReading(elements) };
+    const context = { ...toChangeContext(call, publish), elements: limitReading(elements) };
     created = db.transaction(() => duplicateElements(context, requests));
     channels = [ownChannel, ...uniq(elementIds.flatMap((id) => getHomeBoardIds(elements, id)))];
   } finally {
@@ -75,7 +75,7 @@ function duplicate(call: UserCall): DuplicateElementsResponse {
     publisher.publish(channels, { type: ELEMENT_DUPLICATION_COMPLETE, elementIds, loading: false });
   }
 
-  publishCopies({ ...call, publish: publisher.publish }, elementIds, created);
+  publishCopies(toChangeContext(call), elementIds, created);
   release();
   return {};
 }

@@ -1,3 +1,4 @@
+import { uniq } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { type Edit, PLACE, TYPE } from '#common/elements/utils/describeEdits.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
@@ -8,6 +9,9 @@ export type Maker = { userId: string; clientId?: string; step?: number; isReplay
 
 /** What stood where something has been written: by content field, or by the name of a cell. */
 export type Replaced = Record<string, unknown>;
+
+/** Who has put something into an element. */
+export type Work = { id: ElementId; userId: string };
 
 /** In characters. Larger values are not kept a second time. */
 const MAX_REPLACED = 2000;
@@ -29,23 +33,56 @@ export const createEditLog = (db: Database) => {
         .map(({ field, last }) => [field, last]),
     );
 
-  /** When the step has put the element where it lies, or changed its type. A redo that finds it there already has not. */
-  const findPlacing = (id: ElementId, { userId, clientId, step }: Maker) =>
-    db.all<{ last: number | null }>(
-      `SELECT max(edits.id) AS last FROM edits, json_each(fields)
+  /**
+   * When the step has put the element where it lies, or changed its type, and who had something in it then that they could
+   * reach. A redo that finds it there already has not.
+   */
+  function findPlacing(id: ElementId, { userId, clientId, step }: Maker) {
+    const [{ last, reached }] = db.all<{ last: number | null; reached: string | null }>(
+      `SELECT max(edits.id) AS last, reached FROM edits, json_each(fields)
        WHERE element_id = ? AND user_id = ? AND client_id = ? AND step = ?
          AND (value = '${TYPE}' OR (value = '${PLACE}' AND is_work))`,
       ...[id, userId, clientId ?? '', step ?? -1],
-    )[0]?.last ?? 0;
+    );
+    return { last: last ?? 0, reached: JSON.parse(reached ?? '[]') as string[] };
+  }
+
+  /**
+   * Who else has put something into the element, or into what lies in it, since that edit. What has come into it since has
+   * brought all work along that was in it. A synced copy shows what is put into its original. What is older than the log is
+   * known by who has made an element, and who has changed it last.
+   */
+  const listWork = (id: ElementId, since: number, userId: string) =>
+    db.all<Work>(
+      // `CROSS` keeps the joins in this order: if they began with the log, all of that would be read.
+      `WITH RECURSIVE within (id, since) AS (
+         SELECT ?1, ?2 UNION SELECT elements.id, CASE WHEN EXISTS (
+           SELECT 1 FROM edits, json_each(fields)
+           WHERE element_id = elements.id AND edits.id > since AND is_work AND value = '${PLACE}'
+         ) THEN 0 ELSE since END FROM within JOIN elements ON parent_id = within.id),
+       shown AS (
+         SELECT * FROM within UNION SELECT link_to, since FROM within JOIN elements USING (id) WHERE element_type = 'CLONE')
+       SELECT element_id AS id, user_id AS userId FROM shown CROSS JOIN edits ON element_id = shown.id
+       WHERE edits.id > since AND is_work AND user_id != ?3
+       UNION SELECT within.id, value FROM within CROSS JOIN readable_elements AS element ON element.id = within.id,
+         json_each(json_array(record ->> '$.meta.creator',
+           CASE WHEN record ->> '$.meta.modifiedTime' < ?4 THEN record ->> '$.meta.modifiedBy' END))
+       WHERE since = 0 AND value != ?3`,
+      ...[id, since, userId, Date.now() - LIFETIME],
+    );
 
   return {
-    add({ userId, clientId, step, isReplay }: Maker, { id, fields, isWork }: Edit, replaced: Replaced = {}) {
+    /** Of a move, `reached` names who else has something in the element that they can reach before it. */
+    add(maker: Maker, { id, fields, isWork }: Edit, replaced: Replaced = {}, reached: readonly string[] = []) {
+      const { userId, clientId, step, isReplay } = maker;
       const former = JSON.stringify(replaced);
       db.run(
-        `INSERT INTO edits (element_id, user_id, client_id, step, fields, is_work, replaced, is_replay, time)
-         VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+        `INSERT INTO edits (element_id, user_id, client_id, step, fields, is_work, replaced, reached, is_replay, time)
+         VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
         ...[id, userId, clientId ?? '', step ?? null, JSON.stringify(fields), Number(isWork)],
-        ...[former.length > 2 && former.length <= MAX_REPLACED ? former : null, Number(isReplay === true), Date.now()],
+        former.length > 2 && former.length <= MAX_REPLACED ? former : null,
+        reached.length > 0 ? JSON.stringify(reached) : null,
+        ...[Number(isReplay === true), Date.now()],
       );
     },
 
@@ -87,29 +124,12 @@ export const createEditLog = (db: Database) => {
       );
     },
 
-    /**
-     * Who else has put something into the element, or into what lies in it, since the step has placed it or changed its
-     * type; ever, if that is not known. What has come into it since has brought all work along that was in it. A synced copy
-     * shows what is put into its original.
-     */
-    getWorkSince(id: ElementId, maker: Maker) {
-      return db.all<{ id: ElementId; userId: string }>(
-        // `CROSS` keeps the joins in this order: if they began with the log, all of that would be read.
-        `WITH RECURSIVE within (id, since) AS (
-           SELECT ?1, ?2 UNION SELECT elements.id, CASE WHEN EXISTS (
-             SELECT 1 FROM edits, json_each(fields)
-             WHERE element_id = elements.id AND edits.id > since AND is_work AND value = '${PLACE}'
-           ) THEN 0 ELSE since END FROM within JOIN elements ON parent_id = within.id),
-         shown AS (
-           SELECT * FROM within UNION SELECT link_to, since FROM within JOIN elements USING (id) WHERE element_type = 'CLONE')
-         SELECT element_id AS id, user_id AS userId FROM shown CROSS JOIN edits ON element_id = shown.id
-         WHERE edits.id > since AND is_work AND user_id != ?3
-         UNION SELECT within.id, record ->> '$.meta.creator' AS creator
-         FROM within CROSS JOIN readable_elements AS element ON element.id = within.id
-         WHERE since = 0 AND within.id != ?1 AND creator != ?3`,
-        ...[id, findPlacing(id, maker), maker.userId],
-      );
-    },
+    /** Who else has put something in since the step has placed the element or changed its type; ever, if that is not known. */
+    getWorkSince: (id: ElementId, maker: Maker) => listWork(id, findPlacing(id, maker).last, maker.userId),
+    /** Who else has anything in the element. */
+    getWorkerIds: (id: ElementId, userId: string) => uniq(listWork(id, 0, userId).map((work) => work.userId)),
+    /** Who had something in the element that they could reach when the step moved it. */
+    getReachedBefore: (id: ElementId, maker: Maker) => findPlacing(id, maker).reached,
 
     removeAllOf: (userId: string) => db.run('DELETE FROM edits WHERE user_id = ?', userId),
     forgetOld: () => db.run('DELETE FROM edits WHERE time < ?', Date.now() - LIFETIME),

@@ -1,4 +1,4 @@
-import { memoize, once, uniq } from 'es-toolkit';
+import { isEqual, memoize, once, uniq } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
 import { getListKey } from '#common/elements/elementActionKinds.ts';
@@ -7,17 +7,18 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { elementIsInterestingForTrash } from '#common/elements/utils/elementTrashUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { getReaderIds } from '#common/elements/utils/undoRules.ts';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { canRead, canWrite } from '#common/permissions/permissionUtil.ts';
 import type { Fields } from '../../http/input.ts';
 import { anyFields, lenient, listOf } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
-import { getPath } from '../elementChanges/elementChecks.ts';
-import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { getPath } from '../elementStore/elementPath.ts';
+import { type ElementRow, type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { createContentsLimit, limitReading, requireAcceptable } from '../elementStore/limitReading.ts';
 import { getPermission } from '../permissions/rights.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
-import type { Maker } from './editLog.ts';
+import type { Maker, Work } from './editLog.ts';
 
 /** No window's undo needs as many: each attempt withholds all that it can find. */
 const MAX_ATTEMPTS = 5;
@@ -26,14 +27,16 @@ const MAX_ATTEMPTS = 5;
 class Incomplete extends Error {}
 
 /** Links by which somebody has come give the same right as an entry with their name. */
-const getHolder = ({ history, permissions }: Stores, userId: string): PermissionHolder => ({
+const getHolder = ({ history, permissions }: ReachStores, userId: string): PermissionHolder => ({
   userId,
   links: history
     .getViews(userId)
     .flatMap(({ permissionId }) => (permissionId ? (permissions.getActive(permissionId) ?? []) : [])),
 });
 
-function createReach(stores: Stores) {
+type ReachStores = Pick<Stores, 'elements' | 'comments' | 'history' | 'permissions'>;
+
+function createReach(stores: ReachStores) {
   const { elements, comments } = stores;
   const getHolderOf = memoize((userId: string) => getHolder(stores, userId));
 
@@ -66,6 +69,13 @@ function createReach(stores: Stores) {
     const copies = elements.getRowsLinkingTo(originalId).filter(({ elementType }) => isClone(elementType));
     return [originalId, ...copies.map((copy) => copy.id)].some((each) => isShown(each, holder));
   };
+}
+
+/** Finds who else has something in an element that they can reach, for an undo of the move that follows. */
+export function createWorkFinder(stores: ReachStores & Pick<Stores, 'editLog'> & { session: { userId: string } }) {
+  const canReach = createReach(stores);
+  const { editLog, session } = stores;
+  return (id: ElementId) => editLog.getWorkerIds(id, session.userId).filter((userId) => canReach(id, userId));
 }
 
 const parseList = listOf(anyFields);
@@ -102,10 +112,30 @@ function without(action: Fields, ids: ReadonlyMap<unknown, unknown>): Fields[] {
 /** The elements that an undo or redo is to leave as they are, and whether that is since somebody else is at work in them. */
 type Withheld = Map<ElementId, boolean>;
 
+/** The element, and what it lies in. A synced copy shows its original, and goes with that. */
+function getShownPath(elements: ElementStore, id: ElementId) {
+  const originalId = elements.getRow(id)?.linkTo;
+  return [...getPath(elements, id), ...(originalId ? getPath(elements, originalId) : [])];
+}
+
+/** Whoever is writing would be cut off by another board, type or original. */
+const getFooting = (row: ElementRow | undefined) => [row?.boardId, row?.elementType, row?.linkTo];
+
+/** Something of somebody else's that an undo must not take away, and must not show to others. */
+type Stake = Work & {
+  isReached: boolean;
+  /** Where somebody stands who may be writing. */
+  footing?: unknown[];
+  /** Whom it is open to, if it has been put in since the step. */
+  readers?: ReadonlySet<string>;
+};
+
 /**
- * Replays an undo or redo. Where somebody else has put something in since its step, can reach that now, and could not do so
- * afterwards, the element stays as it is. So it does where somebody may be writing who would be cut off. `replay` can add
- * others that are to stay.
+ * Replays an undo or redo, without what would take somebody's work out of their sight, or put it into that of others:
+ * - Whoever can reach their own work now, and could before the step or has put it in since, can do so afterwards.
+ * - Whoever cannot read now what others than the sender have put in since cannot do so afterwards.
+ * - Whoever may be writing is not cut off.
+ * `replay` can add others that are to stay.
  */
 export function keepWithinReach<Result>(
   stores: Stores,
@@ -118,30 +148,54 @@ export function keepWithinReach<Result>(
   const canReach = createReach(stores);
   const withheld: Withheld = new Map();
   const listInOthersHands = once(() =>
-    presence.listInHand().flatMap(({ id, userId }) => {
-      const element = userId === maker.userId ? undefined : elements.get(id);
-      return element ? { id, userId, held: elements.getRow(id), path: getPath(elements, element) } : [];
-    }),
+    presence
+      .listInHand()
+      .filter(({ userId }) => userId !== maker.userId)
+      .map((work) => ({ ...work, path: getShownPath(elements, work.id) })),
   );
+
+  /** Whom each board is open to, worked out once. */
+  const createReaders = () => {
+    const getIds = memoize((boardId: ElementId) => getReaderIds(elements.get, boardId));
+    return (id: ElementId) => getIds(elements.getNearestBoardId(id) ?? id);
+  };
+
+  /** What others have to do with the element, and how they stand to that. */
+  function listStakes(rootId: ElementId, getReaders: ReturnType<typeof createReaders>): Stake[] {
+    const inHand = listInOthersHands().filter(({ path }) => path.includes(rootId));
+    const earlier = editLog.getReachedBefore(rootId, maker).map((userId) => ({ id: rootId, userId }));
+    const putInSince = [
+      ...inHand.map(({ id, userId }) => ({ id, userId, footing: getFooting(elements.getRow(id)) })),
+      ...editLog.getWorkSince(rootId, maker),
+    ];
+    return [...earlier, ...putInSince.map((work) => ({ ...work, readers: getReaders(work.id) }))].map((stake) => ({
+      ...stake,
+      isReached: canReach(stake.id, stake.userId),
+    }));
+  }
 
   function attempt() {
     const [remaining = { ...action, type: BATCH_ACTION_TYPE, payload: [] }] = without(action, withheld);
     const withheldBefore = withheld.size;
     const countContents = createContentsLimit(elements);
-    const works = uniq(listDisplaced(limitReading(elements), remaining)).flatMap((rootId) => {
+    const getReadersBefore = createReaders();
+    const stakes = uniq(listDisplaced(limitReading(elements), remaining)).map((rootId) => {
       countContents(rootId);
-      const inHand = listInOthersHands().filter(({ path }) => path.includes(rootId));
-      const stored = editLog.getWorkSince(rootId, maker).map((work) => ({ ...work, held: undefined }));
-      return [...inHand, ...stored]
-        .filter(({ id, userId }) => canReach(id, userId))
-        .map(({ id, userId, held }) => ({ id, userId, held, rootId }));
+      return { rootId, held: listStakes(rootId, getReadersBefore) };
     });
     const result = replay(remaining, withheld);
-    for (const { id, userId, held, rootId } of works) {
-      const { boardId, elementType } = elements.getRow(id) ?? {};
-      // Another board or type would cut off whoever is writing.
-      const isCutOff = held && (held.boardId !== boardId || held.elementType !== elementType);
-      if (!withheld.has(rootId) && (isCutOff || !canReach(id, userId))) withheld.set(rootId, !!held);
+    const getReaders = createReaders();
+    const isBroken = ({ id, userId, footing, isReached, readers }: Stake) =>
+      (isReached && !canReach(id, userId)) ||
+      (isReached && footing && !isEqual(footing, getFooting(elements.getRow(id)))) ||
+      (readers && [...getReaders(id)].some((each) => !readers.has(each)));
+    for (const { rootId, held } of stakes) {
+      const broken = held.filter(isBroken);
+      if (broken.length > 0 && !withheld.has(rootId))
+        withheld.set(
+          rootId,
+          broken.some(({ footing }) => footing),
+        );
     }
     if (withheld.size > withheldBefore) throw new Incomplete();
     return result;

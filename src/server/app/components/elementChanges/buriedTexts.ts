@@ -6,14 +6,13 @@ import { isLostInTrash } from '#common/elements/utils/elementTrashUtils.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
 import { type PermissionHolder, resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
+import { getPath } from '../elementStore/elementPath.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
-import { getPath } from './elementChecks.ts';
 
 /** What lies in the trash can come back, if the trash lists it. */
 function isBuried(elements: ElementStore, id: ElementId) {
   const state = elements.getRow(id)?.state;
-  const trashed = state === 'TRASHED' ? elements.get(id) : undefined;
-  const path = trashed ? getPath(elements, trashed).map(elements.get) : [];
+  const path = state === 'TRASHED' ? getPath(elements, id).map(elements.get) : [];
   return state === 'DELETED' || path.some((element) => isLostInTrash(element) && isElementInTrashSection(element));
 }
 

@@ -13,6 +13,7 @@ import { contentText, flag, lenient, listOf, record, text } from '../../parsers.
 import { hasCloneInUse } from '../clones/cloneRows.ts';
 import { passOnDeletedOriginalOf, passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
+import { isRemoved } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler, Relay } from '../socket/actionHandler.ts';
@@ -22,7 +23,6 @@ import {
   type ChangeContext,
   findRemovable,
   findWithinReach,
-  isRemoved,
   PUBLICATION_CONTENT_KEYS,
   requireCloneable,
   requirePlace,
@@ -110,7 +110,7 @@ const relayAs =
 
 /** Returns an element as it is stored: its deletion has spared it, since it held more than the sender knew. */
 function returnStored(context: ActionContext, { _id: id }: StoredElement, location: ElementLocation) {
-  context.noteLeftOut?.(id);
+  context.noteLeftOut(id);
   if (context.elements.getRow(id)?.state !== 'TRASHED') return undefined;
   return relayAs(ELEMENT_MOVE_MULTI, handleMove({ moves: [{ id, location }] }, context));
 }
@@ -127,7 +127,7 @@ export const handleCreate: ActionHandler = (action, context) => {
     requireRemovable(context, former);
     if (isStored && creation.isReturn) return returnStored(context, former, creation.location);
     if (!isStored && isOutOfReach(context, former, creation.location)) {
-      context.noteLeftOut?.(id, true);
+      context.noteLeftOut(id, true);
       return undefined;
     }
   }
@@ -177,7 +177,7 @@ function spare(context: ActionContext, element: StoredElement, isUndoOrRedo?: bo
   const { _id: id } = element;
   const isStaying = isUndoOrRedo || isLostInTrash(element);
   if (isStaying || isRemoved(context.elements, id)) {
-    context.noteLeftOut?.(id, isStaying);
+    context.noteLeftOut(id, isStaying);
     return undefined;
   }
   const currentBoardId = getContainingBoardId(context.elements, id);
@@ -193,7 +193,7 @@ export const handleDelete: ActionHandler = (action, context) => {
   const element = findWithinReach(context, deletion.id, deletion.isUndoOrRedo === true, find);
   if (!element || isDeleted(element)) return undefined;
   const { _id: id, elementType } = element;
-  context.countContents?.(id);
+  context.countContents(id);
   const isElsewhere = deletion.location && deletion.location.parentId !== element.location?.parentId;
   if (isElsewhere || !isKnownWhole(context, element, deletion)) return spare(context, element, deletion.isUndoOrRedo);
 

@@ -18,6 +18,8 @@ import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { UNKNOWN_ELEMENT } from '#common/utils/socket/socketConstants.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
+import type { UserCall } from '../../http/route.ts';
+import { getPath, MAX_DEPTH } from '../elementStore/elementPath.ts';
 import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { requirePermission } from '../permissions/rights.ts';
 import type { ActionContext } from '../socket/actionHandler.ts';
@@ -46,8 +48,17 @@ export type ChangeContext = Pick<
   | 'countContents'
 >;
 
-/** How many elements may lie one inside the other. */
-const MAX_DEPTH = 100;
+/** The context of a change for which no window has asked by an action: none learns what was left out of it. */
+export const toChangeContext = (
+  call: UserCall,
+  publish = call.publisher.publish,
+): UserCall & Pick<ChangeContext, 'publish' | 'report' | 'noteLeftOut' | 'countContents'> => ({
+  ...call,
+  publish,
+  report() {},
+  noteLeftOut() {},
+  countContents() {},
+});
 
 export const PUBLICATION_CONTENT_KEYS = getKeysWith('setBy', 'PUBLISHING');
 const SERVICE_CONTENT_KEYS = [...PUBLICATION_CONTENT_KEYS, ...getKeysWith('setBy', 'SERVICE')];
@@ -85,16 +96,9 @@ export function findWithinReach<Found>(context: ChangeContext, id: ElementId, is
     return find();
   } catch (error) {
     if (!isReplay || !isAppError(error) || error.status !== 403) throw error;
-    context.noteLeftOut?.(id, true);
+    context.noteLeftOut(id, true);
     return undefined;
   }
-}
-
-/** Whether the element, or anything that it lies in, has been deleted or put into the trash. */
-export function isRemoved(elements: ElementStore, id: ElementId) {
-  for (let row = elements.getRow(id); row; row = row.boardId ? elements.getRow(row.boardId) : undefined)
-    if (row.state !== 'PRESENT') return true;
-  return false;
 }
 
 /**
@@ -118,21 +122,9 @@ function mayHold(parent: StoredElement, type: ElementType, { parentId, section }
   return getRequiredSavePermission(type) === ACCESS_BITS.FEEDBACK;
 }
 
-/** What the element lies in, nearest first, and before that the element itself. */
-export function getPath(elements: ElementStore, element: StoredElement) {
-  const path = [element._id];
-  for (let current = element; current.location && path.length <= MAX_DEPTH; ) {
-    const parent = elements.get(getBoardIdFromTrashId(current.location.parentId));
-    if (!parent) break;
-    path.push(parent._id);
-    current = parent;
-  }
-  return path;
-}
-
 /** Every right is looked up as far as the root, so nothing may lie too deep. Answers the path. */
 export function requireRoomInside(elements: ElementStore, parent: StoredElement, contentsOf: ElementId) {
-  const path = getPath(elements, parent);
+  const path = getPath(elements, parent._id);
   if (path.length + elements.getHeight(contentsOf, MAX_DEPTH) > MAX_DEPTH)
     throw badRequest('Too many boards would lie one inside the other.');
   return path;

@@ -62,7 +62,7 @@ export function saveEdited(
 ) {
   const now = Date.now();
   const edited = { ...element, meta: { ...element.meta, modifiedBy: session.userId, modifiedTime: now } };
-  report?.({ kind: 'EDIT', before: before ?? elements.get(element._id), element: edited });
+  report({ kind: 'EDIT', before: before ?? elements.get(element._id), element: edited });
   elements.save(edited);
 
   history.recordEdit(session.userId, getContainingBoardId(elements, element._id), now);
@@ -70,8 +70,12 @@ export function saveEdited(
 }
 
 /** Notes what somebody has done by hand, for whoever may undo something later. */
-export const noteEdit = ({ editLog, maker, session }: ChangeContext, edit: Edit, replaced?: Replaced) =>
-  editLog.add(maker ?? { userId: session.userId }, edit, replaced);
+export const noteEdit = (
+  { editLog, maker, session }: ChangeContext,
+  edit: Edit,
+  replaced?: Replaced,
+  reached?: readonly string[],
+) => editLog.add(maker ?? { userId: session.userId }, edit, replaced, reached);
 
 export function saveNew(context: ChangeContext, element: StoredElement, meta?: ElementMeta) {
   const { elementType, location } = element;

@@ -1,4 +1,4 @@
-import { isEqual, pick, uniq } from 'es-toolkit';
+import { isEmptyObject, isEqual, pick, uniq } from 'es-toolkit';
 import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -6,18 +6,24 @@ import { PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isAlias, isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { holds } from '#common/elements/utils/expectedElement.ts';
 import { losesMore } from '#common/elements/utils/handWork.ts';
 import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
+import { isInsideItself, isPlaceGone } from '#common/elements/utils/undoRules.ts';
 import { resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { anyFields, contentText, flag, lenient, listOf, optional, record, text } from '../../parsers.ts';
-import { answerForMovedClones, detachUnvouchedClones } from '../clones/detachClones.ts';
+import {
+  answerForMovedClones,
+  attachClones,
+  type DetachedClones,
+  detachUnvouchedClones,
+} from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
-import { getWrittenSince, isPlaceHeld } from '../editLog/overtaken.ts';
-import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { createWorkFinder } from '../editLog/workWithinReach.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
 import {
@@ -25,8 +31,6 @@ import {
   findElement,
   findRemovable,
   findWithinReach,
-  getPath,
-  isRemoved,
   requireBits,
   requirePlace,
   requireRemovable,
@@ -41,6 +45,8 @@ import {
   saveEdited,
   saveNew,
 } from './elementWrites.ts';
+import { createGround } from './ground.ts';
+import { getWrittenSince, isPlaceHeld } from './overtaken.ts';
 
 /** Leaves an alias in the owner's home inbox, who would otherwise have no way to the board. */
 function leaveWayToBoard(context: ChangeContext, board: StoredElement, ownerId: string) {
@@ -71,35 +77,25 @@ function keepOwnersAccess(context: ChangeContext, moved: StoredElement, sourceId
   }
 }
 
-/** Somebody has deleted the place, or put it into the trash. What comes out of the trash may still move within it. */
-const isPlaceGone = (
-  elements: ElementStore,
-  element: StoredElement,
-  parent: StoredElement,
-  location: ElementLocation,
-) =>
-  isDeleted(parent) ||
-  (!isLocationInTrash(location) && isRemoved(elements, parent._id) && !isRemoved(elements, element._id));
-
-/** The element and the place that it goes to, for who may take it from the one to the other. */
+/** The element, for who may take it to the place. */
 function findMovable(context: ChangeContext, id: ElementId, { parentId }: ElementLocation) {
   const element = findRemovable(context, id);
   const parent = findElement(context.elements, getBoardIdFromTrashId(parentId));
   requireBits(context, parent._id, getRequiredSavePermission(element.elementType));
-  return { element, parent };
+  return element;
 }
 
 function storeMove(context: ChangeContext, id: ElementId, requested: ElementLocation): EntryRelay | undefined {
   const { elements } = context;
-  const { element, parent } = findMovable(context, id, requested);
+  const element = findMovable(context, id, requested);
   if (isDeleted(element)) return undefined;
-  if (isPlaceGone(elements, element, parent, requested)) {
-    context.noteLeftOut?.(id, true);
+  if (isPlaceGone(createGround(context), id, requested)) {
+    context.noteLeftOut(id, true);
     return undefined;
   }
 
   const isInPlace = requested.parentId === element.location?.parentId && elements.getRow(id)?.state === 'PRESENT';
-  if (!isInPlace) context.countContents?.(id);
+  if (!isInPlace) context.countContents(id);
   const location = requirePlace(context, element, requested);
   const sourceBoardId = getContainingBoardId(elements, id);
   const moved = saveEdited(context, { ...element, location });
@@ -118,15 +114,21 @@ function storeMove(context: ChangeContext, id: ElementId, requested: ElementLoca
   };
 }
 
+/** Under this name the log keeps which synced copies a move has made plain: an undo of it brings them back into step. */
+const COPIES = 'copies';
+
 /** Clones are looked at only after the last move, since they may travel together with their original. */
 function withClonesChecked<Result>(context: ChangeContext, ids: ElementId[], move: () => Result) {
-  const { elements } = context;
+  const { editLog, elements, maker } = context;
   const sources = ids.map((id) => ({ id, sourceId: getContainingBoardId(elements, id) }));
   const result = move();
   for (const { id, sourceId } of sources) {
     const boardId = getContainingBoardId(elements, id);
     if (boardId === sourceId) continue;
-    detachUnvouchedClones(context, id);
+    const replaced = maker?.isReplay ? editLog.getReplaced(id, maker)[COPIES] : undefined;
+    if (replaced) attachClones(context, replaced as DetachedClones);
+    const detached = detachUnvouchedClones(context, id);
+    if (!isEmptyObject(detached)) noteEdit(context, { id, fields: [COPIES], isWork: false }, { [COPIES]: detached });
     if (getOwnerId(elements, boardId) !== getOwnerId(elements, sourceId)) answerForMovedClones(context, id);
   }
   return result;
@@ -162,6 +164,7 @@ const parseMove = record({
   id: text,
   location: parseLocation,
   from: lenient(parseLocation),
+  boardId: optional(text),
   autoPush: lenient(flag),
   knownWork: optional(listOf(contentText)),
   expected: parseExpected,
@@ -172,7 +175,7 @@ type Move = ReturnType<typeof parseMove>;
 /** Whether the element would take along into the trash what the sender does not know of. */
 function takesMore({ elements, countContents }: ActionContext, id: ElementId, { location, knownWork }: Move) {
   if (!knownWork || !isLocationInTrash(location)) return false;
-  countContents?.(id);
+  countContents(id);
   const taken = [findElement(elements, id), ...getDescendants(elements, id)];
   return taken.some((element) => losesMore(element, undefined, knownWork));
 }
@@ -181,10 +184,12 @@ function takesMore({ elements, countContents }: ActionContext, id: ElementId, { 
  * Whether the element would come into itself, since somebody has put the place that it is moved to into it. No window asks
  * for that otherwise, and each says where the element comes from.
  */
-const isCrossed = (elements: ElementStore, element: StoredElement, { from, location }: Move) =>
-  from !== undefined &&
-  isContainerType(element) &&
-  getPath(elements, findElement(elements, getBoardIdFromTrashId(location.parentId))).includes(element._id);
+const isCrossed = (context: ActionContext, { id, from, location }: Move) =>
+  from !== undefined && isInsideItself(createGround(context), id, location);
+
+/** Whether the list that an element is moved to has left the board on which the sender's window saw it. */
+const hasPlaceLeft = ({ elements }: ActionContext, { location, boardId }: Move) =>
+  !!boardId && !isLocationInTrash(location) && elements.getNearestBoardId(location.parentId) !== boardId;
 
 /** An undo gives back the place that its step had replaced, though its window may not have heard of that one. */
 function getReplacedPlace({ editLog, maker }: ActionContext, { id, location, autoPush }: Move): ElementLocation {
@@ -197,28 +202,34 @@ export const handleMove: ActionHandler = (action, context) => {
   const moves = listOf(anyFields)(action.moves)
     .filter(({ noSync }) => !noSync)
     .map(parseMove);
+  const findReached = createWorkFinder(context);
   const applyMove = (move: Move): EntryRelay | undefined => {
-    const { id, autoPush, expected } = move;
+    const { id, autoPush, expected, boardId = '' } = move;
     if (expected && !findWithinReach(context, id, true, () => findMovable(context, id, move.location)))
       return undefined;
     const stored = findElement(context.elements, id);
+    const isTrashed = context.elements.getRow(id)?.state === 'TRASHED';
+    const isStray = hasPlaceLeft(context, move);
     // What has only made way goes back only from where it went to.
     const written = expected && !autoPush ? getWrittenSince(context, id) : undefined;
     const isOvertaken =
       (expected && !isPlaceHeld(stored, expected.location, written)) ||
       getContentKeys(expected?.changes ?? {}).some((key) => !holds(stored, expected?.changes ?? {}, key)) ||
-      isCrossed(context.elements, stored, move) ||
+      (isStray && !isTrashed && !expected) ||
+      isCrossed(context, move) ||
       takesMore(context, id, move);
     if (isOvertaken || isOvertakenPush(move, stored.location)) {
       requireRemovable(context, stored);
-      if (isOvertaken) context.noteLeftOut?.(id, !autoPush);
+      if (isOvertaken) context.noteLeftOut(id, !autoPush);
       return undefined;
     }
-    const location = getReplacedPlace(context, move);
-    if (!isEqual(location, move.location)) context.noteLeftOut?.(id);
-    const relay = storeMove(context, id, location);
+    // What comes out of the trash stays on its board, wherever its column has gone meanwhile.
+    const location = isStray && isTrashed ? getEndOfList(context.elements, boardId) : getReplacedPlace(context, move);
+    if (!isEqual(location, move.location)) context.noteLeftOut(id);
     const isWork = location.parentId !== stored.location?.parentId;
-    if (relay && !autoPush) noteEdit(context, { id, fields: [PLACE], isWork }, { [PLACE]: stored.location });
+    const reached = isWork ? findReached(id) : [];
+    const relay = storeMove(context, id, location);
+    if (relay && !autoPush) noteEdit(context, { id, fields: [PLACE], isWork }, { [PLACE]: stored.location }, reached);
     return (receiver) => {
       const seen = relay?.(receiver);
       return seen && { ...seen, entry: { ...seen.entry, autoPush } };

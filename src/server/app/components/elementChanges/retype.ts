@@ -11,18 +11,16 @@ import {
   isElementOnCanvas,
   isLocationInList,
 } from '#common/elements/utils/elementLocationUtils.ts';
-import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard, isClone, isColumn, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
-import { holds } from '#common/elements/utils/expectedElement.ts';
 import { losesMore } from '#common/elements/utils/handWork.ts';
+import { isTypeHeld } from '#common/elements/utils/undoRules.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
-import { canRead, isOwner } from '#common/permissions/permissionUtil.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { anyFields, contentText, listOf, optional, record, text } from '../../parsers.ts';
 import { passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
-import { getWrittenSince } from '../editLog/overtaken.ts';
+import { isRemoved } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
@@ -30,7 +28,6 @@ import { createAudience, getHomeBoardIds, getVisibleLocation, relayToAudience } 
 import {
   findRemovable,
   findWithinReach,
-  isRemoved,
   isShownPlace,
   requireBits,
   requireCloneable,
@@ -47,6 +44,7 @@ import {
   saveEdited,
 } from './elementWrites.ts';
 import { requireHandMade } from './longContents.ts';
+import { getWrittenSince } from './overtaken.ts';
 import { getNextVersion } from './update.ts';
 
 type Shape = Pick<StoredElement, 'elementType' | 'content' | 'meta'>;
@@ -63,7 +61,7 @@ function requireNoStowaways({ elements }: ActionContext, id: string, elementType
 function findRetypable(context: ActionContext, id: string, elementType: ElementType) {
   const element = findRemovable(context, id);
   requireBits(context, id, getRequiredSavePermission(elementType));
-  context.countContents?.(id);
+  context.countContents(id);
   requireNoStowaways(context, id, elementType);
   return isDeleted(element) ? undefined : element;
 }
@@ -151,42 +149,26 @@ const parseSetType = record({
 const mayShow = (type: ElementType, child: StoredElement) =>
   isElementAttached(child) || isBoard(type) || (isColumn(type) ? canBeAColumnChild(child) : isContainerType(type));
 
-/** Whether others have a board for themselves that an undo would make a list of: they are on it, have worked there, or were invited. */
-function isInhabited(context: ActionContext, board: StoredElement, elementType: ElementType) {
-  const { editLog, maker, presence, session } = context;
-  if (!maker || !isBoard(board) || isBoard(elementType)) return false;
-  const isShared = Object.values(board.acl ?? {}).some((value) => canRead(value) && !isOwner(value));
-  const viewerIds = presence.getViewerIds(board._id).filter((userId) => userId !== session.userId);
-  return isShared || viewerIds.length > 0 || editLog.getWorkSince(board._id, maker).length > 0;
-}
-
-/**
- * Whether somebody has put something into the element that would be lost with its type. One type with the content of
- * another would be neither, so an undo is all or nothing, but for texts: these are merged.
- */
+/** Whether somebody has put something into the element that would be lost with its type. */
 function isOvertaken(
   context: ActionContext,
   element: StoredElement,
   retyped: Shape,
-  request: ReturnType<typeof parseSetType>,
+  { elementType, changes, knownWork, expected }: ReturnType<typeof parseSetType>,
 ) {
-  const { elements } = context;
-  const { elementType, changes, textBases = {}, knownWork, expected } = request;
+  const { editLog, elements, maker, presence, session } = context;
+  const { _id: id } = element;
   if (losesMore(element, retyped, knownWork)) return true;
 
-  const children = elements
-    .getChildren(element._id)
-    .filter((child) => !isDeleted(child) && !isElementInTrashSection(child));
+  const children = elements.getChildren(id).filter((child) => !isDeleted(child) && !isElementInTrashSection(child));
   if (!children.every((child) => mayShow(elementType, child))) return true;
   if (!expected) return false;
 
-  const { changes: before = {} } = expected;
-  const written = getWrittenSince(context, element._id);
-  const isUntouched = getContentKeys(changes).every(
-    (key) => key in textBases || (holds(element, before, key) && !written?.has(key)),
-  );
-  const isOfType = expected.elementType === element.elementType && !written?.has(TYPE);
-  return !isOfType || isRemoved(elements, element._id) || !isUntouched || isInhabited(context, element, elementType);
+  const hasOthers = () =>
+    presence.getViewerIds(id).some((userId) => userId !== session.userId) ||
+    (!!maker && editLog.getWorkSince(id, maker).length > 0);
+  const since = { written: getWrittenSince(context, id), hasOthers };
+  return isRemoved(elements, id) || !isTypeHeld(element, { elementType, changes, expected }, since);
 }
 
 export const handleSetType: ActionHandler = (action, context) => {
@@ -205,7 +187,7 @@ export const handleSetType: ActionHandler = (action, context) => {
   const retyped = { elementType, content: { ...element.content, ...changes }, meta };
   if (isOvertaken(context, element, retyped, request)) {
     if (context.withhold) context.withhold(id);
-    else context.noteLeftOut?.(id, true);
+    else context.noteLeftOut(id, true);
     return undefined;
   }
   retype(context, element, retyped);
@@ -226,7 +208,7 @@ export const handleConvertToClone: ActionHandler = (action, context) => {
   if (!element) return undefined;
   const clone = { elementType: ElementType.CLONE_TYPE, content: toCloneContent(element.content, originalElementId) };
   if (losesMore(element, clone, knownWork)) {
-    context.noteLeftOut?.(id, true);
+    context.noteLeftOut(id, true);
     return undefined;
   }
 

@@ -29,7 +29,6 @@ import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffU
 import { badRequest, forbidden, refuseDifference } from '../../http/refusals.ts';
 import { anyFields, flag, lenient, listOf, number, optional, record, shortText, text } from '../../parsers.ts';
 import type { Replaced } from '../editLog/editLog.ts';
-import { getSince, isPlaceHeld } from '../editLog/overtaken.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { type ActionContext, type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
@@ -41,6 +40,7 @@ import { noteEdit, saveEdited } from './elementWrites.ts';
 import { withStoredEdge } from './lineEdits.ts';
 import { requireHandMade } from './longContents.ts';
 import { moveElement } from './move.ts';
+import { getSince, isPlaceHeld } from './overtaken.ts';
 import { bringsWork, recall } from './recall.ts';
 import { requireReadableText } from './richTextParser.ts';
 import { mergeTableEdit, parseTableExcerpt } from './tableEdits.ts';
@@ -130,14 +130,14 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
     // Its place is the frame of all its strokes or of both edges, and so is worked out anew where these are merged.
     if (location?.parentId === target.location?.parentId)
       return { ...update, touchedStrokeIds, ...(isLed && withStoredEdge({ changes, location, expected }, target)) };
-    context.noteLeftOut?.(id, true);
+    context.noteLeftOut(id, true);
     return undefined;
   }
 
   const { standing, texts, textBases } = spareChanges(target, changes, expected.changes, written);
   const former = pickBy(pick(replaced, Object.keys(standing)), (value, key) => !readsLike(value, standing, key));
   // The window had not heard of what its step has replaced.
-  if (!isEmptyObject(former)) context.noteLeftOut?.(id);
+  if (!isEmptyObject(former)) context.noteLeftOut(id);
   const isRoomShared = !isReplay && changes.canvasOrigin && !standing.canvasOrigin;
   const room = isRoomShared && { canvasOrigin: getSharedOrigin(changes.canvasOrigin, target.content?.canvasOrigin) };
   const remaining = { ...standing, ...former, ...texts, ...room };
@@ -153,7 +153,7 @@ function withoutOvertaken(context: ChangeContext, target: StoredElement, update:
 
   const isNothingLeft = isEmptyObject(remaining) && !place && !tableBase;
   const isMissed = !!location || Object.entries(changes).some(([key, value]) => !readsLike(value, target.content, key));
-  context.noteLeftOut?.(id, isNothingLeft && isReplay && isMissed);
+  context.noteLeftOut(id, isNothingLeft && isReplay && isMissed);
   return isNothingLeft ? undefined : remainder;
 }
 
@@ -200,7 +200,7 @@ function applyUpdate(context: ChangeContext, packed: Update): EntryRelay | undef
   const edit = { changes: texts, location: update.location };
   const { changes, location } = withMergedDrawing(edit, update, target);
   const table = mergeTableEdit({ ...update, changes }, target.content, update.expected && getSince(context, id));
-  if (table && !table.isAsSent) context.noteLeftOut?.(id);
+  if (table && !table.isAsSent) context.noteLeftOut(id);
   const written = { ...changes, ...table?.content };
   requireHandMade(target.elementType, written, target.content);
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, written, update.meta);

@@ -43,7 +43,7 @@ export const handleNavigate: ActionHandler = (action, context) => {
   if (boardId && persist) {
     users.update(userId, { lastViewedBoard: boardId });
     const previousView = history.getVisits(boardId).find((visit) => visit.userId === userId)?.lastView ?? 0;
-    if (!isAnonymous) context.report?.({ kind: 'VIEW', boardId, previousView });
+    if (!isAnonymous) context.report({ kind: 'VIEW', boardId, previousView });
     history.recordView(userId, boardId, timestamp, getFollowedLinkId(context, boardId));
   }
   context.afterCommit(() => presence.navigate(session, boardId));

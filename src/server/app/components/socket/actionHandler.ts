@@ -31,14 +31,14 @@ export type ActionContext = Stores & {
   /** `announce` for an action that is the same for everybody on the channels. */
   publish: Publisher['publish'];
   /** Tells the notifier, once the change is stored. */
-  report?(deed: Deed): void;
+  report(deed: Deed): void;
   /**
    * The sender's change of the element was not made, because others have been faster: its window is to read the board
    * anew. `isTold`: the user is told, too.
    */
-  noteLeftOut?(id: ElementId, isTold?: boolean): void;
+  noteLeftOut(id: ElementId, isTold?: boolean): void;
   /** Called before all that lies in the element is read or filed anew. Refuses an action that does so too often. */
-  countContents?(id: ElementId): void;
+  countContents(id: ElementId): void;
   /** Does one of the edits that an action asks for. Refuses to begin another when those before have taken too long. */
   limitTime<Result>(edit: () => Result): Result;
   /** For what a rollback could not take back. */

@@ -140,6 +140,7 @@ function apply(
     maker: getMaker(action, session),
     holder: stores.permissionTokens.getHolder(session),
     announce: (relay) => announcements.push(relay),
+    report() {},
     publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
     afterCommit: (effect) => effects.push(effect),
     countContents: createContentsLimit(stores.elements),

@@ -15,6 +15,7 @@ import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer
 import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { deleteWithContents } from '../elementChanges/deletedContents.ts';
+import { toChangeContext } from '../elementChanges/elementChecks.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry, type TrashOwner } from './trashEntries.ts';
 
@@ -88,7 +89,7 @@ function publishDeletions({ elements, publisher, user }: UserCall, trashed: Stor
 function emptyPartly(call: UserCall, entries: TrashEntry[]): TrashEntry[] {
   const { db, elements, publisher } = call;
   const { publish, release } = holdBack(publisher);
-  const context = { ...call, publish };
+  const context = toChangeContext(call, publish);
   const deadline = performance.now() + PORTION_TIME;
   const trashed: StoredElement[] = [];
   let count = 0;

@@ -1,8 +1,8 @@
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { PLACE } from '#common/elements/utils/describeEdits.ts';
 import { isAt } from '#common/elements/utils/expectedElement.ts';
-import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { ChangeContext } from './elementChecks.ts';
 
 /** What others have written into the element since the step that is replayed. Nothing where that is not known. */
 export const getWrittenSince = ({ editLog, maker }: ChangeContext, id: ElementId) =>
