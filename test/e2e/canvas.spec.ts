@@ -161,6 +161,17 @@ test('a very tall note is drawn when the board opens far below its top', async (
   await expect(page.locator('.CanvasElement', { hasText: 'Tall' })).toBeInViewport();
 });
 
+test('a swipe to the side of a trackpad does not leave the board', async ({ page, service }) => {
+  await page.goto(service.origin);
+  await openBoard(page, service, [note('Here', 4, 4)]);
+  const address = page.url();
+  await getNote(page, 'Here').hover();
+  for (let step = 0; step < 30; step++) await page.mouse.wheel(-60, 0);
+  await page.mouse.click(700, 600);
+  await page.waitForTimeout(500);
+  expect(page.url()).toBe(address);
+});
+
 test('Space and the middle button move the canvas by hand', async ({ page, service }) => {
   await openBoard(page, service, [note('Held', 40, 30), note('Far', 300, 200)]);
   const start = await getNote(page, 'Held').boundingBox();
