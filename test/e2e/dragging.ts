@@ -75,20 +75,20 @@ export async function drag(page: Page, from: DragPlace, to: DragPlace, { modifie
   for (const key of modifiers) await page.keyboard.up(key);
 }
 
-/**
- * On a slow machine the last moves take so long that the board would open before the drop, so its timer is held back.
- * Answers the function that ends it.
- */
-export async function keepBoardsShut(page: Page) {
+/** Holds back the timers of this delay, which a slow machine would overrun. Answers the function that ends it. */
+export async function holdTimers(page: Page, delay: number) {
   const timers = await page.evaluateHandle((heldDelay) => {
     const original = window.setTimeout;
     const setTimeout = (handler: TimerHandler, delay?: number, ...args: unknown[]) =>
       original(handler, delay === heldDelay ? 60_000 : delay, ...args);
     Object.assign(window, { setTimeout });
     return { restore: () => void Object.assign(window, { setTimeout: original }) };
-  }, FIRST_HOVER_DELAY);
+  }, delay);
   return () => timers.evaluate(({ restore }) => restore());
 }
+
+/** On a slow machine the last moves take so long that the board would open before the drop. */
+export const keepBoardsShut = (page: Page) => holdTimers(page, FIRST_HOVER_DELAY);
 
 export async function dragOntoTile(page: Page, from: DragPlace, tile: Locator) {
   const letBoardsOpen = await keepBoardsShut(page);

@@ -1,6 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
+import { DOUBLE_CLICK_MS } from '#client/utils/dom/yieldToDoubleClick.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { drag, drop, moveDrag, startDrag } from './dragging.ts';
+import { drag, drop, holdTimers, moveDrag, startDrag } from './dragging.ts';
 import { getBox, waitForZoom } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
@@ -185,4 +186,19 @@ test('far out, a double click on a board opens it, where the handle for lines wo
   await expect(page.locator('.Board.selected')).toBeVisible();
   await tile.dblclick();
   await expect(page.locator('.CurrentBoardHeaderTitle')).toHaveText('Pond');
+});
+
+test('a double click on the right edge of a note opens it, though its handles come up there', async ({
+  page,
+  scene,
+}) => {
+  await visitBoard(page, scene);
+  await holdTimers(page, DOUBLE_CLICK_MS);
+  const { x, y, width, height } = await getBox(getNote(page, 'One tree'));
+  await page.mouse.click(x + width - 4, y + height / 2);
+  await expect(page.locator('.QuickLineHandle')).toBeVisible();
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
+  await expect(getNote(page, 'One tree').locator('[contenteditable="true"]')).toBeFocused();
+  await expect(getPath(page)).toHaveCount(0);
 });

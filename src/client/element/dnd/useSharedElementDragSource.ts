@@ -6,6 +6,7 @@ import { ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
+import { rememberPress } from '../../utils/dom/yieldToDoubleClick.ts';
 import { getPermissionsAround } from '../../workspace/rootList/rootListSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { TOUCH_START_DELAY } from './dndConstants.ts';
@@ -66,9 +67,10 @@ function connectSharedSource(manager: DragDropManager, store: AppStore) {
     held = undefined;
   };
 
-  const hold = ({ target }: PointerEvent) => {
+  const hold = (event: PointerEvent) => {
     release();
-    const grab = findDraggable(target);
+    rememberPress(event);
+    const grab = findDraggable(event.target);
     if (!grab) return;
     const disconnect = backend.connectDragSource(sourceId, grab.node, { delayTouchStart: TOUCH_START_DELAY });
     held = { ...grab, disconnect };

@@ -8,6 +8,7 @@ import { syncedMeasurements } from '../../components/measurementsStore/syncedMea
 import { useAppStore } from '../../store/storeHooks.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { preventFling } from '../../utils/dom/touchEventUtil.ts';
+import { yieldToDoubleClick } from '../../utils/dom/yieldToDoubleClick.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
@@ -96,7 +97,7 @@ export function ElementResizeHandle(props: ElementResizeHandleProps) {
   };
 
   return (
-    <div className="ElementResizeHandle" data-no-drag {...events}>
+    <div ref={yieldToDoubleClick} className="ElementResizeHandle" data-no-drag {...events}>
       <IconLight name="element-resize-handle" />
     </div>
   );

@@ -1,11 +1,11 @@
-import type { HTMLAttributes } from 'react';
+import type { HTMLAttributes, RefAttributes } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { useLiveZoomScale } from '../../../canvas/zoom/useLiveZoomScale.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
 import './DragHandle.scss';
 
-type DragHandleProps = HTMLAttributes<HTMLDivElement> & { pos: Point };
+type DragHandleProps = HTMLAttributes<HTMLDivElement> & RefAttributes<HTMLDivElement> & { pos: Point };
 
 /** The handle has the same size on screen at every zoom. A press on it neither selects nor moves an element. */
 export function DragHandle({ pos, className, ...attributes }: DragHandleProps) {

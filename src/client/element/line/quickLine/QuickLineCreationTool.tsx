@@ -6,6 +6,7 @@ import { objectConstructorFn } from '#common/lines/index.ts';
 import { getPoint, translate } from '#common/maths/geometry/point.ts';
 import { canvasZoomScaleSelector } from '../../../canvas/store/canvasZoomSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { yieldToDoubleClick } from '../../../utils/dom/yieldToDoubleClick.ts';
 import { globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../selectors/currentBoardSelector.ts';
@@ -68,6 +69,7 @@ export function QuickLineCreationTool({ elementId, currentBoardId }: QuickLinePr
         </Line>
       )}
       <DragHandle
+        ref={yieldToDoubleClick}
         pos={pos}
         className={drag ? 'QuickLineHandle dragging' : 'QuickLineHandle'}
         title="Drag to draw a line"
