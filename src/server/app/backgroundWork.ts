@@ -1,9 +1,20 @@
+import { isWriteFailure, noteWriteFailure } from '../database/database.ts';
+
+/** Whether there is no room for a file. */
+export const isDiskFull = (error: unknown): error is Error =>
+  error instanceof Error && 'code' in error && ['ENOSPC', 'EDQUOT'].includes(String(error.code));
+
+export function logFailure(name: string, error: unknown) {
+  if (isDiskFull(error) || isWriteFailure(error)) noteWriteFailure(error);
+  else console.error(`${name}:`, error);
+}
+
 /** For work that nobody waits for: a failure is logged, and the service goes on. */
 export function attempt<Result>(name: string, work: () => Result): Result | undefined {
   try {
     return work();
   } catch (error) {
-    console.error(`${name}:`, error);
+    logFailure(name, error);
     return undefined;
   }
 }

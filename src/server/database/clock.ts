@@ -16,12 +16,15 @@ export function createClock(db: Database) {
     end = 0;
   });
 
+  function writeAhead() {
+    const value = time + STRIDE;
+    db.run(`INSERT INTO counters (name, value) VALUES ('clock', ?1) ON CONFLICT DO UPDATE SET value = ?1`, value);
+    end = value;
+  }
+
   return () => {
     time = Math.max(time, Date.now());
-    if (time > end) {
-      end = time + STRIDE;
-      db.run(`INSERT INTO counters (name, value) VALUES ('clock', ?1) ON CONFLICT DO UPDATE SET value = ?1`, end);
-    }
+    if (time > end) db.writeIfPossible(writeAhead);
     return time;
   };
 }

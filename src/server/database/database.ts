@@ -1,5 +1,6 @@
 import { closeSync, existsSync, openSync, statfsSync } from 'node:fs';
 import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
+import { createComplaint } from '../complaint.ts';
 import { MIGRATIONS } from './migrations.ts';
 import { keepPrivate } from './secretFile.ts';
 
@@ -15,10 +16,16 @@ const getErrorCode = (error: unknown) =>
   error instanceof Error && 'errcode' in error ? Number(error.errcode) & 0xff : undefined;
 
 /** Whether nothing could be written at the moment, which says nothing against what was to be written. */
-export const isWriteFailure = (error: unknown) => WRITE_FAILURES.includes(getErrorCode(error) ?? 0);
+export const isWriteFailure = (error: unknown): error is Error => WRITE_FAILURES.includes(getErrorCode(error) ?? 0);
 
 /** Whether another process kept the file for as long as a write waits. */
 export const isLockFailure = (error: unknown) => getErrorCode(error) === LOCKED;
+
+const writeComplaint = createComplaint('Nothing can be saved', 'All can be saved again.');
+
+/** SQLite and the system have words of their own for a full disk. */
+export const noteWriteFailure = ({ message }: Error) =>
+  writeComplaint.make(/full|no space|quota/i.test(message) ? 'the disk is full' : message);
 
 /** SQLite's codes for a file that is malformed, or no database at all. */
 const DAMAGES = [11, 26];
@@ -89,6 +96,14 @@ function wrap(connection: DatabaseSync) {
     return statement;
   }
 
+  let hasWritten = false;
+  /** What is written within a transaction is on the disk when that has ended. */
+  function noteSuccess() {
+    if (!hasWritten || connection.isTransaction) return;
+    hasWritten = false;
+    writeComplaint.end();
+  }
+
   const rollbackListeners: (() => void)[] = [];
 
   /** Does all of the work or none of it. Transactions may be nested; the work must not wait for anything. */
@@ -97,8 +112,10 @@ function wrap(connection: DatabaseSync) {
     try {
       const result = work();
       connection.exec('RELEASE work');
+      noteSuccess();
       return result;
     } catch (error) {
+      hasWritten = false;
       // SQLite has rolled back by itself after some errors, such as a full disk.
       if (connection.isTransaction) connection.exec('ROLLBACK TO work; RELEASE work');
       for (const listener of rollbackListeners) listener();
@@ -110,8 +127,26 @@ function wrap(connection: DatabaseSync) {
     get: <Row>(sql: string, ...values: SQLInputValue[]) => prepare(sql).get(...values) as Row | undefined,
     all: <Row>(sql: string, ...values: SQLInputValue[]) => prepare(sql).all(...values) as Row[],
     /** Answers the number of changed rows. */
-    run: (sql: string, ...values: SQLInputValue[]) => Number(prepare(sql).run(...values).changes),
+    run(sql: string, ...values: SQLInputValue[]) {
+      const changes = Number(prepare(sql).run(...values).changes);
+      hasWritten ||= changes > 0;
+      noteSuccess();
+      return changes;
+    },
     transaction,
+    /**
+     * For what is noted in passing, since reading needs no room on the disk. Within a transaction it fails with the rest:
+     * SQLite may have ended that by itself.
+     */
+    writeIfPossible(write: () => void) {
+      const isAlone = !connection.isTransaction;
+      try {
+        write();
+      } catch (error) {
+        if (!isAlone || !isWriteFailure(error)) throw error;
+        noteWriteFailure(error);
+      }
+    },
     /** For whatever is remembered of the stored rows. */
     onRollback: (listener: () => void) => void rollbackListeners.push(listener),
     close: () => connection.close(),

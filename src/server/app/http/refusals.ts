@@ -2,6 +2,7 @@ import { AppError, isAppError } from '#common/error/AppError.ts';
 import { BOARD_ERROR, ELEMENT_ERROR, RESPONSE_ERROR } from '#common/error/errorConstants.ts';
 import { CLOCKS_APART, INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
 import { isWriteFailure } from '../../database/database.ts';
+import { isDiskFull, logFailure } from '../backgroundWork.ts';
 
 export const badRequest = (message: string, status = 400) =>
   new AppError({ status, code: RESPONSE_ERROR.BAD_REQUEST, message });
@@ -29,9 +30,6 @@ export const refuseDifference = (message: string, code?: string) =>
 export const tooManyRequests = (message: string) =>
   new AppError({ status: 429, code: BOARD_ERROR.GENERIC_ERROR, message, displayMessage: message });
 
-const isDiskFull = (error: unknown) =>
-  ['ENOSPC', 'EDQUOT'].includes(String((error as NodeJS.ErrnoException | undefined)?.code));
-
 function toAppError(error: unknown) {
   if (isAppError(error)) return error;
 
@@ -39,7 +37,7 @@ function toAppError(error: unknown) {
   const { statusCode = 500 } = error as { statusCode?: number };
   if (statusCode < 500) return badRequest('The request could not be read.', statusCode);
 
-  console.error(error);
+  logFailure('A request failed', error);
   if (isDiskFull(error) || isWriteFailure(error))
     return new AppError({
       status: INSUFFICIENT_STORAGE,

@@ -1,6 +1,7 @@
 import { setImmediate as letOthersRun } from 'node:timers/promises';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { type Database, isWriteFailure } from '../../../database/database.ts';
+import { logFailure } from '../../backgroundWork.ts';
 import { holdBack } from '../../publisher.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { eraseElement, removeFiles } from '../admin/erasure.ts';
@@ -138,7 +139,7 @@ export function createChores(db: Database): Chores {
         }
         if (!isClosed) removeErasedFiles(context);
       } catch (error) {
-        console.error('Work on many elements has stopped until there is more of it:', error);
+        logFailure('Work on many elements has stopped until there is more of it', error);
       } finally {
         isAtWork = false;
       }

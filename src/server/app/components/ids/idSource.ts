@@ -16,15 +16,36 @@ export const createObjectId = (time = Date.now()) =>
 /** Letters and digits that cannot be guessed. */
 export const createSecretId = (length: number) => Array.from({ length }, () => toBase62(randomInt(RADIX))).join('');
 
-export function createIdSource(db: Database) {
-  /** 1, 2, 3 and so on for each name, across restarts. */
-  const nextNumber = (name: string) =>
-    db.get<{ value: number }>(
-      'INSERT INTO counters (name, value) VALUES (?, 1) ON CONFLICT DO UPDATE SET value = value + 1 RETURNING value',
-      name,
-    )?.value ?? 1;
+/** How many client ids are written down ahead: windows can be opened on a full disk, too. */
+const STOCK = 10_000;
 
-  const nextClientId = () => toBase62(FIRST_CLIENT_NUMBER + nextNumber('clientId')).padStart(CLIENT_ID_LENGTH, '0');
+/** Answers 1, 2, 3 and so on. After a restart, what was left of the stock is skipped, so that no number comes twice. */
+function createNumbers(db: Database) {
+  const readEnd = () => db.get<{ value: number }>(`SELECT value FROM counters WHERE name = 'clientId'`)?.value ?? 0;
+  let last = readEnd();
+  let end = last;
+  // What was written down may be among what a rollback undoes.
+  db.onRollback(() => {
+    end = readEnd();
+  });
+
+  function fillUp() {
+    const value = last + STOCK;
+    db.run(`INSERT INTO counters (name, value) VALUES ('clientId', ?1) ON CONFLICT DO UPDATE SET value = ?1`, value);
+    end = value;
+  }
+
+  return () => {
+    if (last >= end) fillUp();
+    else if (end - last < STOCK / 2) db.writeIfPossible(fillUp);
+    last += 1;
+    return last;
+  };
+}
+
+export function createIdSource(db: Database) {
+  const nextNumber = createNumbers(db);
+  const nextClientId = () => toBase62(FIRST_CLIENT_NUMBER + nextNumber()).padStart(CLIENT_ID_LENGTH, '0');
 
   const ownClientId = nextClientId();
   let tick = 0;
@@ -37,5 +58,5 @@ export function createIdSource(db: Database) {
     return createElementId(ownClientId, tick, time);
   }
 
-  return { nextNumber, nextClientId, nextElementId };
+  return { nextClientId, nextElementId };
 }

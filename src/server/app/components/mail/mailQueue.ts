@@ -3,7 +3,8 @@ import { setImmediate as letOthersRun } from 'node:timers/promises';
 import type { Mail } from '#common/api/mailApi.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
 import { DAY, HOUR, MINUTE, SECOND } from '#common/utils/timeUtil.ts';
-import { repeat } from '../../backgroundWork.ts';
+import { createComplaint, toLine } from '../../../complaint.ts';
+import { logFailure, repeat } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { isCodeOpen } from '../auth/mailedCodes.ts';
 import { MAX_CONNECTIONS, readMailServer } from './mailServer.ts';
@@ -29,7 +30,7 @@ const LONGEST_SERVER_PAUSE = 10 * MINUTE;
 const GIVEN_UP_AFTER = 3 * DAY;
 const TIME_TO_FINISH = 5 * SECOND;
 
-const WORKING = { failures: 0, pauseEnd: 0, complaint: '' };
+const WORKING = { failures: 0, pauseEnd: 0 };
 
 const getPause = (failures: number, longest: number) => Math.min(MINUTE * 2 ** (failures - 1), longest);
 
@@ -38,9 +39,6 @@ const isAboutMail = ({ code, command }: SendError) =>
   code === 'EMESSAGE' || (code === 'EENVELOPE' && command !== 'MAIL FROM');
 
 const isFinal = (error: SendError) => isAboutMail(error) && !(error.responseCode && error.responseCode < 500);
-
-/** For the log. Strangers choose addresses, and the server's words may repeat them. */
-const toLine = (text: string) => text.replace(/[\s\p{Cc}]+/gu, ' ');
 
 /** Hands mails to the server at the address of the setting, and keeps each until it is taken. */
 export function startMailQueue(stores: Pick<Stores, 'db' | 'codes' | 'users'>, setting?: string) {
@@ -54,6 +52,7 @@ export function startMailQueue(stores: Pick<Stores, 'db' | 'codes' | 'users'>, s
   const workers = new Set<Promise<void>>();
   let isClosed = false;
   let server = WORKING;
+  const complaint = createComplaint('The mail server fails, so mails wait', 'The mail server takes mails again.');
 
   const remove = (id: number) => void db.run('DELETE FROM mail_queue WHERE id = ?', id);
 
@@ -91,10 +90,9 @@ export function startMailQueue(stores: Pick<Stores, 'db' | 'codes' | 'users'>, s
   function noteServerFailure(error: Error) {
     // Several connections fail at once.
     if (isClosed || Date.now() < server.pauseEnd) return;
-    const complaint = toLine(error.message);
-    if (complaint !== server.complaint) console.error(`The mail server fails, so mails wait: ${complaint}`);
+    complaint.make(error.message);
     const failures = server.failures + 1;
-    server = { failures, complaint, pauseEnd: Date.now() + getPause(failures, LONGEST_SERVER_PAUSE) };
+    server = { failures, pauseEnd: Date.now() + getPause(failures, LONGEST_SERVER_PAUSE) };
   }
 
   async function deliver({ id, tries, mail }: Row) {
@@ -106,7 +104,10 @@ export function startMailQueue(stores: Pick<Stores, 'db' | 'codes' | 'users'>, s
       (reason: SendError) => reason,
     );
     if (error && !isAboutMail(error)) noteServerFailure(error);
-    else server = WORKING;
+    else {
+      server = WORKING;
+      complaint.end();
+    }
     if (!error) {
       stores.users.noteMail(queued.to, false);
       return remove(id);
@@ -130,7 +131,7 @@ export function startMailQueue(stores: Pick<Stores, 'db' | 'codes' | 'users'>, s
   function work() {
     if (isClosed || workers.size >= MAX_CONNECTIONS) return;
     const worker = deliverAllDue()
-      .catch((error) => console.error('Mails could not be sent:', error))
+      .catch((error) => logFailure('Mails could not be sent', error))
       .then(() => void workers.delete(worker));
     workers.add(worker);
   }

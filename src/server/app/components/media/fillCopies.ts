@@ -1,6 +1,7 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { pick } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
+import { logFailure } from '../../backgroundWork.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { saveAndPublish } from './saveAndPublish.ts';
@@ -43,7 +44,7 @@ export function startFillingCopies(context: Context) {
     // Only one that has waited for the upload fills others: whoever knows the id of an old upload gets nothing by it.
     if (!ids?.delete(element._id)) return;
     places.delete(uploadId);
-    void fill(uploadId, ids, element).catch(console.error);
+    void fill(uploadId, ids, element).catch((error) => logFailure('A picture got no copies', error));
   });
   const waiting = db.all<{ id: ElementId; uploadId: string }>(
     `SELECT id, record ->> '$.content.uploadId' AS uploadId FROM readable_elements

@@ -6,7 +6,7 @@ import { getFileIsAwaitingPreview } from '#common/files/filePreviewUtils.ts';
 import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import { getImageTypeForElementType } from '#common/media/getImageTypeForElementType.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
-import { attempt } from '../../backgroundWork.ts';
+import { attempt, logFailure } from '../../backgroundWork.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { createSharedTurns } from '../../turns.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
@@ -86,7 +86,7 @@ export function startMediaJobs(context: Context) {
     // The save that called for the copies may still be rolled back.
     await nextTurn();
     waitingIds.delete(id);
-    if (!isStopped) await completeElement(context, id).catch(console.error);
+    if (!isStopped) await completeElement(context, id).catch((error) => logFailure('A picture got no copies', error));
   }
 
   function consider(element: StoredElement | undefined) {

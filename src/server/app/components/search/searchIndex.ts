@@ -8,6 +8,7 @@ import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
 import { fold } from '#common/utils/foldText.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import type { Database } from '../../../database/database.ts';
+import { logFailure } from '../../backgroundWork.ts';
 import { createDatabaseThread } from '../../databaseThread.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
@@ -123,7 +124,7 @@ export function createSearchIndex(db: Database, databasePath: string) {
 
   function catchUp() {
     catchingUp ??= indexAll()
-      .catch((error) => isClosed || console.error('Texts could not be indexed:', error))
+      .catch((error) => isClosed || logFailure('Texts could not be indexed', error))
       .then(() => {
         catchingUp = undefined;
       });

@@ -70,7 +70,7 @@ export function createSessionStore(db: Database, signer: Signer) {
       const claims = typeof token === 'string' ? await signer.verify<SessionTokenClaims>('session', token) : undefined;
       const session = claims && get(claims.sid);
       if (session && Date.now() - session.lastSeen > MINUTE) {
-        db.run('UPDATE sessions SET last_seen = ? WHERE sid = ?', Date.now(), session.sid);
+        db.writeIfPossible(() => db.run('UPDATE sessions SET last_seen = ? WHERE sid = ?', Date.now(), session.sid));
       }
       return session;
     },

@@ -11,12 +11,12 @@ import { requireBoard } from './sharedBoard.ts';
 const MAX_DEVICE_ID_LENGTH = 100;
 
 /** Guests have no socket to announce themselves on: they name their device when they fetch the board in view. */
-export function countGuestView({ user, query, history, publisher }: GuestCall, newBoardId: string) {
+export function countGuestView({ user, query, db, history, publisher }: GuestCall, newBoardId: string) {
   const deviceId = readText(query, 'deviceId')?.slice(0, MAX_DEVICE_ID_LENGTH);
   if (user || !deviceId) return;
 
   const timestamp = Date.now();
-  history.recordGuestView(deviceId, newBoardId, timestamp);
+  db.writeIfPossible(() => history.recordGuestView(deviceId, newBoardId, timestamp));
   publisher.publish([getLiveActivityChannel(newBoardId)], {
     type: USER_GUEST_NAVIGATE,
     newBoardId,

@@ -1,13 +1,33 @@
 import { pickBy, throttle } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import {
+  ELEMENT_EDIT_COMPLETE,
+  ELEMENT_EDIT_START,
+  ELEMENTS_DESELECT_ALL,
+  ELEMENTS_DESELECTED,
+  ELEMENTS_SELECTED,
+} from '#common/elements/selectionConstants.ts';
 import { isAppError } from '#common/error/AppError.ts';
+import {
+  NOTIFICATIONS_MARK_ALL_SEEN,
+  NOTIFICATIONS_MARK_ELEMENTS_SEEN,
+  NOTIFICATIONS_MARK_OBSERVED,
+  NOTIFICATIONS_MARK_SEEN,
+} from '#common/notifications/notificationConstants.ts';
+import {
+  USER_ACTIVITY_HEARTBEAT,
+  USER_NAVIGATE,
+  USER_NOTIFICATIONS_CHECKED,
+  USER_QUICK_NOTES_CHECKED,
+} from '#common/users/userConstants.ts';
 import { CLOCKS_APART, INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
-import { getCurrentTime, HOUR } from '#common/utils/timeUtil.ts';
+import { HOUR } from '#common/utils/timeUtil.ts';
 import { isLockFailure, isWriteFailure } from '../../../database/database.ts';
+import { logFailure } from '../../backgroundWork.ts';
 import { anyFields } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
-import { restSince } from '../../turns.ts';
+import { workFor } from '../../workingTime.ts';
 import { findBuriedIds } from '../elementChanges/buriedTexts.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
@@ -16,12 +36,7 @@ import type { Connection, Connections, Deliver } from './connections.ts';
 
 export type Acknowledge = (answer: SocketAcknowledgement) => void;
 type Emission = { payload: unknown; connection: Connection; acknowledge: Acknowledge };
-
-type Result = Partial<ReturnType<typeof applyEmission>> & {
-  acknowledgement?: SocketAcknowledgement;
-  /** Resolves when the sender may go on. */
-  rest?: Promise<void>;
-};
+type Result = Partial<ReturnType<typeof applyEmission>> & { acknowledgement?: SocketAcknowledgement };
 
 /** Requests get their turn between rounds. */
 const MAX_ROUND_SIZE = 100;
@@ -50,7 +65,7 @@ export function describeFailure(error: unknown): SocketAcknowledgement {
     if ([400, 413].includes(error.status)) console.warn('A socket message was refused:', error.message);
     return { status: error.status, error: true, name: error.name, code: error.code };
   }
-  console.error('A socket message failed:', error);
+  logFailure('A socket message failed', error);
   return { status: isWriteFailure(error) ? INSUFFICIENT_STORAGE : 500, error: true };
 }
 
@@ -66,6 +81,14 @@ export function answerEmission(payload: unknown, stores: Stores, presence: Prese
   });
 }
 
+/** What windows send by themselves while their user reads, for which there need be no room on the disk. */
+const NOTED_IN_PASSING: unknown[] = [
+  ...[USER_NAVIGATE, USER_ACTIVITY_HEARTBEAT, USER_NOTIFICATIONS_CHECKED, USER_QUICK_NOTES_CHECKED],
+  ...[ELEMENTS_SELECTED, ELEMENTS_DESELECTED, ELEMENTS_DESELECT_ALL, ELEMENT_EDIT_START, ELEMENT_EDIT_COMPLETE],
+  ...[NOTIFICATIONS_MARK_SEEN, NOTIFICATIONS_MARK_OBSERVED, NOTIFICATIONS_MARK_ALL_SEEN],
+  NOTIFICATIONS_MARK_ELEMENTS_SEEN,
+];
+
 /**
  * Stores the emissions that arrive together in one transaction, since a commit waits for the disk, and then tells
  * everybody of them at once.
@@ -80,12 +103,13 @@ export function createEmissionRounds(stores: Stores, presence: PresenceRegistry,
     stores.sessions.get(session.sid) ? answerEmission(payload, stores, presence, session) : {};
 
   function attempt(emission: Emission, isAnswerable: (error: unknown) => boolean): Result {
-    const start = getCurrentTime();
     try {
-      return { ...apply(emission), rest: restSince(start) };
+      return workFor(emission.connection.session.userId, () => apply(emission));
     } catch (error) {
       if (!isAnswerable(error)) throw error;
-      return { acknowledgement: describeFailure(error), rest: restSince(start) };
+      if (isWriteFailure(error) && NOTED_IN_PASSING.includes(anyFields(emission.payload).type))
+        return { acknowledgement: { status: 200 } };
+      return { acknowledgement: describeFailure(error) };
     }
   }
 
@@ -119,7 +143,7 @@ export function createEmissionRounds(stores: Stores, presence: PresenceRegistry,
       for (const [index, { connection, acknowledge, end }] of emissions.entries()) {
         const acknowledgement = announce(results[index], connection, deliver);
         if (acknowledgement) acknowledge(acknowledgement);
-        void Promise.resolve(results[index].rest).then(end);
+        end();
       }
     });
     const end = performance.now();

@@ -25,17 +25,15 @@ function viewUsers({ users }: GuestCall, ids: string[], toView: (user: StoredUse
 }
 
 function getCurrentUser({ user, users, ids, db, experiments, notifications }: UserCall): CurrentUserResponse {
-  return db.transaction(() => {
-    users.update(user._id, { lastAccessDate: Date.now() });
-    const ownView = { ...toOwnView(user, experiments), clientId: ids.nextClientId(), clientTick: 0 };
-    return { user: ownView, boardNotificationPreferences: notifications.getPreferences(user._id) };
-  });
+  db.writeIfPossible(() => users.update(user._id, { lastAccessDate: Date.now() }));
+  const ownView = { ...toOwnView(user, experiments), clientId: ids.nextClientId(), clientTick: 0 };
+  return { user: ownView, boardNotificationPreferences: notifications.getPreferences(user._id) };
 }
 
 function initialiseApp(call: UserCall): AppInitResponse {
-  const { user, users, query } = call;
+  const { user, users, query, db } = call;
   const timezoneOffset = readNumber(query, 'timezoneOffset') ?? user.timezoneOffset;
-  if (timezoneOffset !== user.timezoneOffset) users.update(user._id, { timezoneOffset });
+  if (timezoneOffset !== user.timezoneOffset) db.writeIfPossible(() => users.update(user._id, { timezoneOffset }));
 
   const answer = createElementAnswer(call.elements, call.holder);
   addReachableBoards(answer, user._id);
