@@ -1,10 +1,11 @@
 import { readFile } from 'node:fs/promises';
 import { devices, expect, type Page } from '@playwright/test';
+import { CURRENT_USER_ROUTE } from '#common/api/usersApi.ts';
 import { createPng } from '#server/testing/sampleFiles.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { enter, submitLogin, waitForBoard } from './accounts.ts';
 import { dropFiles } from './dropFiles.ts';
-import { waitForServiceWorker } from './localCache.ts';
+import { waitForServiceWorker, waitUntilCached } from './localCache.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
 import { die, hide } from './pageSteps.ts';
 import { getNote, join, type Scene, storeToken, test, visitBoard } from './scene.ts';
@@ -67,6 +68,43 @@ for (const [moment, serviceWorkers] of [
     });
   });
 }
+
+test.describe('with the build on this device', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('a picture whose page has died is sent after its element, when the next start was without a line too', async ({
+    context,
+    browser,
+    scene,
+  }) => {
+    const line = await startFaultyProxy(Number(new URL(scene.origin).port));
+    const page = await context.newPage();
+    await openByLine(page, scene, line.origin);
+    await waitUntilCached(page);
+
+    line.cut();
+    await dropFiles(page, [{ name: 'ticket.png', type: 'image/png', data: await createPng(600, 300) }], 800, 350);
+    await expect(page.locator('.Image img')).toHaveJSProperty('naturalWidth', 600);
+    await hide(page);
+    await die(page);
+
+    const next = await context.newPage();
+    // On a weak line, the user's record is long in coming.
+    await next.route(`**/api/${CURRENT_USER_ROUTE}`, async (route) => {
+      await new Promise((resolve) => setTimeout(resolve, 10_000));
+      await route.continue();
+    });
+    await next.goto(`${line.origin}/${scene.boardId}`);
+    await expect(next.locator('.Image')).toBeVisible();
+    line.mend();
+    const other = await join(browser, scene, 'Kim');
+    await expect(other.locator('.Image img')).toBeVisible(RECONNECTION);
+    await expect.poll(() => getPictures(scene).map(({ content }) => content?.image)).toMatchObject([{ width: 600 }]);
+    await expect(next.getByText('failed to upload')).toHaveCount(0);
+    await next.close();
+    await line.dispose();
+  });
+});
 
 const holdUploads = (page: Page) => page.route('**/storage/**', () => {});
 

@@ -11,8 +11,11 @@ import type { UploadControl } from './putFile.ts';
 const RETRY_DELAY = 2 * SECOND;
 const MAX_RETRY_DELAY = 30 * SECOND;
 
-/** So often a file is sent that the service cannot take, for a reason of its own. */
-const MAX_FAILURES = 3;
+/**
+ * So often a file is sent that the service refuses, or cannot take for a reason of its own. A refusal may also mean that
+ * the element was still on its way there.
+ */
+const MAX_FAILURES: Record<number, number> = { 403: 2, 500: 3 };
 
 /** A few files go at a time: the first are soon complete, and each can use all the time that its ticket gives it. */
 const uploadInTurn = limitAsync(uploadFileToS3, 4);
@@ -26,7 +29,7 @@ const isOffline = (state: RootState) => navigator.onLine === false || selectHasS
 function isWorthRepeating(error: unknown, failures: number) {
   const status = getResponseStatusCode(error) ?? 0;
   if (isNetworkError(error) || status > 500 || [401, 429].includes(status)) return true;
-  return status === 500 && failures < MAX_FAILURES;
+  return failures < (MAX_FAILURES[status] ?? 0);
 }
 
 /** Sends a file, again and again until the service has answered it. */

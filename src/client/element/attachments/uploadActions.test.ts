@@ -234,10 +234,13 @@ it.each(['before', 'after'])('sends a file into a copy that was made %s its elem
   await vi.waitFor(() => expect(getOriginal('copy')).toBe('stored/new.png'));
 });
 
-it('sends a file anew after the connection has broken', async () => {
+it.each([
+  ['the connection has broken', createNetworkError({ url: 'storage' })],
+  ['the service did not know its element yet', Object.assign(new Error('Forbidden'), { response: { status: 403 } })],
+])('sends a file anew after %s', async (_name, error) => {
   vi.useFakeTimers();
   const { upload, getOriginal, hasNotice } = setUp();
-  vi.mocked(uploadFileToS3).mockRejectedValueOnce(createNetworkError({ url: 'storage' }));
+  vi.mocked(uploadFileToS3).mockRejectedValueOnce(error);
   const uploading = upload('new.png');
   await vi.advanceTimersByTimeAsync(2000);
   vi.useRealTimers();

@@ -15,6 +15,7 @@ import { getTextContent, getTitle, getYPosition } from '#common/elements/utils/e
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import { createElementId } from '#common/uid/createElementId.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
+import { refreshUser } from '#common/users/userActions.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { DAY, HOUR } from '#common/utils/timeUtil.ts';
 import { getActiveErrorNoticeId, getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
@@ -28,7 +29,11 @@ import { loadTestElements } from '../../testing/elementActions.ts';
 import { fetchedAsyncResource, fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
 import { getEditedElementIds } from './editedElementIds.ts';
 import { channelsUpdated, saveCheckAsked, saveCheckPassed } from './socketActions.ts';
-import { selectSocketConnection, selectSocketConnectionStatus } from './socketConnectionSelector.ts';
+import {
+  selectIsSocketSilent,
+  selectSocketConnection,
+  selectSocketConnectionStatus,
+} from './socketConnectionSelector.ts';
 import { createSocketHarness } from './testing/socketHarness.ts';
 
 vi.mock('../../element/board/boardService.ts', () => ({ fetchBoard: vi.fn() }));
@@ -441,6 +446,25 @@ describe('unsent edits', () => {
     expect(fetchBoard).toHaveBeenCalledOnce();
   });
 
+  it('hold up such a request also while the record of their user is still on its way', async () => {
+    const earlier = start();
+    earlier.edit();
+    await wait(300);
+
+    const { store, dispatched, ...client } = createSocketHarness(earlier.shelf);
+    store.dispatch(refreshUser({ userId: 'ann', user: { _id: 'ann' } }));
+    store.dispatch(saveCheckAsked('an upload'));
+    await wait();
+    expect(dispatched).not.toContainEqual(saveCheckPassed('an upload'));
+
+    client.signIn('ann');
+    client.lines[0]?.onConnect();
+    await wait();
+    client.sent[0]?.answer?.({ status: 200 });
+    await wait();
+    expect(dispatched).toContainEqual(saveCheckPassed('an upload'));
+  });
+
   it('do not include what was selected while the line was away, or when it broke', async () => {
     const client = start();
     client.send('COMMENTS_TYPING_STOP', 'A');
@@ -487,6 +511,28 @@ it.each([
   client.cut();
   await wait(later);
   expect(client.status()).toBe(status);
+});
+
+it('a line counts as silent when an edit has waited for ten seconds in which nothing else has come', async () => {
+  const client = start();
+  const isSilent = () => selectIsSocketSilent(client.store.getState());
+  await client.connect();
+  await wait(20_000);
+  client.send('A', 'B');
+  await wait(9000);
+  client.lines[0]?.onPing();
+  await wait(9999);
+  expect(isSilent()).toBe(false);
+  await wait(1);
+  expect(isSilent()).toBe(true);
+
+  client.lines[0]?.onAction({ type: 'SOMETHING', remote: true });
+  expect(isSilent()).toBe(false);
+  await client.answer();
+  await wait(9000);
+  await client.answer();
+  await wait(20_000);
+  expect(isSilent()).toBe(false);
 });
 
 describe('reading the board again', () => {

@@ -23,6 +23,7 @@ import { logger } from '../../logger/logger.ts';
 import { selectNativeAppLifecycleStatus } from '../../nativeBridges/nativeAppLifecycle.ts';
 import { askForLastingStorage } from '../../offline/unsaved/lastingStorage.ts';
 import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getActionChannels } from './actionChannels.ts';
 import { BufferSender } from './BufferSender.ts';
 import { createBoardCatchUp, refetchCurrentBoard } from './boardCatchUp.ts';
@@ -34,10 +35,15 @@ import {
   socketConnect,
   socketDisconnect,
   socketInterruption,
+  socketSilenceChanged,
 } from './socketActions.ts';
 import { createSocketClient, type SocketClient, type SocketClientOptions } from './socketClient.ts';
-import { selectIsVisiblyDisconnected, selectSocketChannels } from './socketConnectionSelector.ts';
-import { SOCKET_DISCONNECT_TIMEOUT } from './socketConstants.ts';
+import {
+  selectIsVisiblyDisconnected,
+  selectSocketChannels,
+  selectSocketConnection,
+} from './socketConnectionSelector.ts';
+import { SOCKET_DISCONNECT_TIMEOUT, SOCKET_SILENCE_TIMEOUT } from './socketConstants.ts';
 import { isTryingOut, reportMissingChannels } from './socketErrorActions.ts';
 import type { SendBuffer } from './socketSendBuffer.ts';
 import { withUnansweredMoves } from './withUnansweredMoves.ts';
@@ -103,6 +109,7 @@ export class SocketManager {
   #hasEditedSinceFetch = false;
   #lastKnownConnectionTime = 0;
   #disconnectionTimer: ReturnType<typeof setTimeout> | undefined;
+  #silenceTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
     createSendBuffer: () => SendBuffer,
@@ -194,7 +201,8 @@ export class SocketManager {
 
   /** The check passes as soon as no edit is unanswered, be it from this tab or from another one of the same user. */
   async checkSaved({ checkId, isThisTabOnly }: SaveCheckQuestion) {
-    if (!isThisTabOnly && this.#userId && (await this.sendBuffer.restore(this.#userId))) {
+    const userId = this.#getOwnerId();
+    if (!isThisTabOnly && userId && (await this.sendBuffer.restore(userId))) {
       // Another tab's edits that go out by this line are not relayed to it.
       this.#catchUp.markDue();
       if (this.#link.phase === 'online') void this.#link.sender.sendWaiting();
@@ -213,8 +221,13 @@ export class SocketManager {
     return this.#subscribedStore;
   }
 
+  /** A start from this device's copy knows its user before it has reached the service. */
+  #getOwnerId() {
+    return this.#userId ?? getCurrentUserId(this.#store.getState());
+  }
+
   #getWaiting() {
-    return [...this.sendBuffer.getWaiting(this.#userId)];
+    return [...this.sendBuffer.getWaiting(this.#getOwnerId())];
   }
 
   #hasUnansweredEdits() {
@@ -266,6 +279,7 @@ export class SocketManager {
     this.#link = { phase: 'connecting', client: link.client };
     if (link.phase !== 'online') return;
     link.sender.stop();
+    this.#stopAwaiting();
     this.#unanswered = link.sender.inFlight;
     // The service does not repeat what it relays while the line is down.
     this.#catchUp.markDue();
@@ -273,6 +287,20 @@ export class SocketManager {
 
   #noteSignOfLife() {
     this.#lastKnownConnectionTime = getCurrentTime();
+    if (selectSocketConnection(this.#store.getState()).get('isSilent'))
+      this.#store.dispatch(socketSilenceChanged(false));
+    if (this.#silenceTimer) this.#awaitSignOfLife();
+  }
+
+  /** While the answer to an edit is awaited, anything else that comes shows that the line is not dead. */
+  #awaitSignOfLife() {
+    this.#stopAwaiting();
+    this.#silenceTimer = setTimeout(() => this.#store.dispatch(socketSilenceChanged(true)), SOCKET_SILENCE_TIMEOUT);
+  }
+
+  #stopAwaiting() {
+    clearTimeout(this.#silenceTimer);
+    this.#silenceTimer = undefined;
   }
 
   async #handleConnection(client: SocketClient, userId: string) {
@@ -297,7 +325,11 @@ export class SocketManager {
       lostTexts: this.#lostTexts,
       lastRefusal: this.#lastRefusal,
       dispatch: this.#store.dispatch,
-      onSettled: () => this.#noteSignOfLife(),
+      onAsked: () => this.#awaitSignOfLife(),
+      onAnswered: () => {
+        this.#stopAwaiting();
+        this.#noteSignOfLife();
+      },
       onFlushed: () => this.#store.dispatch(socketConnect()),
       onIdsRenewed: () => this.#catchUp.markDue(),
       onDrained: () => this.#handleDrained(),
