@@ -108,7 +108,7 @@ it.for([
   if (status === 200) return;
 
   // What was stored before there was a limit can still be changed.
-  seed.change(id, { content });
+  seed.change(id, { content: content as object });
   expect(await ann.send(update(id, { ...content, color: 'red' }))).toEqual({ status: 200 });
   expect(stored(id)?.content).toEqual({ ...content, color: 'red' });
 });
