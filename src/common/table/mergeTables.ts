@@ -1,9 +1,10 @@
-import { difference, intersection, isEqual, omit, pick, union } from 'es-toolkit';
+import { difference, intersection, isEqual, isSubset, omit, pick, union } from 'es-toolkit';
 import { isEqualJson } from '../utils/equality.ts';
-import { followReferences, getRearrangement } from './formula/formulaReferences.ts';
+import { followReferences, getCellReferences, getRearrangement } from './formula/formulaReferences.ts';
 import { tokenize } from './formula/tokenize.ts';
-import { isFormula } from './tableCellDataPropertyUtils.ts';
-import { arrangeCells, completeExcerpt, getCellNames, getStrayCells } from './tableExcerpt.ts';
+import { getTableSize, isFormula } from './tableCellDataPropertyUtils.ts';
+import { getSpanIndexes } from './tableCellSelectionUtils.ts';
+import { arrangeCells, completeExcerpt, getCellNames, getStrayCells, nameCell } from './tableExcerpt.ts';
 import { getLineIds, indexIds } from './tableLineIds.ts';
 import { snapWidths } from './tableStructureUtils.ts';
 import type { LineIds, TableAxis, TableCell, TableContent, TableEdit } from './tableTypes.ts';
@@ -12,12 +13,13 @@ type CellField = keyof TableCell;
 
 const AXES: TableAxis[] = ['row', 'col'];
 
-/** The table's cells in another order of lines, with their references following. */
-function readInOrder(table: TableContent, order: LineIds) {
+/** The table's cells in another order of lines, with their references following. A sum counts what is new above it. */
+function readInOrder(table: TableContent, order: LineIds, isNew = true) {
   const own = getLineIds(table);
-  const rearrangements = AXES.filter((axis) => !isEqual(own[axis], order[axis])).map((axis) =>
-    getRearrangement(axis, own[axis], order[axis]),
-  );
+  const rearrangements = AXES.filter((axis) => !isEqual(own[axis], order[axis])).map((axis) => ({
+    ...getRearrangement(axis, own[axis], order[axis]),
+    ...(!isNew && { getAddedBefore: () => undefined }),
+  }));
   const data = arrangeCells(table, order);
   if (rearrangements.length === 0) return data;
   return data.map((cells, row) =>
@@ -109,13 +111,22 @@ const withFields = (cell: TableCell, fields: CellField[] | undefined, from: Tabl
 export const isSameTable = (a: TableContent, b: TableContent) =>
   isEqualJson([a.data, a.colWidthsGU, getLineIds(a)], [b.data, b.colWidthsGU, getLineIds(b)]);
 
-/** One table with the edits of two that were both made from `base`. `winner` holds where both edited the same thing. */
-export function mergeTables(base: TableContent, winner: TableContent, loser: TableContent): TableContent {
+/**
+ * One table with the edits of two that were both made from `base`. `winner` holds where both edited the same thing, and
+ * keeps the lines that it needs, whoever has removed them.
+ */
+export function mergeTables(
+  base: TableContent,
+  winner: TableContent,
+  loser: TableContent,
+  needed?: LineIds,
+): TableContent {
   if (isSameTable(base, loser)) return winner;
   if (isSameTable(base, winner)) return loser;
 
   const baseIds = getLineIds(base);
   const [won, lost] = [readSide(base, winner), readSide(base, loser)];
+  for (const axis of AXES) for (const id of needed?.[axis] ?? []) won.writtenLines[axis].add(id);
   const lineIds = { row: mergeOrder('row', baseIds.row, won, lost), col: mergeOrder('col', baseIds.col, won, lost) };
   const [baseCells, wonCells, lostCells] = [base, winner, loser].map((table) => readInOrder(table, lineIds));
 
@@ -156,6 +167,22 @@ export function completeEdit({ tableBase, tableEdit }: TableEdit, current: Table
   return { edited, base: completeExcerpt(tableBase, rearrangeTable(edited, tableBase.lineIds)) };
 }
 
+/** The removed lines without which a formula in one of the cells would lose a reference. */
+function getNeededLines(table: TableContent, cellNames: ReadonlySet<string>, { tableBase, tableEdit }: TableEdit) {
+  const [ids, size] = [getLineIds(table), getTableSize(table.data)];
+  const references = table.data.flatMap((line, row) =>
+    line.flatMap(({ value }, col) =>
+      isFormula(value) && cellNames.has(nameCell(ids, { row, col })) ? getCellReferences(value, size) : [],
+    ),
+  );
+  const find = (axis: TableAxis) => {
+    const removed = difference(tableBase.lineIds[axis], tableEdit.lineIds[axis]);
+    const named = references.map(({ bounds }) => getSpanIndexes(bounds[axis]).map((index) => ids[axis][index]));
+    return named.filter((lineIds) => isSubset(removed, lineIds)).flat();
+  };
+  return { row: find('row'), col: find('col') };
+}
+
 /**
  * The undo or redo of an edit, laid over what others have made of the table since: where both touched a cell, theirs holds.
  * `written` names cells that others have written since, maybe with the very words that stood there before.
@@ -169,6 +196,17 @@ export function replayTableEdit(
   const spared = edit.tableEdit.cells.filter((_cell, index) => written.has(names[index]));
   // A row that somebody has removed does not come back for an undone edit of one of its cells.
   const cells = difference(edit.tableEdit.cells, [...getStrayCells(edit, current), ...spared]);
-  const { base, edited } = completeEdit({ ...edit, tableEdit: { ...edit.tableEdit, cells } }, current);
-  return mergeTables(base, current, edited);
+  const tableEdit = { ...edit.tableEdit, cells };
+  const { base, edited } = completeEdit({ ...edit, tableEdit }, current);
+  const merged = mergeTables(base, current, edited, getNeededLines(current, written, edit));
+
+  const lineIds = getLineIds(merged);
+  if (isEqual(lineIds, getLineIds(current))) return merged;
+
+  // A row that comes back is not new to the sums that the step has left alone: they do not count it.
+  const [replayed, others] = [new Set(getCellNames(tableEdit)), readInOrder(current, lineIds, false)];
+  const data = merged.data.map((line, row) =>
+    line.map((cell, col) => (replayed.has(nameCell(lineIds, { row, col })) ? cell : others[row][col])),
+  );
+  return { ...merged, data };
 }

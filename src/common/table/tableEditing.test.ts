@@ -11,7 +11,7 @@ import { getInitialTableColWidthsGU, getInitialTableData } from './tableInitiali
 import { followCell } from './tableLineIds.ts';
 import { getNewColumnWidths, resizeColumns, resizeTable } from './tableSizeUtils.ts';
 import { insertLines, moveLines, removeLines } from './tableStructureUtils.ts';
-import type { TableCell, TableContent } from './tableTypes.ts';
+import type { CellSelectionRange, TableCell, TableContent } from './tableTypes.ts';
 import { typeIntoTable } from './tableTyping.ts';
 import { writeTabSeparated } from './writeTableTexts.ts';
 
@@ -56,6 +56,21 @@ describe('rows and columns', () => {
     const resized = resizeTable(table('a|b|', '||', '||'), { width: -20, height: -40 });
     expect([toRows(resized), resized.colWidthsGU]).toEqual([['a|b'], [6.5, 6.5]]);
     expect(getNewColumnWidths([100, 45, 100], 40, -120)).toEqual([42.5, 40, 42.5]);
+  });
+
+  it.each([
+    [
+      [1, 1, 1, 1],
+      ['a||', '||'],
+    ],
+    [[-1, 1, 2, 1], ['a||']],
+    [
+      [1, -1, 1, 3],
+      ['a|', '|'],
+    ],
+  ] as [CellSelectionRange, string[]][])('stay at a resize up to the end of the selection %j', (selected, rows) => {
+    const resized = resizeTable(table('a|||', '|||', '|||'), { width: -40, height: -40 }, selected);
+    expect(toRows(resized)).toEqual(rows);
   });
 
   it('are resized together, and the table ends on a grid line', () => {
@@ -148,6 +163,33 @@ describe('two edits of the same table', () => {
   it('leave the later value in a cell, with its type and the look that the other gave it', () => {
     const earlier = edit(base, 0, 1, { value: '2024-03-04', type: { name: 'DATE_TIME' }, background: 'red' });
     expect(merge(write(0, 1, '7'), earlier).data[0][1]).toEqual({ value: '7', background: 'red' });
+  });
+});
+
+describe('an undone edit of a table', () => {
+  const base = table('a|1', 'b|2', 'paid|5', 'sum|=SUM(B1:B2)', 'all|=SUM(B1:B3)');
+  const write = (content: TableContent, row: number, value: string) =>
+    updateCells(content, [[row, 0, row, 0]], () => ({ value }));
+  /** The step is taken back after `others` have gone on with the table that it led to. */
+  function undo(before: TableContent, after: TableContent, others: TableContent, written?: string[]) {
+    const { tableBase, tableEdit } = describeTableEdit(after, before);
+    return toRows(replayTableEdit({ tableBase, tableEdit }, others, new Set(written)));
+  }
+
+  it('brings a row back into the sums that had counted it, and into no others', () => {
+    const removed = removeLines(base, 'row', [2]);
+    expect(undo(base, removed, removed)).toEqual(toRows(base));
+    const added = write(insertLines(removed, 'row', 2, 1), 2, 'c');
+    expect(undo(base, removed, added)).toEqual(['a|1', 'b|2', 'c|', 'paid|5', 'sum|=SUM(B1:B3)', 'all|=SUM(B1:B4)']);
+  });
+
+  it.each([
+    ['=B2*2', ['a|1', '|', '=B2*2|2', 'paid|5', 'sum|=SUM(B1:B3)', 'all|=SUM(B1:B4)']],
+    ['=SUM(B1:B3)', ['a|1', '=SUM(B1:B2)|2', 'paid|5', 'sum|=SUM(B1:B2)', 'all|=SUM(B1:B3)']],
+  ])('leaves a row to which alone somebody has referred since: %s', (formula, rows) => {
+    const added = insertLines(base, 'row', 1, 1);
+    const others = write(added, 2, formula);
+    expect(undo(base, added, others, [`${others.lineIds?.row[2]}:0`])).toEqual(rows);
   });
 });
 

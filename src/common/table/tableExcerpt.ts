@@ -3,7 +3,16 @@ import { difference } from 'es-toolkit';
 import { isEqualJson } from '../utils/equality.ts';
 import { createTableCellEntry } from './tableInitialisationUtils.ts';
 import { getLineIds, indexIds } from './tableLineIds.ts';
-import type { LineIds, TableAxis, TableCell, TableContent, TableData, TableEdit, TableExcerpt } from './tableTypes.ts';
+import type {
+  CellCoords,
+  LineIds,
+  TableAxis,
+  TableCell,
+  TableContent,
+  TableData,
+  TableEdit,
+  TableExcerpt,
+} from './tableTypes.ts';
 
 /** The table's cells in another order of lines. A line that the table does not have gets empty cells. */
 export function arrangeCells(table: TableContent, order: LineIds): TableData {
@@ -55,9 +64,11 @@ export const describeTableEdit = (base: TableContent, edited: TableContent): Tab
   tableEdit: takeExcerpt(edited, base),
 });
 
-/** Which cells of the table an excerpt holds, by the ids of their lines. */
-export const getCellNames = ({ lineIds, cells }: TableExcerpt) =>
-  cells.map(({ row, col }) => `${lineIds.row[row]}:${lineIds.col[col]}`);
+/** A cell by the ids of its lines. */
+export const nameCell = (lineIds: LineIds, { row, col }: CellCoords) => `${lineIds.row[row]}:${lineIds.col[col]}`;
+
+/** Which cells of the table an excerpt holds. */
+export const getCellNames = ({ lineIds, cells }: TableExcerpt) => cells.map((cell) => nameCell(lineIds, cell));
 
 /** What an edit has written into rows and columns that somebody has removed from the table meanwhile. */
 export function getStrayCells({ tableBase, tableEdit }: TableEdit, table: TableContent) {
