@@ -1,5 +1,6 @@
 // What a window does while it has no connection reaches the service after what others have done meanwhile.
 import { beforeAll, expect, vi } from 'vitest';
+import { moveCanvasOrigin } from '#client/canvas/store/canvasSizeActions.ts';
 import { removeBlankCaption } from '#client/components/caption/captionActions.ts';
 import { updateSelectedElementsColor } from '#client/element/actions/elementColorActions.ts';
 import { moveElements } from '#client/element/actions/elementMoveActions.ts';
@@ -23,6 +24,7 @@ import {
 import type { AppThunk } from '#client/store/storeTypes.ts';
 import { createBoardStore } from '#client/testing/boardStore.ts';
 import { shouldSyncAction } from '#client/utils/socket/prepareActionForServer.ts';
+import { undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { stackAtEnd } from '#client/workspace/contextMenu/elementMenuActions.ts';
 import { arrangeSelectedElements } from '#client/workspace/toolbar/components/selectionTools/arrangementTools/arrangementActions.ts';
 import { updateElementsColorDisplay } from '#client/workspace/toolbar/components/selectionTools/colorDisplayTool/colorDisplayActions.ts';
@@ -361,6 +363,26 @@ it.for<[string, StoredElementType, Deeds, Reader, unknown]>([
     { others: elsewhere('linkedId', moveTo(-50)), own: moveTo(5, -30) },
     ({ location }, get) => get(location?.parentId ?? '')?.content?.canvasOrigin,
     { x: -50, y: -30 },
+  ],
+  [
+    'an undo takes back as much room as is empty',
+    'CARD',
+    { before: moveTo(-50, -30), others: elsewhere('linkedId', moveTo(-20)), own: undoAction },
+    ({ location }, get) => get(location?.parentId ?? '')?.content?.canvasOrigin,
+    { x: -20, y: 0 },
+  ],
+  [
+    'an undo that puts something back into room which is gone by now makes it anew',
+    'CARD',
+    {
+      before: (id, scene) => (dispatch) => {
+        for (const x of [-20, 5]) dispatch(moveTo(x)(id, scene) as Action);
+      },
+      others: (_id, { sharedId }) => moveCanvasOrigin(sharedId, null),
+      own: undoAction,
+    },
+    ({ location }, get) => get(location?.parentId ?? '')?.content?.canvasOrigin,
+    { x: -20, y: 0 },
   ],
 ])('without a connection, %s', async ([, type, { before, others, own }, read, expected]) => {
   await playRounds(1, async ({ service }) => {

@@ -85,6 +85,14 @@ describe('the canvas middleware', () => {
     expect([origin(), positionOf('a')]).toMatchObject([NO_TRANSLATION, { x: 10, y: 10 }]);
   });
 
+  it('leaves in an undo the room in which somebody else has put something since', () => {
+    const { move, dispatch, origin } = setUp();
+    move(-7, -3);
+    dispatch({ type: ELEMENT_MOVE_MULTI, moves: [{ id: 'b', location: at(-4, 5) }], remote: true });
+    dispatch(undoAction());
+    expect(origin()).toEqual({ x: -4, y: 0 });
+  });
+
   it.each([
     ['create', 0, -501, 'Try creating the content towards the bottom right'],
     ['move', -501, 0, 'Try moving the content towards the bottom right'],

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { expect, it, onTestFinished } from 'vitest';
 import { explainFailure, openDatabase } from './database.ts';
+import { MIGRATIONS } from './migrations.ts';
 
 it('tells a full disk from other failures', () => {
   const connection = new DatabaseSync(':memory:');
@@ -30,4 +31,37 @@ it('names another service only where one holds the lock', async () => {
   const database = openDatabase(path);
   expect(() => openDatabase(path)).toThrow('another running service uses it');
   database.close();
+});
+
+it('gives old boards that begin behind what lies on them room for it', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
+  onTestFinished(() => rm(folder, { recursive: true }));
+  const path = join(folder, 'quorvine.sqlite');
+  const version = MIGRATIONS.findIndex((migration) => migration.includes('canvas_corners'));
+  const former = new DatabaseSync(path);
+  for (const migration of MIGRATIONS.slice(0, version)) former.exec(migration);
+  former.exec(`PRAGMA user_version = ${version}`);
+  const add = (id: string, type: string, parentId: string | null, record: string, state = 'PRESENT') =>
+    former
+      .prepare(
+        'INSERT INTO elements (id, element_type, parent_id, state, changed_at, record) VALUES (?, ?, ?, ?, 0, ?)',
+      )
+      .run(id, type, parentId, state, record);
+  const at = (x: number, y: number, content = {}) =>
+    JSON.stringify({ location: { section: 'CANVAS', position: { x, y } }, content });
+  for (const id of ['plan', 'lines', 'empty']) add(id, 'BOARD', null, '{"content":{"canvasOrigin":{"x":-2,"y":0}}}');
+  add('left', 'CARD', 'plan', at(-7, 3));
+  add('broken', 'CARD', 'plan', '{');
+  add('free', 'LINE', 'lines', at(4, -3, { start: { x: -9.5, y: 0 }, end: { elementId: 'left', x: -90, y: 0 } }));
+  add('trashed', 'CARD', 'empty', at(-50, 0), 'TRASHED');
+  former.close();
+
+  const database = openDatabase(path);
+  onTestFinished(database.close);
+  const find = "SELECT id, record -> '$.content.canvasOrigin' AS origin FROM elements WHERE element_type = 'BOARD'";
+  expect(database.all(find).map((row) => ({ ...(row as object) }))).toEqual([
+    { id: 'plan', origin: '{"x":-7,"y":0}' },
+    { id: 'lines', origin: '{"x":-6,"y":-3}' },
+    { id: 'empty', origin: '{"x":-2,"y":0}' },
+  ]);
 });

@@ -205,4 +205,24 @@ export const MIGRATIONS: readonly string[] = [
   'ALTER TABLE emissions ADD COLUMN left_out TEXT;',
 
   'ALTER TABLE edits ADD COLUMN reached TEXT;',
+  // Where the content of each canvas begins, in whole grid units. Of a line, only the free ends have places of their own.
+  // Boards that begin behind that get room for it.
+  `CREATE VIEW canvas_corners AS
+     SELECT parent_id AS board_id,
+       CAST(floor(min(coalesce(record ->> '$.location.position.x', 0) + coalesce(part.value ->> 'x', 0))) AS INTEGER) AS x,
+       CAST(floor(min(coalesce(record ->> '$.location.position.y', 0) + coalesce(part.value ->> 'y', 0))) AS INTEGER) AS y
+     FROM elements, json_each(CASE
+       WHEN NOT json_valid(record) OR record ->> '$.location.section' IS NOT 'CANVAS' THEN '[]'
+       WHEN element_type = 'LINE' THEN json_array(record -> '$.content.start', record -> '$.content.end')
+       ELSE '[{}]' END) AS part
+     WHERE state = 'PRESENT' AND part.value ->> 'elementId' IS NULL
+     GROUP BY parent_id;
+
+   WITH boards AS (
+     SELECT id, max(-500, x) AS x, max(-500, y) AS y, coalesce(record ->> '$.content.canvasOrigin.x', 0) AS origin_x,
+       coalesce(record ->> '$.content.canvasOrigin.y', 0) AS origin_y
+     FROM canvas_corners JOIN elements ON id = canvas_corners.board_id WHERE json_valid(record))
+   UPDATE elements SET changed_at = unixepoch() * 1000, record =
+     json_set(record, '$.content.canvasOrigin', json_object('x', min(x, origin_x), 'y', min(y, origin_y)))
+   FROM boards WHERE elements.id = boards.id AND (x < origin_x OR y < origin_y);`,
 ];

@@ -11,6 +11,7 @@ import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts'
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import type { AppMiddleware, AppThunk, RootState, ThunkArg } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
 import type { CanvasSizeError } from '../CanvasSizeError.ts';
 import { getCanvasContentArea } from '../layout/elementBoxes.ts';
@@ -35,7 +36,7 @@ function getOriginForContent(state: RootState): Point {
 
 /** The origin changes in the placement's own transaction, so that one undo takes back both. */
 const growAfterPlacement =
-  ({ boardId, transactionId }: CanvasPlacement): AppThunk =>
+  ({ boardId, transactionId }: Pick<CanvasPlacement, 'boardId' | 'transactionId'>): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     const canvasOrigin = getOriginForContent(state);
@@ -45,6 +46,12 @@ const growAfterPlacement =
     const { width, height } = getCanvasSizePojo(state);
     dispatch(growCanvas({ canvasSize: { width: width + shift.x, height: height + shift.y } }));
   };
+
+/** Whether something lies to the left of the board's beginning, or above it. */
+function isContentCutOff(state: RootState) {
+  const [content, origin] = [getCanvasContentArea(state), getCurrentBoardCanvasOrigin(state)];
+  return !!content && (content.left < origin.x || content.top < origin.y);
+}
 
 /** Measurements count from the origin, so they follow it at once, before the elements are drawn again. */
 function followOrigin(before: RootState, after: RootState, measurementsStore: MeasurementsStore) {
@@ -82,7 +89,11 @@ export const createCanvasMiddleware =
     const result = next(action);
     if (measurementsStore) followOrigin(before, getState(), measurementsStore);
 
-    const placement = placements.find(({ boardId }) => boardId === getCurrentBoardId(getState()));
+    const boardId = getCurrentBoardId(getState());
+    const placement = placements.find((each) => each.boardId === boardId);
     if (placement) dispatch(growAfterPlacement(placement));
+    // An undo takes back the room that its step has made, though others may have put something there since.
+    else if (boardId && !action.remote && (action.isUndo || action.isRedo) && isContentCutOff(getState()))
+      dispatch(growAfterPlacement({ boardId, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
     return result;
   };

@@ -26,12 +26,6 @@ const getCanvasElements = ({ elements }: UserCall, board: StoredElement) =>
 
 const getCoordinate = ({ location }: StoredElement, axis: keyof Point) => Number(location?.position?.[axis]) || 0;
 
-/** The free end of a line may lie before the line's own position. */
-function getOverhang(element: StoredElement, axis: keyof Point) {
-  const ends = [element.content?.start, element.content?.end].map((end) => (!end?.elementId && end?.[axis]) || 0);
-  return Math.ceil(-getCoordinate(element, axis) - Math.min(0, ...ends));
-}
-
 function rearrange(call: UserCall, board: StoredElement, { shift, canvasOrigin }: Rearrangement, undo?: Rearrangement) {
   const { db, elements, publisher } = call;
   const id = board._id;
@@ -56,9 +50,8 @@ function rearrange(call: UserCall, board: StoredElement, { shift, canvasOrigin }
 
 export function fixCanvasOrigin(call: UserCall) {
   const board = requireBoard(call);
-  const children = getCanvasElements(call, board);
-  const getShift = (axis: keyof Point) => children.reduce((most, child) => Math.max(most, getOverhang(child, axis)), 0);
-  const shift = { x: getShift('x'), y: getShift('y') };
+  const corner = call.elements.getCanvasCorner(board._id) ?? DEFAULT_CANVAS_ORIGIN;
+  const shift = { x: Math.max(0, -corner.x), y: Math.max(0, -corner.y) };
   const formerOrigin = board.content?.canvasOrigin ?? DEFAULT_CANVAS_ORIGIN;
   if (shift.x === 0 && shift.y === 0 && isEqual(formerOrigin, DEFAULT_CANVAS_ORIGIN))
     throw badRequest('The origin of this canvas needs no fix.');

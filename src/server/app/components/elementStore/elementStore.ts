@@ -4,6 +4,7 @@ import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getBoardIdFromTrashId, isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
 import { getScore } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isCommentThread, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import type { Clock } from '../../../database/clock.ts';
 import type { Database } from '../../../database/database.ts';
@@ -245,6 +246,9 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
          FROM elements WHERE id = ?1 OR id IN below`,
         ...[id, limit],
       ) ?? { count: 0, length: 0 },
+
+    /** The least coordinates of what lies on the board's canvas. */
+    getCanvasCorner: (id: ElementId) => db.get<Point>('SELECT x, y FROM canvas_corners WHERE board_id = ?', id),
 
     /** How many elements lie one inside the other below this one, in any state, counted up to a limit. */
     getHeight: (id: ElementId, limit: number) =>

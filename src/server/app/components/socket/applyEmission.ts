@@ -1,4 +1,5 @@
 import { uniq } from 'es-toolkit';
+import type { AppAction } from '#common/actions/actionTypes.ts';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
 import { getActionSize, MAX_ACTION_SIZE } from '#common/actions/splitAction.ts';
 import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
@@ -21,6 +22,7 @@ import {
 import type { Stores } from '../../serviceContext.ts';
 import type { Maker } from '../editLog/editLog.ts';
 import { keepWithinReach } from '../editLog/workWithinReach.ts';
+import { keepContentInRoom } from '../elementChanges/contentRoom.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
 import { createContentsLimit, limitReading, requireAcceptable } from '../elementStore/limitReading.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
@@ -147,7 +149,9 @@ function apply(
     limitTime: createTimeLimit(),
     noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
   };
-  return { relay: applyAction(action, context), announcements, effects, leftOut };
+  const relay = applyAction(action, context);
+  keepContentInRoom(context, action as AppAction);
+  return { relay, announcements, effects, leftOut };
 }
 
 /**
