@@ -4,6 +4,7 @@ import { isAction } from '#common/actionUtils.ts';
 import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
 import { type NotificationBatch, removeNotifications } from '#common/notifications/notificationActions.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
+import { getNotificationKind } from '#common/notifications/notificationKinds.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import type { AppMiddleware, AppMiddlewareApi } from '../store/storeTypes.ts';
@@ -14,12 +15,9 @@ import { AsyncResourceType, RESOURCES_FETCHED } from '../utils/services/http/asy
 import { isNotificationsArrival, type Period } from './notificationActions.ts';
 import { getNotificationsSelector } from './notificationsSelector.ts';
 
-const FILTERABLE_NOTIFICATION_TYPES = new Set<NotificationType>([
-  NotificationType.COMMENT,
-  NotificationType.BOARD_VIEW,
-  NotificationType.BOARD_UPDATE,
-  NotificationType.BOARD_TASKS_UPDATE,
-]);
+const FILTERABLE_NOTIFICATION_TYPES = Object.values(NotificationType).filter(
+  (type) => getNotificationKind({ type })?.isFiltered,
+);
 
 /** What happens before the user's eyes is no news: it is dropped, on the service too. */
 function removeCurrentlyViewedNotifications({ dispatch, getState }: AppMiddlewareApi, batch: NotificationBatch) {
@@ -29,7 +27,7 @@ function removeCurrentlyViewedNotifications({ dispatch, getState }: AppMiddlewar
     Object.values(batch).filter((notification) => notification.userId === userId),
     ({ _id, type, elementId }) =>
       elementId === getCurrentBoardId(state) &&
-      FILTERABLE_NOTIFICATION_TYPES.has(type) &&
+      FILTERABLE_NOTIFICATION_TYPES.includes(type) &&
       !getNotificationsSelector(state).has(_id),
   );
 

@@ -1,10 +1,7 @@
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
-import { ElementChangeMessage, NotificationType } from '#common/notifications/notificationConstants.ts';
-import {
-  type ElementChangeEntry,
-  isShareNotification,
-  type Notification,
-} from '#common/notifications/notificationModel.ts';
+import { ElementChangeMessage } from '#common/notifications/notificationConstants.ts';
+import { getNotificationKind } from '#common/notifications/notificationKinds.ts';
+import type { ElementChangeEntry, Notification } from '#common/notifications/notificationModel.ts';
 import type { NavigationHistoryState } from '../../user/navigationHistory/navigationHistoryReducer.ts';
 import {
   ELEMENT_ACTIVITY_TYPES,
@@ -14,17 +11,7 @@ import {
 } from './elementActivityTypes.ts';
 import { combineBoardActivity, mergeElementActivityEntries } from './elementActivityUtils.ts';
 
-const { SHARE, ADD, UPDATE, CHANGE, MENTION, COMMENT, REACTION } = ELEMENT_ACTIVITY_TYPES;
-
-/** The kinds of notification that tell of changes on a board. */
-const ACTIVITY_OF_CHANGES: Partial<Record<NotificationType, ElementActivityType>> = {
-  [NotificationType.BOARD_UPDATE]: UPDATE,
-  [NotificationType.BOARD_TASKS_UPDATE]: UPDATE,
-  [NotificationType.ASSIGNMENT]: UPDATE,
-  [NotificationType.MENTION]: MENTION,
-  [NotificationType.COMMENT]: COMMENT,
-  [NotificationType.REACTION]: REACTION,
-};
+const { SHARE, ADD, UPDATE, CHANGE } = ELEMENT_ACTIVITY_TYPES;
 
 type Change = { id: string; entry: Entry; seenTime?: number; isOfBoard?: boolean };
 
@@ -37,13 +24,13 @@ const toEntry = ({ _id, timestamp, actorIds = [] }: Notification, type: ElementA
 
 function listChanges(notification: Notification): Change[] {
   const { elementId, details, viewedTimestamp, shareActorId, isReply } = notification;
-  if (isShareNotification(notification)) {
+  const type = getNotificationKind(notification)?.marks;
+  if (!type) return [];
+  if (type === SHARE) {
     const entry = toEntry(notification, SHARE, shareActorId);
     return [{ id: elementId, entry, seenTime: viewedTimestamp, isOfBoard: true }];
   }
 
-  const type = ACTIVITY_OF_CHANGES[notification.type];
-  if (!type) return [];
   const getType = ({ message }: ElementChangeEntry) =>
     type === UPDATE && message === ElementChangeMessage.CREATED ? ADD : type;
 

@@ -1,5 +1,5 @@
 import { getDesktopNotification } from '#common/notifications/desktopNotification.ts';
-import { COMMUNICATION_CATEGORIES } from '#common/notifications/notificationMessage.ts';
+import { getNotificationKind } from '#common/notifications/notificationKinds.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import { navigateToUrl } from '../../routing/navigationActions.ts';
@@ -35,8 +35,9 @@ const showOnDesktop =
 export const announce =
   (notifications: Notification[]): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const wanted = notifications.filter(({ type }) =>
-      wantsCommunication(getCurrentUser(getState()), 'pushPreferences', COMMUNICATION_CATEGORIES[type] ?? 0),
+    const user = getCurrentUser(getState());
+    const wanted = notifications.filter((each) =>
+      wantsCommunication(user, 'pushPreferences', getNotificationKind(each)?.category ?? 0),
     );
     if (wanted.length === 0) return;
     if (getPushNotificationsPermission() !== NOTIFICATION_PERMISSIONS.granted)

@@ -5,7 +5,8 @@ import { getDesktopNotification } from '#common/notifications/desktopNotificatio
 import { getNotificationBoardUrl } from '#common/notifications/getNotificationBoardUrl.ts';
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
-import { COMMUNICATION_CATEGORIES, getNotificationMessage } from '#common/notifications/notificationMessage.ts';
+import { getNotificationKind } from '#common/notifications/notificationKinds.ts';
+import { getNotificationMessage } from '#common/notifications/notificationMessage.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
@@ -23,7 +24,7 @@ export type Draft = Omit<Notification, '_id' | 'timestamp'>;
 function sendMail({ users, mailer, mailLimits, unsubscribeLinks }: ServiceContext, notification: Notification) {
   const { type, userId, actorIds = [] } = notification;
   // Sharing sends a mail of its own, with the sharer's message.
-  const category = type !== NotificationType.SHARE && COMMUNICATION_CATEGORIES[type];
+  const category = type !== NotificationType.SHARE && getNotificationKind(notification)?.category;
   const user = users.get(userId);
   if (!category || !user?.email || user.isInvited || !wantsCommunication(user, 'emailPreferences', category)) return;
   if (actorIds.length > 0 && !mailLimits.takeRoomForNews(userId)) return;
@@ -40,8 +41,8 @@ function sendMail({ users, mailer, mailLimits, unsubscribeLinks }: ServiceContex
 }
 
 function push({ users, pushSender }: ServiceContext, notification: Notification) {
-  const { type, userId, actorIds = [] } = notification;
-  const category = COMMUNICATION_CATEGORIES[type];
+  const { userId, actorIds = [] } = notification;
+  const category = getNotificationKind(notification)?.category;
   const user = users.get(userId);
   if (!category || !wantsCommunication(user, 'pushPreferences', category)) return;
 

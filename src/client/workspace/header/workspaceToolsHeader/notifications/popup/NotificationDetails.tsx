@@ -1,6 +1,7 @@
+import type { ComponentType } from 'react';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
-import { ElementChangeMessage, NotificationType } from '#common/notifications/notificationConstants.ts';
+import { ElementChangeMessage, type NotificationType } from '#common/notifications/notificationConstants.ts';
 import {
   getElementChangeGroups,
   getNotificationElementChangeElementTypes,
@@ -13,6 +14,7 @@ import {
 } from '#common/notifications/notificationReminderUtils.ts';
 import { getTextParts } from '#common/utils/getTextParts.ts';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
+import type { IconName } from '../../../../../components/icons/iconSets.ts';
 import { getElements } from '../../../../../element/selectors/elementSelector.ts';
 import { useAppSelector } from '../../../../../store/storeHooks.ts';
 import type { NamedBoard } from './notificationEntries.ts';
@@ -20,7 +22,9 @@ import { getElementTypeIcon } from './notificationIcons.ts';
 
 type WithNotification = { notification: Notification };
 
-function NotificationMessage({ text = '', mentionRanges, commentCount = 1 }: NonNullable<Notification['details']>) {
+function NotificationMessage({ notification }: WithNotification) {
+  const { text, mentionRanges, commentCount = 1 } = notification.details ?? {};
+  if (!text) return null;
   return (
     <div className="NotificationMessage">
       "
@@ -93,24 +97,35 @@ const ReminderEntries = ({ notification }: WithNotification) => (
   </ul>
 );
 
-/** What stands below an entry's statement. */
-export function NotificationDetails({ notification }: WithNotification) {
-  const { type, details } = notification;
-  if (details?.text) return <NotificationMessage {...details} />;
-  switch (type) {
-    case NotificationType.ASSIGNMENT:
-      return <AssignmentEntries notification={notification} />;
-    case NotificationType.BOARD_TASKS_REMINDER:
-      return <ReminderEntries notification={notification} />;
-    case NotificationType.SHARE_REMINDER:
-      return <NotificationElementChangeSummary notification={notification} />;
-    case NotificationType.BOARD_UPDATE:
-      return getNotificationElementChangeElementTypes({ notification }).length === 1 ? (
-        <NewBoardTitleSummary notification={notification} />
-      ) : (
-        <NotificationElementChangeSummary notification={notification} />
-      );
-    default:
-      return null;
-  }
-}
+const UpdateSummary = ({ notification }: WithNotification) =>
+  getNotificationElementChangeElementTypes({ notification }).length === 1 ? (
+    <NewBoardTitleSummary notification={notification} />
+  ) : (
+    <NotificationElementChangeSummary notification={notification} />
+  );
+
+type NotificationView = {
+  /** Lies over the pictures of the actors; null for that of the elements that were changed, if they are all of one type. */
+  icon: IconName | null;
+  /** What stands below the statement; null if that says all. */
+  Details: ComponentType<WithNotification> | null;
+};
+
+/** How the panel shows each kind; null for what has no entry, because the head of its group says all. */
+const VIEWS: Record<NotificationType, NotificationView | null> = {
+  COMMENT: { icon: 'notification-comment', Details: NotificationMessage },
+  MENTION: { icon: 'notification-mention', Details: NotificationMessage },
+  ASSIGNMENT: { icon: 'notification-task-update', Details: AssignmentEntries },
+  REACTION: { icon: 'notification-reaction', Details: null },
+  SHARE: { icon: 'notification-share', Details: null },
+  SHARE_REMINDER: { icon: 'notification-share', Details: NotificationElementChangeSummary },
+  UNSHARE: { icon: 'notification-unshare', Details: null },
+  BOARD_VIEW: { icon: 'notification-viewed', Details: null },
+  BOARD_UPDATE: { icon: null, Details: UpdateSummary },
+  BOARD_TASKS_UPDATE: { icon: 'notification-task-update', Details: null },
+  BOARD_TASKS_REMINDER: { icon: null, Details: ReminderEntries },
+  NEW_TEMPLATE: null,
+};
+
+/** Answers nothing for a kind that is newer than this window, either. */
+export const getNotificationView = ({ type }: Notification): NotificationView | null | undefined => VIEWS[type];

@@ -3,6 +3,7 @@ import { isRootBoardElement } from '#common/elements/utils/elementLocationUtils.
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { type NotificationGroupType, NotificationType } from '#common/notifications/notificationConstants.ts';
+import { getNotificationKind } from '#common/notifications/notificationKinds.ts';
 import { getNotificationPermissionId, isNotificationViewed } from '#common/notifications/notificationPropertyUtils.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
 import { ErrorBoundary } from '../../../../../components/error/ErrorBoundary.tsx';
@@ -19,13 +20,6 @@ import { globalGridSizeSelector } from '../../../../../utils/grid/gridSizeSelect
 import { BaseNotificationGroup, type NotificationGroupProps } from './BaseNotificationGroup.tsx';
 import { NotificationGroupToolsOptOutUtil } from './NotificationGroupToolsOptOutUtil.tsx';
 
-/** Nothing on a board marks these, so looking at the board cannot settle them. */
-const UNMARKED_TYPES: NotificationType[] = [
-  NotificationType.BOARD_TASKS_REMINDER,
-  NotificationType.BOARD_VIEW,
-  NotificationType.UNSHARE,
-];
-
 function NotificationGroupElement({ group, isNew }: NotificationGroupProps) {
   const { id, notifications } = group;
   const dispatch = useAppDispatch();
@@ -36,9 +30,10 @@ function NotificationGroupElement({ group, isNew }: NotificationGroupProps) {
   const own = notifications.find(({ elementId }) => elementId === id);
   const url = isClosed ? undefined : getBoardUrl({ boardId: id, permissionId: getNotificationPermissionId(own) });
 
+  /** What nothing on the board marks cannot be settled by looking at that. */
   function handleOpen() {
     const unmarked = notifications.filter(
-      (notification) => !isNotificationViewed(notification) && UNMARKED_TYPES.includes(notification.type),
+      (notification) => !isNotificationViewed(notification) && !getNotificationKind(notification)?.marks,
     );
     if (unmarked.length > 0) dispatch(markNotificationsAsSeen(unmarked.map(({ _id }) => _id)));
   }

@@ -4,7 +4,7 @@ import { describeNotification } from '#common/notifications/notificationTexts.ts
 import { FriendlyTimestamp } from '../../../../../components/datetime/FriendlyTimestamp.tsx';
 import { useAppSelector } from '../../../../../store/storeHooks.ts';
 import { getUsers } from '../../../../../user/usersSelector.ts';
-import { NotificationDetails, ViewedBoardTitleSummary } from './NotificationDetails.tsx';
+import { getNotificationView, ViewedBoardTitleSummary } from './NotificationDetails.tsx';
 import type { NotificationEntry } from './notificationEntries.ts';
 import {
   BaseNotificationEntry,
@@ -13,7 +13,7 @@ import {
   NotificationFigureUser,
   UserNames,
 } from './notificationEntryParts.tsx';
-import { getKindIcon } from './notificationIcons.ts';
+import { getChangedTypeIcon } from './notificationIcons.ts';
 
 function getEntryClass(type: NotificationType, isGrouped: unknown) {
   if (type === NotificationType.BOARD_TASKS_REMINDER) return 'NotificationEntryTaskReminder';
@@ -24,6 +24,7 @@ type NotificationListEntryProps = NotificationEntry & { groupId: string };
 
 export function NotificationListEntry({ notification, viewedBoards, groupId }: NotificationListEntryProps) {
   const users = useAppSelector(getUsers);
+  const { icon, Details } = getNotificationView(notification) ?? {};
   // A reminder comes from nobody.
   const actors = notification.actorIds?.flatMap((id) => users.get(id) ?? []);
   return (
@@ -31,7 +32,7 @@ export function NotificationListEntry({ notification, viewedBoards, groupId }: N
       className={getEntryClass(notification.type, viewedBoards)}
       figure={
         actors ? (
-          <NotificationFigureUser actors={actors} icon={getKindIcon(notification)} />
+          <NotificationFigureUser actors={actors} icon={icon ?? getChangedTypeIcon(notification)} />
         ) : (
           <NotificationFigureReminder />
         )
@@ -52,7 +53,7 @@ export function NotificationListEntry({ notification, viewedBoards, groupId }: N
           <ViewedBoardTitleSummary boards={viewedBoards} groupId={groupId} />
         </>
       ) : (
-        <NotificationDetails notification={notification} />
+        Details && <Details notification={notification} />
       )}
     </BaseNotificationEntry>
   );

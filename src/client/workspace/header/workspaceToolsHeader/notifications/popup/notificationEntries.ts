@@ -5,17 +5,15 @@ import {
   getViewersKey,
   type NotificationGroupRecord,
 } from '../../../../../notifications/notificationGroupsSelector.ts';
+import { getNotificationView } from './NotificationDetails.tsx';
 
 export type NamedBoard = { id: string; title?: string };
 
 /** An entry with `viewedBoards` stands for the same people's views of several boards. */
 export type NotificationEntry = { notification: Notification; viewedBoards?: NamedBoard[] };
 
-/** A new template has no entry: the head of its group says all. */
-const hasEntry = ({ type }: Notification) => type in NotificationType && type !== NotificationType.NEW_TEMPLATE;
-
 export function getNotificationEntries({ notifications }: NotificationGroupRecord): NotificationEntry[] {
-  const alike = groupBy(notifications.filter(hasEntry), (notification) =>
+  const alike = groupBy(notifications.filter(getNotificationView), (notification) =>
     notification.type === NotificationType.BOARD_VIEW ? getViewersKey(notification) : notification._id,
   );
   return Object.values(alike).map((members) => {
