@@ -1,15 +1,19 @@
 import { createRequire } from 'node:module';
-import { once, sortBy } from 'es-toolkit';
+import { difference, once, sortBy } from 'es-toolkit';
 import { BoardIconType } from '#common/icons/iconConstants.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
 import { slugify } from '#common/utils/stringUtil.ts';
 import type { Database } from '../../../database/database.ts';
+import { TITLE_TERMS } from './titleTerms.ts';
 
 type Shape = [tag: string, attributes: Record<string, string>];
 
 export type CatalogueIcon = {
   id: string;
   nameWords: string[];
+  /** The terms of the set that the icon comes from. They are for searching: in it, knitting leads to a volleyball. */
+  tags: string[];
+  /** All search terms. Those that are no tags can be meant by a title, too. */
   terms: string[];
   /** The single words of the terms. */
   keywords: string[];
@@ -28,12 +32,6 @@ const CONTROL_FAMILY =
   /^(a-|align|arrows?-|between|case-|chevrons?-|corner-|eraser|flip-|fold-|gallery-|grid-|grip|heading|layout-|list-|move-|panels?-|rows-|columns-|separator|square-|table-|text-|unfold-)/;
 const VARIANT_ENDING = /-(off|x|plus|minus|check|dashed|cog|up|down|left|right|alert|warning|\d+)$/;
 
-/** Words of boards' titles that the catalogue's own terms lack. */
-const MORE_TERMS: Partial<Record<string, string[]>> = {
-  palette: ['mood', 'moodboard'],
-  pencil: ['drawing', 'sketches'],
-};
-
 export const toWords = (text: string) => slugify(text).split('-').filter(Boolean);
 
 const withTerms = (terms: string[]) => ({ terms, keywords: terms.flatMap(toWords) });
@@ -47,11 +45,11 @@ const getCatalogue = once(() => {
   return Object.entries(shapesById)
     .filter(([id]) => !CONTROL_FAMILY.test(id) && !VARIANT_ENDING.test(id))
     .map(([id, shapes]): CatalogueIcon => {
+      const titleTerms = TITLE_TERMS[id]?.split(', ') ?? [];
+      const tags = difference(tagsById[id] ?? [], titleTerms);
       return {
-        id,
-        shapes,
-        nameWords: toWords(id),
-        ...withTerms([...(tagsById[id] ?? []), ...(MORE_TERMS[id] ?? [])]),
+        ...{ id, shapes, nameWords: toWords(id), tags },
+        ...withTerms([...tags, ...titleTerms]),
         fallback: FALLBACK_IDS.includes(id),
       };
     });

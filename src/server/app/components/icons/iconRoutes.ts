@@ -1,4 +1,4 @@
-import { clamp } from 'es-toolkit';
+import { clamp, compact } from 'es-toolkit';
 import { ADMIN_ICONS_ROUTE, ICONS_PAGE_SIZE, type ManagedIcon } from '#common/api/adminApi.ts';
 import { ICON_SEARCH_COUNT, ICONS_ROUTE, TITLE_ICON_QUERY } from '#common/icons/iconConstants.ts';
 import type { IconSearchAnswer } from '#common/icons/iconTypes.ts';
@@ -6,6 +6,7 @@ import { readCount, readFlag, readList, readNumber, readText } from '../../http/
 import { notFound } from '../../http/refusals.ts';
 import type { GuestCall, Route, UserCall } from '../../http/route.ts';
 import { staffRoute } from '../admin/staffRoute.ts';
+import { guessIcon } from './guessIcon.ts';
 import { type CatalogueIcon, getFallbackIcons, getIcons, saveIconSettings, toBoardIcon } from './iconCatalogue.ts';
 import { searchIcons } from './iconSearch.ts';
 
@@ -15,9 +16,10 @@ function findIcons({ db, query }: GuestCall): IconSearchAnswer {
   const count = clamp(readNumber(query, 'count') ?? ICON_SEARCH_COUNT, 0, MAX_COUNT);
   const all = getIcons(db);
   const search = readText(query, 'search')?.trim();
-  const icons = search
-    ? searchIcons(all, search, readText(query, 'queryType') === TITLE_ICON_QUERY)
-    : getFallbackIcons(all);
+  if (search && readText(query, 'queryType') === TITLE_ICON_QUERY)
+    return { icons: compact([guessIcon(all, search)]).map(toBoardIcon) };
+
+  const icons = search ? searchIcons(all, search) : getFallbackIcons(all);
   return { icons: icons.slice(0, count).map(toBoardIcon) };
 }
 

@@ -21,16 +21,19 @@ it.each([
   expect(others).toEqual([]);
 });
 
-it('takes a short word of a title for a whole one, and what is typed into the search for a beginning', async () => {
-  const getIds = async (query: object) => (await search({ search: 'may', ...query })).map(({ id }) => id);
-  expect([await getIds({ queryType: 'title' }), await getIds({})]).toEqual([[], ['hamburger']]);
-});
-
 it.each([
-  ['Mood board', 'palette'],
-  ['Set drawing', 'pencil'],
-])('gives the board %j the picture %s', async (title, id) => {
-  expect((await search({ search: title, queryType: 'title' }))[0]?.id).toBe(id);
+  ['Mood board', ['palette']],
+  ['Kitchen', ['cooking-pot']],
+  ['Guest bath', ['bath']],
+  ['Contracts', ['signature']],
+  ['Parties', ['party-popper']],
+  ['Questions for the architect', ['drafting-compass']],
+  ['Book club', ['book']],
+  ['May', []],
+  ['Knitting', []],
+  ['Landing page', []],
+])('takes the board %j for %j, and for nothing that is only next to it', async (title, ids) => {
+  expect((await search({ search: title, queryType: 'title' })).map(({ id }) => id)).toEqual(ids);
 });
 
 it('finds a picture by a search term that is not in its name', async () => {
