@@ -42,7 +42,7 @@ type Fate = {
 };
 
 /** The kinds of work that nobody is offered when they are refused. */
-const UNOFFERED_KINDS = ['stroke', 'address', 'picture', 'dueDate', 'reaction'];
+const UNOFFERED_KINDS = ['drawing', 'url', 'image', 'file', 'dueDate', 'assignments', 'reactions'];
 
 type Round = {
   roll: Roll;
@@ -105,7 +105,7 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
       const id = pick(window.list(...types));
       if (!kind || !id || (UNOFFERED_KINDS.includes(kind) && !window.mayEdit(id))) return deeds.createOther();
       const piece = kind === 'dueDate' ? note(new Date(2e12 + 1000 * work.size).toISOString()) : compose();
-      const slot = kind === 'cell' ? roll(6) : 0;
+      const slot = kind === 'tableContent' ? roll(6) : 0;
       if (!isGathered) takePlace(`${kind} ${slot} ${id}`, piece);
       const fate = work.get(piece);
       if (fate && round.barredPerson === name) fate.isGivenUp ||= UNOFFERED_KINDS.includes(kind);
@@ -270,7 +270,8 @@ async function playRound(service: SteppedService, roll: Roll) {
     say('bea is back');
     await runUntilSent(window);
     if (isBarred && !isBack) grant(31);
-    await window.visit(homeId);
+    // What was refused stays in her window until she has been elsewhere, and so does all that is put into it.
+    for (const boardId of boardIds.slice(0, 4).reverse()) await window.visit(boardId);
     round.barredPerson = undefined;
     round.isSomebodyAway = false;
   }

@@ -152,7 +152,7 @@ it('keeps what others have put in within their reach', { timeout: 3_000_000 }, a
 const write = (words: string) => (window: PlainWindow, id: ElementId) => void window.write(id, words);
 const tick = (isComplete: boolean) => (window: PlainWindow, id: ElementId) =>
   window.perform(setTaskCompletion({ id, isComplete }));
-const fillCell = (value: string) => (window: PlainWindow, id: ElementId) => window.enter('cell', id, value, 0);
+const fillCell = (value: string) => (window: PlainWindow, id: ElementId) => window.enter('tableContent', id, value, 0);
 const putAt = (score: number) => (window: PlainWindow, id: ElementId) =>
   window.move(id, inList(window.getParentId(id), score));
 const convert = (window: PlainWindow, id: ElementId) => window.convert(id);

@@ -99,12 +99,6 @@ export const WORKS: Record<string, Work> = {
       return JSON.stringify(content.color);
     },
   },
-  'welcome message': {
-    types: [BOARD_TYPE],
-    enter(window, id, piece) {
-      window.perform(updateElement({ id, changes: { welcomeMessage: piece, showWelcomeMessage: true } }));
-    },
-  },
   'an element inside': {
     types: ALL_TYPES.filter((type) => isContainerType(type) && type !== ALIAS_TYPE),
     async enter(window, id, piece) {

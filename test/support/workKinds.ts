@@ -1,4 +1,5 @@
-// What people put into elements besides the texts of notes, each kind with how a window enters a piece of it.
+// What people put into elements besides the texts of notes: each field, and comments, with how a window enters a piece.
+// The compiler asks for every field that holds people's work.
 
 import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
 import { addComment } from '#client/element/comment/store/commentActions.ts';
@@ -6,11 +7,12 @@ import { saveFramedDrawing } from '#client/element/drawing/drawingEditor/saveFra
 import { setLinkElementUrl } from '#client/element/link/linkActions.ts';
 import { updateReaction } from '#client/element/reactions/reactionActions.ts';
 import { updateCell } from '#client/element/table/tableActions.ts';
-import { setElementDueDate } from '#client/element/task/pills/taskPillActions.ts';
+import { assignTask, setElementDueDate } from '#client/element/task/pills/taskPillActions.ts';
 import type { AppThunk } from '#client/store/storeTypes.ts';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { type DrawingPaths, getDrawing } from '#common/drawings/drawingModel.ts';
+import type { KeyWith } from '#common/elements/contentFields.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 
@@ -22,6 +24,11 @@ type WorkKind = {
   isGathered?: boolean;
   enter(entry: Entry): Action | AppThunk<unknown>;
 };
+
+type FieldWithWork = KeyWith<'holds', 'RICH_TEXT' | 'WORDS' | 'WORK'>;
+
+/** `undoSteps.ts` has these: a text grows by whole sentences, and a tick and a colour hold no words. */
+type FieldWithoutPieces = 'textContent' | 'isComplete' | 'color';
 
 const FRAME = { width: 20, height: 20 };
 
@@ -36,12 +43,12 @@ export const toStroke = (id: string): DrawingPaths[number] => ({
 });
 
 export const WORK_KINDS = {
-  cell: {
+  tableContent: {
     types: ['TABLE'],
     enter: ({ id, piece, slot }) =>
       updateCell(id, { row: slot % 3, col: slot % 2 }, (cell) => ({ ...cell, value: piece })),
   },
-  stroke: {
+  drawing: {
     types: ['SKETCH'],
     isGathered: true,
     enter: ({ id, element, piece }) =>
@@ -51,7 +58,7 @@ export const WORK_KINDS = {
         [piece],
       ),
   },
-  address: {
+  url: {
     types: ['LINK'],
     enter: ({ id, piece }) => setLinkElementUrl(id, `https://oak.example/${piece}`),
   },
@@ -59,7 +66,7 @@ export const WORK_KINDS = {
     types: ['IMAGE', 'LINK', 'TABLE', 'SKETCH'],
     enter: ({ id, piece }) => updateElement({ id, changes: { caption: toText(piece), showCaption: true } }),
   },
-  picture: {
+  image: {
     types: ['IMAGE'],
     enter: ({ id, piece }) => updateElement({ id, changes: { image: { original: piece }, uploadId: null } }),
   },
@@ -67,7 +74,7 @@ export const WORK_KINDS = {
     types: ['BOARD', 'COLUMN', 'DOCUMENT', 'TASK_LIST', 'TABLE', 'LINK'],
     enter: ({ id, piece }) => updateElement({ id, changes: { title: piece } }),
   },
-  label: {
+  lineLabel: {
     types: ['LINE'],
     enter: ({ id, piece }) => updateElement({ id, changes: { lineLabel: piece, lineLabelEnabled: true } }),
   },
@@ -75,7 +82,19 @@ export const WORK_KINDS = {
     types: ['TASK'],
     enter: ({ id, piece }) => setElementDueDate(id, { dueDate: piece, hasDueDateTime: false, dueReminder: 'none' }),
   },
-  reaction: {
+  assignments: {
+    types: ['TASK'],
+    enter: ({ id, piece }) => assignTask(id, { assigneeId: piece, assigneeName: 'Cy' }),
+  },
+  file: {
+    types: ['FILE'],
+    enter: ({ id, piece }) => updateElement({ id, changes: { file: { url: piece }, uploadId: null } }),
+  },
+  welcomeMessage: {
+    types: ['BOARD'],
+    enter: ({ id, piece }) => updateElement({ id, changes: { welcomeMessage: piece, showWelcomeMessage: true } }),
+  },
+  reactions: {
     types: ['CARD', 'TABLE', 'TASK'],
     isGathered: true,
     enter: ({ id, piece }) => updateReaction({ updateIds: [id], emojiCode: piece }),
@@ -85,4 +104,4 @@ export const WORK_KINDS = {
     isGathered: true,
     enter: ({ id, piece }) => addComment({ threadId: id, text: toText(piece) }),
   },
-} satisfies Record<string, WorkKind> as Record<string, WorkKind>;
+} satisfies Record<Exclude<FieldWithWork, FieldWithoutPieces> | 'comment', WorkKind> as Record<string, WorkKind>;

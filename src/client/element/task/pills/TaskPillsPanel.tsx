@@ -16,7 +16,7 @@ type TaskPillsPanelProps = {
 };
 
 const PILL_VIEWS = { 'due-date': TaskDueDatePill, assignment: TaskAssignmentPill };
-const PILL_KINDS: PillKind[] = ['due-date', 'assignment'];
+const PILL_KINDS = Object.keys(PILL_VIEWS) as PillKind[];
 
 /** A pill whose popup is open is shown even if the to-do has none yet: nothing is stored until something is picked. */
 export function TaskPillsPanel({ children, ...props }: TaskPillsPanelProps) {
