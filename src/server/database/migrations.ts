@@ -205,6 +205,7 @@ export const MIGRATIONS: readonly string[] = [
   'ALTER TABLE emissions ADD COLUMN left_out TEXT;',
 
   'ALTER TABLE edits ADD COLUMN reached TEXT;',
+
   // Where the content of each canvas begins, in whole grid units. Of a line, only the free ends have places of their own.
   // Boards that begin behind that get room for it.
   `CREATE VIEW canvas_corners AS
