@@ -156,7 +156,7 @@ const fillCell = (value: string) => (window: PlainWindow, id: ElementId) => wind
 const putAt = (score: number) => (window: PlainWindow, id: ElementId) =>
   window.move(id, inList(window.getParentId(id), score));
 const convert = (window: PlainWindow, id: ElementId) => window.convert(id);
-const react = (window: PlainWindow, id: ElementId) => window.enter('reaction', id, '+1', 0);
+const react = (window: PlainWindow, id: ElementId) => window.enter('reactions', id, '+1', 0);
 
 type Deed = (window: PlainWindow, id: ElementId) => unknown;
 
