@@ -23,6 +23,15 @@ export type GetCallerAddress = ReturnType<typeof createCallerAddressReader>;
 
 /**
  * What limits count by: a customer's line has one IPv4 address, but all IPv6 addresses with the same first half, more than
- * could ever be counted.
+ * could ever be counted. The last byte of that half tells the lines of one home apart, and stands by itself.
  */
-export const getNetwork = (ip = '') => (ip.includes('.') ? ip : ip.split('::')[0].split(':').slice(0, 4).join(':'));
+export function getNetwork(ip = '') {
+  if (!ip.includes(':')) return ip;
+  const [start, end = []] = ip.split('::').map((part) => part.split(':'));
+  const gap = Array(Math.max(0, 8 - start.length - end.length)).fill('0');
+  const [first, second, third, fourth] = [...start, ...gap, ...end].map((group) => Number.parseInt(group, 16) || 0);
+  return `${[first, second, third, fourth >> 8].map((part) => part.toString(16)).join(':')}|${fourth & 0xff}`;
+}
+
+/** The home of the line with which a key ends. */
+export const getHome = (key: string) => key.match(/^(.*)\|\d+$/)?.[1];
