@@ -1,6 +1,6 @@
 import { once } from 'node:events';
 import { createServer } from 'node:http';
-import type { BrowserContext, Page, WebSocketRoute } from '@playwright/test';
+import { type BrowserContext, devices, type Page, type WebSocketRoute } from '@playwright/test';
 import { electronAppSleep, electronAppWake } from '#common/electron/electronActions.ts';
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
@@ -299,6 +299,28 @@ test('windows without web sockets hear of every edit at once and tell of no loss
   await inEach(({ network, notice }) => expect(notice, network).toHaveCount(0, RECONNECTION));
   await expectSteadyLines();
 });
+
+for (const device of ['Desktop Chrome', 'Pixel 7']) {
+  test(`a line that is merely dead is told of ten seconds after an edit: ${device}`, async ({ browser, service }) => {
+    const account = await signUp(service.origin);
+    await seedNotes(service.origin, account, [{ text: 'Ticket', x: 3, y: 3 }]);
+    const page = await (await browser.newContext(devices[device])).newPage();
+    let isDead = false;
+    await page.routeWebSocket(/socket\.io/, (line) => {
+      const other = line.connectToServer();
+      line.onMessage((message) => isDead || other.send(message));
+      other.onMessage((message) => isDead || line.send(message));
+    });
+    await enter(page, service.origin, account);
+    await expect(getNote(page, 'Ticket')).toBeVisible();
+    await page.waitForTimeout(2000);
+
+    isDead = true;
+    await getNote(page, 'Ticket').click();
+    await page.keyboard.press('ArrowRight');
+    await expect(page.getByText('Trying to reconnect...')).toBeVisible();
+  });
+}
 
 test('a desktop window that the service signs out keeps the last words for the next sign-in', async ({
   startDesktop,

@@ -1,13 +1,13 @@
 import { useSyncExternalStore } from 'react';
 import { getCurrentBoardError, isCurrentBoardFetched } from '../../element/board/boardSelector.ts';
 import { unsavedRecords } from '../../offline/unsaved/unsavedRecords.ts';
-import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
+import { isPlatformDesktopAppMode, isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { isNetworkError } from '../../utils/errorUtil.ts';
-import { selectIsVisiblyDisconnected } from '../../utils/socket/socketConnectionSelector.ts';
+import { selectIsSocketSilent, selectIsVisiblyDisconnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { LogoSpinner } from '../loaders/LogoSpinner.tsx';
 import './SocketConnectionStatusError.scss';
 
@@ -18,7 +18,11 @@ function getSentence(state: RootState, isUnkept: boolean) {
     const isOutdated = isCurrentBoardFetched(state) && isNetworkError(getCurrentBoardError(state));
     return isOutdated ? 'No connection. The board may have changed since.' : undefined;
   }
-  if (!selectIsVisiblyDisconnected(state)) return undefined;
+  if (!selectIsVisiblyDisconnected(state)) {
+    // Elsewhere the board's header says so. A phone has no room for it there.
+    const isUntold = selectIsSocketSilent(state) && !isPlatformDesktopAppMode(getPlatformDetailsSelector(state));
+    return isUntold ? 'Trying to reconnect...' : undefined;
+  }
   return `No connection. ${isUnkept ? 'Changes are lost if this page closes.' : 'Your changes are kept on this device.'}`;
 }
 

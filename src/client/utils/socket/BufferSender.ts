@@ -51,8 +51,9 @@ type BufferSenderOptions = {
   /** Why an entry was last refused. The user may only be told over the next connection. */
   lastRefusal: { isBoardFull: boolean };
   dispatch: AppDispatch;
-  /** An entry has been answered for good and has left the buffer. */
-  onSettled(): void;
+  /** From now on an answer is awaited. */
+  onAsked(): void;
+  onAnswered(): void;
   /** All that had piled up before the connection was made is sent. */
   onFlushed(): void;
   /** Elements on screen have other ids by now. */
@@ -282,9 +283,12 @@ export class BufferSender {
     const answer = await new Promise<SocketAcknowledgement | undefined>((resolve) => {
       this.#endWaiting = resolve;
       this.#answerTimer = setTimeout(() => resolve(undefined), SOCKET_ACKNOWLEDGEMENT_TIMEOUT);
-      if (!this.#isStopped) this.#options.client.emit(eventName, payload, resolve);
+      if (this.#isStopped) return;
+      this.#options.client.emit(eventName, payload, resolve);
+      this.#options.onAsked();
     });
     clearTimeout(this.#answerTimer);
+    if (answer) this.#options.onAnswered();
     return answer;
   }
 
@@ -297,7 +301,6 @@ export class BufferSender {
 
   #settle(emission: Emission) {
     this.#options.buffer.removeActionFromBuffer(emission);
-    this.#options.onSettled();
   }
 
   #watchForFlood(emission: Emission) {

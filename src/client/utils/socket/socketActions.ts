@@ -12,6 +12,7 @@ import {
   SOCKET_LOST_TEXTS_CHANGED,
   SOCKET_SAVE_CHECK,
   SOCKET_SAVE_CHECK_PASSED,
+  SOCKET_SILENCE_CHANGED,
   SOCKET_STORAGE_CHANGED,
 } from './socketConstants.ts';
 
@@ -26,6 +27,9 @@ export const socketStorageChanged = (isFull: boolean) => ({ type: SOCKET_STORAGE
 
 /** Whether edits wait because the service counts another day than this device. */
 export const socketClocksChanged = (areApart: boolean) => ({ type: SOCKET_CLOCKS_CHANGED, areApart }) as const;
+
+/** Whether a sent edit waits on a line by which nothing comes any more. */
+export const socketSilenceChanged = (isSilent: boolean) => ({ type: SOCKET_SILENCE_CHANGED, isSilent }) as const;
 
 /** The texts that have been refused so far. Their author is told of them once all else is sent. */
 export const lostTextsChanged = (lostTexts: StoredText[]) => ({ type: SOCKET_LOST_TEXTS_CHANGED, lostTexts }) as const;
@@ -56,5 +60,6 @@ export type SocketConnectionAction =
       | typeof socketDisconnect
       | typeof socketStorageChanged
       | typeof socketClocksChanged
+      | typeof socketSilenceChanged
     >
   | ChannelsUpdatedAction;

@@ -13,6 +13,7 @@ import {
   SOCKET_CONNECT,
   SOCKET_DISCONNECT,
   SOCKET_INTERRUPTION,
+  SOCKET_SILENCE_CHANGED,
   SOCKET_STORAGE_CHANGED,
   SocketConnectionStatus,
   SocketReconnectionMode,
@@ -27,6 +28,8 @@ type SocketConnectionFields = {
   /** The service's storage is full: edits wait, and their copy on this device may lie on the same disk. */
   isStorageFull: boolean;
   areClocksApart: boolean;
+  /** A sent edit waits, and nothing comes. The line may be dead, which is certain only much later. */
+  isSilent: boolean;
   connectionTime?: number;
   interruptionTime?: number;
   disconnectionTime?: number;
@@ -42,6 +45,7 @@ const initialState: SocketConnectionState = ImMap<SocketConnectionFields>({
   boardChannels: List(),
   isStorageFull: false,
   areClocksApart: false,
+  isSilent: false,
 });
 
 function updateChannels(state: SocketConnectionState, { joined, left, boardChannels }: ChannelsUpdatedAction) {
@@ -70,6 +74,8 @@ export function socketConnectionReducer(
       return state.set('isStorageFull', action.isFull);
     case SOCKET_CLOCKS_CHANGED:
       return state.set('areClocksApart', action.areApart);
+    case SOCKET_SILENCE_CHANGED:
+      return state.set('isSilent', action.isSilent);
     case CHANNELS_UPDATED:
       return updateChannels(state, action);
     case ELECTRON_APP_WAKE:

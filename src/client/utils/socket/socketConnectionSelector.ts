@@ -21,6 +21,9 @@ export const selectIsSocketDisconnected = (state: RootState) =>
 export const selectIsVisiblyDisconnected = (state: RootState) =>
   selectVisibleConnectionStatus(state) === VisibleConnectionStatus.disconnected;
 
+/** Whether a sent edit waits although the connection still counts as standing. */
+export const selectIsSocketSilent = (state: RootState) => selectSocketConnection(state).get('isSilent');
+
 /** True while a connection stands that is not the page's first one. What was sent in between has not arrived. */
 export const selectIsSocketReconnected = (state: RootState) =>
   selectIsSocketConnected(state) && selectSocketReconnectionMode(state) !== SocketReconnectionMode.APP_LOAD;

@@ -5,6 +5,7 @@ export const SOCKET_INTERRUPTION = 'SOCKET_INTERRUPTION';
 export const SOCKET_DISCONNECT = 'SOCKET_DISCONNECT';
 export const SOCKET_STORAGE_CHANGED = 'SOCKET_STORAGE_CHANGED';
 export const SOCKET_CLOCKS_CHANGED = 'SOCKET_CLOCKS_CHANGED';
+export const SOCKET_SILENCE_CHANGED = 'SOCKET_SILENCE_CHANGED';
 export const SOCKET_FORCE_CONNECT = 'SOCKET_FORCE_CONNECT';
 export const SOCKET_FORCE_DISCONNECT = 'SOCKET_FORCE_DISCONNECT';
 export const SOCKET_SAVE_CHECK = 'SOCKET_SAVE_CHECK';
@@ -42,6 +43,8 @@ export type SocketErrorNoticeId = keyof typeof SocketErrorNoticeId;
 export const SOCKET_DISCONNECT_TIMEOUT = 10 * SECOND;
 /** How long the connection may be away before the window says so at its edge. */
 export const SOCKET_INTERRUPTION_TIMEOUT = 10 * SECOND;
+/** How long a sent edit may wait, with nothing else coming either, before the window says so. */
+export const SOCKET_SILENCE_TIMEOUT = 10 * SECOND;
 export const SOCKET_ACKNOWLEDGEMENT_TIMEOUT = 30 * SECOND;
 export const MAX_SOCKET_EMIT_RETRIES = 5;
 /** The time between further retries, while the service has no room to store anything, or another day. */

@@ -4,6 +4,7 @@ import { visibleConnectionStatusChanged } from '../../../offline/visibleConnecti
 import { FAKE_SAVE } from '../../../reducers/lastSavedReducer.ts';
 import { renderWithStores } from '../../../testing/renderWithStores.tsx';
 import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
+import { socketSilenceChanged } from '../../../utils/socket/socketActions.ts';
 import { SavingFeedbackUtil } from './SavingFeedbackUtil.tsx';
 
 vi.mock('../../../utils/socket/saveCheck.ts', () => ({ waitForEditsSaved: vi.fn() }));
@@ -41,6 +42,7 @@ it.each([
   ['after a change while the answer was awaited', [slowly, 2000, 4000, change, 1900], 'Saving...'],
   ['once a slow service has answered', [slowly, 2000, 5000], 'Saved'],
   ['for as long as the connection is interrupted', [interruption, change, 6000], 'Trying to reconnect...'],
+  ['while an edit waits on a silent line', [slowly, () => socketSilenceChanged(true), 2000], 'Trying to reconnect...'],
   ['once the connection is away', [slowly, 2000, interruption, loss, 1000], undefined],
 ])('tells the state of saving %s', async (_name, steps, expected) => {
   const { store, container } = renderWithStores(<SavingFeedbackUtil />, connected, earlierChange);

@@ -6,7 +6,7 @@ import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { useUpdateEffect } from '../../../utils/react/useUpdateEffect.ts';
 import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
-import { selectVisibleConnectionStatus } from '../../../utils/socket/socketConnectionSelector.ts';
+import { selectIsSocketSilent, selectVisibleConnectionStatus } from '../../../utils/socket/socketConnectionSelector.ts';
 import './SavingFeedbackUtil.scss';
 
 const SAVING_MESSAGE_DISPLAY_DURATION = 2 * SECOND;
@@ -47,7 +47,8 @@ function useSavingPhase() {
 export function SavingFeedbackUtil() {
   const phase = useSavingPhase();
   const connectionStatus = useAppSelector(selectVisibleConnectionStatus);
-  const isInterrupted = connectionStatus === VisibleConnectionStatus.interrupted;
+  const isSilent = useAppSelector(selectIsSocketSilent) && connectionStatus === VisibleConnectionStatus.connected;
+  const isInterrupted = isSilent || connectionStatus === VisibleConnectionStatus.interrupted;
   // Nothing is being saved without a connection, for which the window has a sentence of its own.
   const hidden = !isInterrupted && (phase === 'hidden' || connectionStatus === VisibleConnectionStatus.disconnected);
 
