@@ -1,4 +1,4 @@
-import { uniq } from 'es-toolkit';
+import { isEmptyObject, uniq } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { type Edit, PLACE, TYPE } from '#common/elements/utils/describeEdits.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
@@ -7,14 +7,14 @@ import type { Database } from '../../../database/database.ts';
 /** Who makes a change: a window, and in it the step that an undo takes back. */
 export type Maker = { userId: string; clientId?: string; step?: number; isReplay?: boolean };
 
-/** What stood where something has been written: by content field, or by the name of a cell. */
+/**
+ * What stood where something has been written: by content field, or by the name of a cell. What the window knows can be
+ * left out, since its undo brings that along.
+ */
 export type Replaced = Record<string, unknown>;
 
 /** Who has put something into an element. */
 export type Work = { id: ElementId; userId: string };
-
-/** In characters. Larger values are not kept a second time. */
-const MAX_REPLACED = 2000;
 
 /** For so long a window can stay open, and its last steps be undone by what was noted of them. */
 const LIFETIME = 30 * DAY;
@@ -75,12 +75,11 @@ export const createEditLog = (db: Database) => {
     /** Of a move, `reached` names who else has something in the element that they can reach before it. */
     add(maker: Maker, { id, fields, isWork }: Edit, replaced: Replaced = {}, reached: readonly string[] = []) {
       const { userId, clientId, step, isReplay } = maker;
-      const former = JSON.stringify(replaced);
       db.run(
         `INSERT INTO edits (element_id, user_id, client_id, step, fields, is_work, replaced, reached, is_replay, time)
          VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
         ...[id, userId, clientId ?? '', step ?? null, JSON.stringify(fields), Number(isWork)],
-        former.length > 2 && former.length <= MAX_REPLACED ? former : null,
+        isEmptyObject(replaced) ? null : JSON.stringify(replaced),
         reached.length > 0 ? JSON.stringify(reached) : null,
         ...[Number(isReplay === true), Date.now()],
       );

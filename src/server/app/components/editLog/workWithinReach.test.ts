@@ -230,6 +230,17 @@ it.for<[string, string, object, (from: string, to: string) => object]>([
     { tableContent: { data: [[{ value: 'Oak' }]], colWidthsGU: [10], lineIds: { row: ['r'], col: ['c'] } } },
     (from, to) => ({ changes: {}, tableBase: table(from), tableEdit: table(to), expected: {} }),
   ],
+  [
+    'a cell with a long text',
+    'TABLE',
+    { tableContent: { data: [[{ value: '' }]], colWidthsGU: [10], lineIds: { row: ['r'], col: ['c'] } } },
+    (from, to) => ({
+      changes: {},
+      tableBase: table(from.repeat(5000)),
+      tableEdit: table(to.repeat(5000)),
+      expected: {},
+    }),
+  ],
 ])('gives %s back as the step had found it, though its window had not heard of that', async (row, { scene }) => {
   const [, elementType, content, edit] = row;
   const { ann, bob, boardId, seed, stored } = scene;

@@ -1,3 +1,4 @@
+import { omitBy } from 'es-toolkit';
 import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import {
@@ -128,7 +129,8 @@ function layOver(
 
 /**
  * The stored table with an edit laid over it: others may have changed it since the sender last heard of it.
- * With it comes what they are to be told, and whether the sender knows of it all. Nothing for an update that edits no table.
+ * With it comes what they are to be told, whether the sender knows of it all, and which cells it has replaced without having
+ * heard of them. Nothing for an update that edits no table.
  */
 export function mergeTableEdit(update: SentEdit, stored?: ElementContent, since?: Since) {
   if (!update.tableBase) return undefined;
@@ -138,7 +140,10 @@ export function mergeTableEdit(update: SentEdit, stored?: ElementContent, since?
   const tableContent = layOver(update.tableBase, { ...update, tableEdit }, current, written);
   if (!tableContent || !current) return undefined;
   const content = { tableContent, width: getTableWidth(tableContent) };
-  const replaced = nameCells(takeExcerpt(current, tableContent));
+  const known = nameCells(update.tableBase);
+  const replaced = omitBy(nameCells(takeExcerpt(current, tableContent)), (cell, name) =>
+    isEqualJson(cell, known[name]),
+  );
   const isAsSent = isEqualJson(tableEdit, update.tableEdit);
   return { content, tableEdit: takeExcerpt(tableContent, current), replaced, isAsSent };
 }

@@ -9,9 +9,12 @@ export const requireAcceptable = (isAcceptable: boolean) => {
 /** In characters. No single change of the largest element comes near it. */
 const MAX_READ_LENGTH = 200e6;
 
+/** An undo or redo reads each element more often than its step has, and must not be too much where that was not. */
+export const REPLAY_FACTOR = 4;
+
 /** The store for one action, which may not name large elements again and again: each is read and written whole. */
-export function limitReading(elements: ElementStore): ElementStore {
-  const end = elements.getReadLength() + MAX_READ_LENGTH;
+export function limitReading(elements: ElementStore, isReplay = false): ElementStore {
+  const end = elements.getReadLength() + MAX_READ_LENGTH * (isReplay ? REPLAY_FACTOR : 1);
   return {
     ...elements,
     get(id) {

@@ -135,7 +135,7 @@ function apply(
   const leftOut = new Map<ElementId, boolean>();
   const context: ActionContext = {
     ...stores,
-    elements: limitReading(stores.elements),
+    elements: limitReading(stores.elements, !!withhold),
     session,
     presence,
     withhold,
