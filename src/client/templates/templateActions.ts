@@ -26,7 +26,9 @@ import { getPermissionTokens } from '../utils/permissions/permissionsSelector.ts
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { http } from '../utils/services/http/http.ts';
 import { waitForEditsSaved } from '../utils/socket/saveCheck.ts';
+import { noteTemplateUse } from '../utils/undoRedo/undoRedoActions.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../utils/undoRedo/undoRedoConstants.ts';
+import { showUndoNotice } from '../utils/undoRedo/undoRedoStackActions.ts';
 import { getNewTransactionId } from '../utils/undoRedo/undoRedoTransactionManager.ts';
 import { onboardingStepPassed } from '../workspace/onboarding/onboardingActions.ts';
 import { TEMPLATE_PICKER_STEP } from '../workspace/onboarding/onboardingConstants.ts';
@@ -42,7 +44,12 @@ const setTemplateFlags =
     http({ url: ELEMENT_CACHE_ROUTE, method: METHODS.DELETE }).catch(ignoreFetchFailure);
   };
 
-export const convertBoardToTemplate = (boardId: string) => setTemplateFlags(boardId, { isTemplate: true });
+export const convertBoardToTemplate =
+  (boardId: string): AppThunk =>
+  (dispatch) => {
+    dispatch(setTemplateFlags(boardId, { isTemplate: true }));
+    dispatch(showUndoNotice('It is a template now: new boards offer it under “Start from a template”'));
+  };
 
 export const revertTemplateToBoard = (boardId: string) =>
   setTemplateFlags(boardId, { isTemplate: false, templateLink: null, templateExampleLink: null });
@@ -81,6 +88,7 @@ export const copyTemplateBoardContents =
       tokens: getPermissionTokens(getState()).toArray(),
     };
     await http({ url: DUPLICATE_ELEMENTS_ROUTE, method: METHODS.POST, data, timeout: ELEMENTS_REQUEST_TIMEOUT });
+    dispatch(noteTemplateUse());
     dispatch(scrollPlaneTo(previewPlace));
     dispatch(visibleBoardIdSet({ boardId: null }));
     dispatch(onboardingStepPassed(TEMPLATE_PICKER_STEP));

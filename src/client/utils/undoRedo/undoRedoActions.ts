@@ -117,6 +117,13 @@ const replay =
     setTimeout(() => dispatch(finishUndoingOrRedoing()));
   };
 
+let stepBeforeTemplate: number | undefined;
+
+/** Using a template is no step. The next undo that would go back past it says so instead. */
+export const noteTemplateUse = (): AppThunk => (_dispatch, getState) => {
+  stepBeforeTemplate = getUndoRedoState(getState()).get('undoStack').last();
+};
+
 /** Each press takes one step, the last that is left by then. Answers a promise when its elements had to be fetched. */
 const replayStep =
   (isUndo: boolean): AppThunk<Promise<void> | undefined> =>
@@ -127,6 +134,10 @@ const replayStep =
       .get(isUndo ? 'undoStack' : 'redoStack')
       .last();
     if (!transactionId || getUndoOperation(state)) return undefined;
+    if (isUndo && transactionId === stepBeforeTemplate) {
+      stepBeforeTemplate = undefined;
+      return void dispatch(showUndoNotice(UndoNotice.TEMPLATE));
+    }
 
     const pairs = getRecordedPairs(state, transactionId);
     const search = dispatch(

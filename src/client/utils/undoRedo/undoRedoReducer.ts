@@ -29,7 +29,7 @@ type UndoRedoFields = {
   operation: { name: string; transactionId: number } | null;
   isUndoing: boolean;
   isRedoing: boolean;
-  notice: UndoNotice | null;
+  notice: string | null;
   /** Tells a notice from the same one before it. */
   noticeCount: number;
 };
@@ -50,7 +50,7 @@ const initialState = ImMap<UndoRedoFields>({
 });
 
 /** What has kept a step from being replayed yet is over when it is. */
-const MAY_PASS: UndoNotice[] = [UndoNotice.UNFINISHED, UndoNotice.OUT_OF_REACH];
+const MAY_PASS: string[] = [UndoNotice.UNFINISHED, UndoNotice.TEMPLATE, UndoNotice.OUT_OF_REACH];
 
 /** A text that is being written has shifted its neighbours already, and becomes a step when it is saved. */
 const OPEN_TRANSACTIONS = 20;

@@ -7,7 +7,6 @@ import {
   UNDO_REDO_FINISH,
   UNDO_REDO_REMOVE_TRANSACTION,
   UNDO_START,
-  type UndoNotice,
 } from './undoRedoConstants.ts';
 import { getNewTransactionId } from './undoRedoTransactionManager.ts';
 
@@ -28,8 +27,8 @@ export const finishUndoingOrRedoing = () => ({ type: UNDO_REDO_FINISH }) as cons
 export const removeTransaction = (transactionId: number) =>
   ({ type: UNDO_REDO_REMOVE_TRANSACTION, transactionId }) as const;
 
-/** Shows why an undo or redo has not done all. Null takes the last notice away. */
-export const showUndoNotice = (notice: UndoNotice | null) => ({ type: UNDO_NOTICE_SHOW, notice }) as const;
+/** Shows why an undo or redo has not done all, or what else is said in passing. Null takes the last notice away. */
+export const showUndoNotice = (notice: string | null) => ({ type: UNDO_NOTICE_SHOW, notice }) as const;
 
 export type UndoRedoStackAction = ReturnType<
   | typeof showUndoNotice
