@@ -14,8 +14,8 @@ function sendInvites(call: UserCall) {
 
   db.transaction(() => {
     countAgainstLimits(call, emails.length);
-    for (const email of emails.filter((address) => !users.getByEmail(address))) {
-      const code = codes.issue('INVITATION', getOrAddInvitedUser(call, email)._id, email);
+    for (const [place, email] of emails.filter((address) => !users.getByEmail(address)).entries()) {
+      const code = codes.issue('INVITATION', getOrAddInvitedUser(call, email, place)._id, email);
       mailer.send(email, invitationMail(code, user, message));
     }
   });

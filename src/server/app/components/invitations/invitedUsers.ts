@@ -3,6 +3,7 @@ import type { ElementAcl } from '#common/elements/elementModel.ts';
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import { isOwner } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import type { ServiceContext, Stores } from '../../serviceContext.ts';
 import { isDeleted } from '../elementStore/elementStore.ts';
 import { createObjectId } from '../ids/idSource.ts';
@@ -10,9 +11,13 @@ import { announceAcl } from '../sharing/announceAccess.ts';
 import { addHomeAlias } from '../users/homeAliases.ts';
 import type { StoredUser } from '../users/userStore.ts';
 
-/** The record that stands for an address until its owner signs up, so that access lists can name it. */
-export function getOrAddInvitedUser({ users }: Stores, email: string) {
-  const user = users.getInvited(email) ?? { _id: createObjectId(), email, isInvited: true, isRegistered: false };
+/**
+ * The record that stands for an address until its owner signs up, so that access lists can name it. People's colours
+ * follow from the second in their ids, so those who are invited together get one each, by their place in the invitation.
+ */
+export function getOrAddInvitedUser({ users }: Stores, email: string, place: number) {
+  const _id = createObjectId(Date.now() - place * SECOND);
+  const user = users.getInvited(email) ?? { _id, email, isInvited: true, isRegistered: false };
   if (!users.get(user._id)) users.add(user);
   return user;
 }

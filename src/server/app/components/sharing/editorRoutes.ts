@@ -47,9 +47,9 @@ function requireAcquaintance(call: UserCall, personId: string) {
 }
 
 /** Anybody can sign up under any address, so an account counts for its address only once it has verified it. */
-function findOrInvite(call: UserCall, email: string) {
+function findOrInvite(call: UserCall, email: string, place: number) {
   const account = call.users.getByEmail(email);
-  return account?.isEmailVerified ? account : getOrAddInvitedUser(call, email);
+  return account?.isEmailVerified ? account : getOrAddInvitedUser(call, email, place);
 }
 
 /** An invitation never lowers what somebody holds. One that would is refused, so that the sender learns why. */
@@ -76,7 +76,7 @@ function share(call: UserCall) {
     countAgainstLimits(call, userIds.length + emails.length);
     const invited = [
       ...userIds.map((id) => requireAcquaintance(call, id)),
-      ...emails.map((email) => findOrInvite(call, email)),
+      ...emails.map((email, place) => findOrInvite(call, email, place)),
     ];
     for (const person of invited) requireNoLoss(call, board._id, person, value);
     return invited;

@@ -2,6 +2,7 @@ import { describe, expect } from 'vitest';
 import type { BoardsResponse } from '#common/api/elementsApi.ts';
 import type { BoardPermissionsResponse } from '#common/api/permissionsApi.ts';
 import type { EditorsResponse, PublishResponse, ViewsResponse } from '#common/api/sharingApi.ts';
+import { objectIdCreationSeconds } from '#common/utils/objectIdUtil.ts';
 import { getMailedLink, getMailsTo, verifyByLink } from '../../../testing/apiClient.ts';
 import { it, type Scene, update } from '../../../testing/sharedBoard.ts';
 
@@ -74,6 +75,14 @@ describe('editors', () => {
     await as(scene, ann).call('DELETE', `editors/${bob.userId}`);
     expect((await invite([eve.email, bob.email], 1)).status).toBe(200);
     expect(scene.stored(scene.boardId)?.acl).toEqual({ [ann.userId]: 31, [bob.userId]: 1, [eve.userId]: 1 });
+  });
+
+  it('gives people who are invited together a second each, from which their colours follow', async ({ scene }) => {
+    const addNewUserEmails = Array.from({ length: 8 }, (_, index) => `${index}@example.com`);
+    verify(scene, scene.ann);
+    await as(scene, scene.ann).call('POST', 'share', { addNewUserEmails });
+    const ids = addNewUserEmails.map((email) => scene.stores.users.getInvited(email)?._id);
+    expect(new Set(ids.map((id) => objectIdCreationSeconds(id) % 8)).size).toBe(8);
   });
 
   it('refuses what a caller may not do, and changes nothing', async ({ scene }) => {
