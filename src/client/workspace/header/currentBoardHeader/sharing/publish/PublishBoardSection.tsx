@@ -32,7 +32,7 @@ function describeLink(publishingBoard: MaybeElement) {
   if (!publishingBoard) return 'Let anyone with the link look at this board and the boards in it.';
   if (getIsPublicEditEnabled(publishingBoard)) return 'Anyone with the link can sign up, edit and invite others.';
   return getIsPublishedFeedbackEnabled(publishingBoard)
-    ? 'Anyone with the link can look and comment, but not edit.'
+    ? 'Anyone with the link can look, and sign up to comment, but not edit.'
     : 'Anyone with the link can look, but not edit.';
 }
 
