@@ -62,7 +62,8 @@ function mergeOnBoard({ changes, location }: Edit, stored: StoredElement, touche
 }
 
 /** Lays an edit over the stored drawing, which others may have changed since the sender last heard of it. */
-export function withMergedDrawing(edit: Edit, { touchedStrokeIds, imageRotation }: SentStrokes, stored: StoredElement) {
+export function withMergedDrawing<Sent extends Edit & SentStrokes>(edit: Sent, stored: StoredElement): Sent {
+  const { touchedStrokeIds, imageRotation } = edit;
   if (!touchedStrokeIds) return edit;
   const touchedIds = new Set(touchedStrokeIds);
   const merged = isAnnotation(stored)

@@ -1,4 +1,4 @@
-import { isEmptyObject, mapValues, omit, pick, pickBy } from 'es-toolkit';
+import { mapValues, omit, pickBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isColorNaming } from '#common/colorSwatches/isColorNaming.ts';
 import { getTextBases, isMergedText, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
@@ -7,21 +7,16 @@ import { getFieldRules } from '#common/elements/contentFields.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_UPDATE, type RichTextKey } from '#common/elements/elementConstants.ts';
 import type { ContentKey, ElementContent } from '#common/elements/elementModel.ts';
-import { holdsWork, isBlank, PLACE } from '#common/elements/utils/describeEdits.ts';
+import { holdsWork, PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isAnnotation, isClone, isColorSwatch, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { isClone, isColorSwatch } from '#common/elements/utils/elementTypeUtils.ts';
 import {
   compareQuorvineVersions,
   getNextVersionId,
   VersionComparisonResult,
 } from '#common/elements/utils/elementVersionComparisonUtils.ts';
-import { isSameValue } from '#common/elements/utils/expectedElement.ts';
-import { spareChanges } from '#common/elements/utils/replayedChanges.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
-import { getX, getY } from '#common/maths/geometry/dimensionUtil.ts';
-import type { Shape } from '#common/maths/geometry/geometryTypes.ts';
-import { getPoint } from '#common/maths/geometry/point.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { applyReaction, isReactionUpdate } from '#common/reactions/applyReaction.ts';
 import { getCellNames } from '#common/table/tableExcerpt.ts';
@@ -37,10 +32,9 @@ import { withMergedDrawing } from './drawingEdits.ts';
 import { type ChangeContext, findElement, findWithinReach, requireBits, toClientContent } from './elementChecks.ts';
 import { parseContent, parseExpected, parseLocation, parseVersionStamp } from './elementParsers.ts';
 import { noteEdit, saveEdited } from './elementWrites.ts';
-import { withStoredEdge } from './lineEdits.ts';
 import { requireHandMade } from './longContents.ts';
 import { moveElement } from './move.ts';
-import { getSince, isPlaceHeld } from './overtaken.ts';
+import { getSince, withoutOvertaken } from './overtaken.ts';
 import { bringsWork, recall } from './recall.ts';
 import { requireReadableText } from './richTextParser.ts';
 import { mergeTableEdit, parseTableExcerpt } from './tableEdits.ts';
@@ -65,7 +59,7 @@ const parseUpdate = record({
 
 const parseDiff = record({ changes: record({ textContent: (difference: unknown) => difference }) });
 
-type Update = ReturnType<typeof parseUpdate>;
+export type Update = ReturnType<typeof parseUpdate>;
 
 /** The element to change. An edit of a clone comes addressed to the original, and takes its right from the clone. */
 function findTarget(context: ChangeContext, { id, updateType, isCloneUpdate, cloneId }: Update) {
@@ -110,53 +104,6 @@ function getReplacedWork(element: StoredElement, changes: ElementContent): Repla
   return mapValues(pickBy(changes, mayHold), (_value, key) => element.content?.[key as ContentKey] ?? null);
 }
 
-/** Where a board begins on which several people have made room: nothing that one of them has put there is cut off. */
-const getSharedOrigin = (a: Shape, b: Shape) => getPoint(Math.min(getX(a), getX(b)), Math.min(getY(a), getY(b)));
-
-/** What was never set reads like what was taken away. */
-const readsLike = (value: unknown, content: ElementContent | undefined, key: string) =>
-  (isBlank(value) && isBlank(content?.[key as ContentKey])) || isSameValue(value, content?.[key as ContentKey]);
-
-/** What others have not overtaken of an edit that says what it expects. Texts and tables are merged, as in any other. */
-function withoutOvertaken(context: ChangeContext, target: StoredElement, update: Update): Update | undefined {
-  const { id, changes, location, tableBase, expected } = update;
-  // Each reaction is added or taken by itself, whatever others have done.
-  if (!expected || isReactionUpdate(update.updateType)) return update;
-  const { written, replaced } = getSince(context, id);
-  const touchedStrokeIds = update.touchedStrokeIds?.filter((strokeId) => !written?.has(strokeId));
-  const isReplay = context.maker?.isReplay;
-  const isLed = isLine(target) && !!location && !isReplay;
-  if (isLed || (isAnnotation(target) && update.touchedStrokeIds)) {
-    // Its place is the frame of all its strokes or of both edges, and so is worked out anew where these are merged.
-    if (location?.parentId === target.location?.parentId)
-      return { ...update, touchedStrokeIds, ...(isLed && withStoredEdge({ changes, location, expected }, target)) };
-    context.noteLeftOut(id, true);
-    return undefined;
-  }
-
-  const { standing, texts, textBases } = spareChanges(target, changes, expected.changes, written);
-  const former = pickBy(pick(replaced, Object.keys(standing)), (value, key) => !readsLike(value, standing, key));
-  // The window had not heard of what its step has replaced.
-  if (!isEmptyObject(former)) context.noteLeftOut(id);
-  const isRoomShared = !isReplay && changes.canvasOrigin && !standing.canvasOrigin;
-  const room = isRoomShared && { canvasOrigin: getSharedOrigin(changes.canvasOrigin, target.content?.canvasOrigin) };
-  const remaining = { ...standing, ...former, ...texts, ...room };
-  const place = location && isPlaceHeld(target, expected.location, written) ? location : undefined;
-  const remainder = {
-    ...update,
-    touchedStrokeIds,
-    changes: remaining,
-    location: place,
-    textBases: { ...update.textBases, ...textBases },
-  };
-  if (Object.keys(remaining).length === Object.keys(changes).length && place === location) return remainder;
-
-  const isNothingLeft = isEmptyObject(remaining) && !place && !tableBase;
-  const isMissed = !!location || Object.entries(changes).some(([key, value]) => !readsLike(value, target.content, key));
-  context.noteLeftOut(id, isNothingLeft && isReplay && isMissed);
-  return isNothingLeft ? undefined : remainder;
-}
-
 /** An undo brings no work of its own, and a clone has got what its deleted original held. */
 const isLateWork = (element: StoredElement, { changes, tableEdit, expected, isCloneUpdate }: Update) =>
   isDeleted(element) &&
@@ -183,50 +130,58 @@ function withWholeTexts(update: Update, target: StoredElement): Update {
   };
 }
 
+/** What an edit comes to, where others may have changed the element since its sender has last heard of it. */
+function resolveUpdate(context: ChangeContext, target: StoredElement, sent: Update) {
+  const update = withoutOvertaken(context, target, sent);
+  if (!update) return undefined;
+  const getStored = (key: RichTextKey) => target.content?.[key];
+  const allowed = getAllowedChanges(context, target, update);
+  const changes = withMergedTexts(allowed, update.textBases, getStored, { isReplay: !!update.expected });
+  return withMergedDrawing({ ...update, changes }, target);
+}
+
+function storeUpdate(context: ChangeContext, target: StoredElement, update: Update) {
+  const { id, changes, location, isCloneUpdate, cloneId } = update;
+  const table = mergeTableEdit(update, target.content, update.expected && getSince(context, id));
+  if (table && !table.isAsSent) context.noteLeftOut(id);
+  const written = { ...changes, ...table?.content };
+  requireHandMade(target.elementType, written, target.content);
+  const meta = isReactionUpdate(update.updateType) ? undefined : getNextVersion(target, written, update.meta);
+  const content = { ...target.content, ...written };
+  saveEdited(context, { ...target, content, meta: { ...target.meta, ...meta } }, target);
+
+  const isElsewhere = !!location && location.parentId !== target.location?.parentId;
+  const isWork = holdsWork(written, context.isSilent) || isElsewhere;
+  const parts = [...(table ? getCellNames(table.tableEdit) : []), ...(update.touchedStrokeIds ?? [])];
+  const fields = [...getContentKeys(changes), ...parts, ...(location ? [PLACE] : [])];
+  noteEdit(context, { id, fields, isWork }, { ...getReplacedWork(target, changes), ...table?.replaced });
+  if (isCloneUpdate && cloneId) noteEdit(context, { id: cloneId, fields: [], isWork });
+  return { ...(table ? { changes: omit(written, ['tableContent']), tableEdit: table.tableEdit } : { changes }), meta };
+}
+
 function applyUpdate(context: ChangeContext, packed: Update): EntryRelay | undefined {
   const { elements, session } = context;
-  const { id, updateType, isCloneUpdate, cloneId } = packed;
+  const { id, updateType, isCloneUpdate, cloneId, reactionLatest } = packed;
   const found = findWithinReach(context, id, canBeLeftOut(packed), () => findTarget(context, packed));
   if (!found) return undefined;
   const sent = withWholeTexts(packed, found);
   const target = isLateWork(found, sent) ? recall(context, id) : found;
-  const update = !target || isDeleted(target) ? undefined : withoutOvertaken(context, target, sent);
-  if (!target || !update) return undefined;
+  const update = target && !isDeleted(target) && resolveUpdate(context, target, sent);
+  if (!update) return undefined;
 
-  const allowed = getAllowedChanges(context, target, update);
-  const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key], {
-    isReplay: !!sent.expected,
-  });
-  const edit = { changes: texts, location: update.location };
-  const { changes, location } = withMergedDrawing(edit, update, target);
-  const table = mergeTableEdit({ ...update, changes }, target.content, update.expected && getSince(context, id));
-  if (table && !table.isAsSent) context.noteLeftOut(id);
-  const written = { ...changes, ...table?.content };
-  requireHandMade(target.elementType, written, target.content);
-  const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, written, update.meta);
-  const content = { ...target.content, ...written };
-  saveEdited(context, { ...target, content, meta: { ...target.meta, ...meta } }, target);
-  const isElsewhere = !!location && location.parentId !== target.location?.parentId;
-  const isWork = holdsWork(written, context.isSilent) || isElsewhere;
-  const parts = [...(table ? getCellNames(table.tableEdit) : []), ...(update.touchedStrokeIds ?? [])];
-  const edited = { id, fields: [...getContentKeys(changes), ...parts, ...(location ? [PLACE] : [])], isWork };
-  noteEdit(context, edited, { ...getReplacedWork(target, changes), ...table?.replaced });
-  if (isCloneUpdate && cloneId) noteEdit(context, { id: cloneId, fields: [], isWork });
-  const told = table ? { changes: omit(written, ['tableContent']), tableEdit: table.tableEdit } : { changes };
-  const relayMove = location && moveElement(context, id, location);
-
+  const told = {
+    ...storeUpdate(context, target, update),
+    ...{ updateType, isCloneUpdate, cloneId },
+    reactionLatest: reactionLatest && { ...reactionLatest, userId: session.userId },
+  };
+  const relayMove = update.location && moveElement(context, id, update.location);
   const findBoardId = createAudience(elements, id);
-  const reactionLatest = update.reactionLatest && { ...update.reactionLatest, userId: session.userId };
   return (receiver) => {
     const move = relayMove?.(receiver);
     const boardId = findBoardId(receiver);
     // Who sees the element leave does not see what it becomes elsewhere.
     if (!boardId) return move && { ...move, entry: { ...move.entry, changes: {} } };
-
-    return {
-      entry: { id, ...move?.entry, ...told, meta, updateType, isCloneUpdate, cloneId, reactionLatest },
-      activity: { boardId, ...move?.activity },
-    };
+    return { entry: { id, ...move?.entry, ...told }, activity: { boardId, ...move?.activity } };
   };
 }
 
