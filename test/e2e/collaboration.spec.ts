@@ -26,6 +26,7 @@ async function join(browser: Browser, scene: Scene, givenName: string, viewport?
 const getPresent = (page: Page, name: string) => page.locator(`.HeaderShareAvatars .active[aria-label^="${name}"]`);
 const getCursor = (page: Page, name: string) => page.locator('.LiveCursorNameTag', { hasText: name });
 const getTag = (page: Page) => page.locator('.ElementUserTag');
+const getTakingNotice = (page: Page) => page.getByText('Mira has taken over what you were working on');
 
 async function getMiddle(locator: Locator) {
   const box = await locator.boundingBox();
@@ -96,24 +97,38 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   await ravi.page.keyboard.type(' deep');
   await expect(getNote(ines.page, 'One tree, not three')).toBeVisible();
   await expect(getTag(ines.page)).toContainText('Mira');
-  await expect(ravi.page.locator('.holder')).toBeFocused();
+  await expect(getTakingNotice(ravi.page)).toBeVisible();
   await expect(ravi.page.getByRole('img', { name: 'Drawing canvas' })).toHaveCount(0);
   expect(await ravi.page.locator('#canvas-viewport').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
+  await ravi.page.keyboard.press('Tab');
+  await expect(getTakingNotice(ravi.page)).toHaveCount(0);
+  await expect(ravi.page.getByRole('button', { name: 'Take over from Mira' })).toBeFocused();
 });
 
-test('a document stays open when somebody takes it over in the middle of a sentence', async ({ browser, scene }) => {
+test('whoever loses a document in the middle of a sentence is told, and the rest does nothing, even when it is free again', async ({
+  browser,
+  scene,
+}) => {
   const location = { parentId: scene.boardId, section: 'CANVAS' as const, position: { x: 60, y: 10, score: 2 } };
-  const id = scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan' } });
+  scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan' } });
   const [{ page: ravi }, { page: mira }] = [await join(browser, scene, 'Ravi'), await join(browser, scene, 'Mira')];
   await ravi.locator('.Document .icon-container').dblclick();
   await expect(ravi.locator('#document-modal-content [contenteditable=true]')).toBeFocused();
   await expect(getTag(mira)).toContainText('Ravi');
 
-  await followRoute(mira, `/element/${id}`);
-  const writing = ravi.keyboard.type('Ash, elm and so on, '.repeat(12), { delay: 30 });
-  await getButton(mira, 'Take over').click();
-  await writing;
+  await ravi.keyboard.type('Ash');
+  await mira.getByRole('button', { name: 'Take over from Ravi' }).click();
+  await expect(getTakingNotice(ravi)).toBeVisible();
   await expect(ravi.getByText('Someone else is working on this document.')).toBeVisible();
+  await ravi.keyboard.type(', elm and ');
+  await getNote(mira, 'One tree').click();
+  await expect(ravi.getByText('Someone else is working on this document.')).toHaveCount(0);
+  await ravi.keyboard.type(' so on\n ');
+  await expect(getTakingNotice(ravi)).toBeVisible();
+  await ravi.keyboard.press('Escape');
+  await expect(getTakingNotice(ravi)).toHaveCount(0);
+  await ravi.keyboard.type(', oak');
+  await expect(ravi.locator('#document-modal-content')).toHaveText('Ash, oak');
 });
 
 test('whoever waits for a document can write as soon as its writer has closed it', async ({ browser, scene }) => {
@@ -230,7 +245,8 @@ test('two people write into one note and one document at once, and both windows 
     await expect(mira.locator('.ProseMirror[contenteditable=true]')).toBeFocused();
     await mira.keyboard.press('ControlOrMeta+End');
     await mira.keyboard.type(after);
-    for (const page of [ravi, mira]) await page.keyboard.press('Escape');
+    // The first one of Ravi takes note that Mira has taken over.
+    for (const page of [ravi, ravi, mira]) await page.keyboard.press('Escape');
     line.letGo();
   }
 

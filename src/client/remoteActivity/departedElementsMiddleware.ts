@@ -39,6 +39,8 @@ export const departedElementsMiddleware: AppMiddleware =
     const result = next(action);
     const departed = held.filter(({ id, boardId }) => boardId && boardId !== findBoardId(getState(), id));
     const departedIds = departed.map(({ id }) => id);
-    if (departedIds.length > 0) dispatch(yieldElements(departedIds, getUserIdFromAction(action) ?? undefined));
+    // A board that is loaded does not say who has changed it.
+    const takerId = (action.remote && getUserIdFromAction(action)) || null;
+    if (departedIds.length > 0) dispatch(yieldElements(departedIds, takerId));
     return result;
   };

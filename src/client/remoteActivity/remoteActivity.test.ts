@@ -9,7 +9,7 @@ import { userDisconnect } from '#common/users/userActions.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { finishCurrentEditing, startEditingElement } from '../element/editing/currentlyEditingActions.ts';
-import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
+import { getCurrentlyEditingId, getTakenId } from '../element/editing/currentlyEditingSelector.ts';
 import { getElementContainerState } from '../element/elementContainerSelector.ts';
 import { requestElements } from '../element/elementRequests.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
@@ -150,6 +150,12 @@ describe('taking elements', () => {
     );
     dispatch(action.type === 'ELEMENTS_LOAD' ? action : by('bob', createBatchAction({ actions: [action] })));
     expect(getSelectedElementIds(getState()).toArray()).toEqual(kept);
+  });
+
+  it('knows that an edited note was taken away while this window heard nothing', () => {
+    const { dispatch, getState } = createStore(startEditingElement({ id: 'a' }));
+    dispatch(loadTestElements({ id: 'a', location: onCanvas('elsewhere') }));
+    expect([getCurrentlyEditingId(getState()), getTakenId(getState())]).toEqual([null, 'a']);
   });
 
   it.each<[string, AppThunk]>([

@@ -88,9 +88,9 @@ function findEditedId(state: RootState, ids: readonly string[]) {
   return ids.find((id) => id === editedId || id === listId);
 }
 
-/** Gives up what another client takes. What was written is saved, and the next keys do nothing: see `ElementUserTag`. */
+/** Gives up what another client takes. What was written is saved, and the next keys do nothing: see `EditTakenToast`. */
 export const yieldElements =
-  (ids: readonly string[], takerId: string | undefined): AppThunk =>
+  (ids: readonly string[], takerId: string | null): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     // The tile of the current board stands on another one. Here, only its title is edited.

@@ -56,6 +56,6 @@ export const remoteActivityMiddleware: AppMiddleware =
       .catch(ignoreFetchFailure);
     // A thread is not given up: several people can write in it at once.
     const takenIds = members.flatMap(getTakenIds).filter((id) => !isCommentThread(getElements(getState()).get(id)));
-    dispatch(yieldElements(takenIds, getUserIdFromAction(action) ?? undefined));
+    dispatch(yieldElements(takenIds, getUserIdFromAction(action) ?? null));
     return next(action);
   };

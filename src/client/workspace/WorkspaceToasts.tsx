@@ -1,4 +1,6 @@
 import { isFullAccess } from '#common/permissions/permissionUtil.ts';
+import { getTakenId } from '../element/editing/currentlyEditingSelector.ts';
+import { EditTakenToast } from '../remoteActivity/EditTakenToast.tsx';
 import { lazyView } from '../routing/lazyView.tsx';
 import { useAppSelector } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
@@ -23,12 +25,13 @@ function isRestricted(state: RootState) {
   return getCurrentUserIsGuest(state) || (permissions > 0 && !isFullAccess(permissions));
 }
 
-/** Tells people why they cannot edit the board, or not take something back. Mostly, none of the toasts is loaded. */
+/** Tells people why they cannot edit the board, go on with an element, or take something back. */
 export function WorkspaceToasts() {
   const showPermission = useAppSelector(isRestricted);
   const isGuest = useAppSelector(getCurrentUserIsGuest);
   const hasUndoNotice = useAppSelector((state) => selectUndoNotice(state) !== null);
   const undoNoticeCount = useAppSelector(selectUndoNoticeCount);
+  const takenId = useAppSelector(getTakenId);
   const isPreview = useAppSelector(isPublishPreviewModeEnabledSelector);
 
   return (
@@ -36,6 +39,7 @@ export function WorkspaceToasts() {
       {showPermission && <BoardPermissionToast />}
       {showPermission && isGuest && <GuestBoardRefresher />}
       {hasUndoNotice && <UndoNoticeToast key={undoNoticeCount} />}
+      {takenId && <EditTakenToast key={takenId} elementId={takenId} />}
       {isPreview && <PublishPreviewToast />}
     </>
   );

@@ -2,7 +2,7 @@ import { ELEMENT_EDIT_COMPLETE, ELEMENT_EDIT_START } from '#common/elements/sele
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { setElementLocalData } from '../local/elementLocalDataActions.ts';
-import { getCurrentlyEditingId, getCurrentlyEditingState, getEditTakerId } from './currentlyEditingSelector.ts';
+import { getCurrentlyEditingId, getCurrentlyEditingState, getTakenId } from './currentlyEditingSelector.ts';
 
 type EditingStart = {
   id: string;
@@ -19,8 +19,11 @@ type EditingStart = {
 export const startEditingElement = (start: EditingStart) => ({ type: ELEMENT_EDIT_START, ...start }) as const;
 export type ElementEditStartAction = ReturnType<typeof startEditingElement>;
 
-/** Ends the editing. `takenBy` is the user, maybe this one in another window, who has taken the element over. */
-export const editingComplete = (id: string, takenBy?: string) =>
+/**
+ * Ends the editing. `takenBy` is the user, maybe this one in another window, who has taken the element over. Null: nobody
+ * knows who.
+ */
+export const editingComplete = (id: string, takenBy?: string | null) =>
   ({ type: ELEMENT_EDIT_COMPLETE, id, takenBy }) as const;
 export type ElementEditCompleteAction = ReturnType<typeof editingComplete>;
 
@@ -41,7 +44,7 @@ export const finishCurrentEditing = (): AppThunk => (dispatch, getState) => {
 export const forgetTaking =
   (id: string): AppThunk =>
   (dispatch, getState) => {
-    if (getEditTakerId(getState(), id)) dispatch(editingComplete(id));
+    if (getTakenId(getState()) === id) dispatch(editingComplete(id));
   };
 
 export const setElementTemporaryEditorState =

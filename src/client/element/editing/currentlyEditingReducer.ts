@@ -11,7 +11,7 @@ type CurrentlyEditingFields = {
   editorKey?: string;
   /** What was being edited here when somebody took it over, until the user turns to something else. */
   takenId?: string;
-  takenBy?: string;
+  takenBy?: string | null;
 };
 
 type CurrentlyEditingState = MapOf<CurrentlyEditingFields>;
@@ -25,10 +25,14 @@ export function currentlyEditingReducer(state = initialState, action: EditingAct
     case ELEMENT_EDIT_START:
       return initialState.set('id', action.id).set('editorId', action.editorId).set('editorKey', action.editorKey);
     case ELEMENT_EDIT_COMPLETE:
-      return action.takenBy ? initialState.set('takenId', action.id).set('takenBy', action.takenBy) : initialState;
+      return action.takenBy === undefined
+        ? initialState
+        : initialState.set('takenId', action.id).set('takenBy', action.takenBy);
     case ELEMENTS_SELECTED:
       if (action.isRepeated) return state;
-      return action.ids.length === 1 && action.ids[0] === state.get('id') ? state : initialState;
+      return action.ids.length === 1 && action.ids[0] === (state.get('id') ?? state.get('takenId'))
+        ? state
+        : initialState;
     case DRAG_START:
       return action.finishEditing ? initialState : state;
     default:

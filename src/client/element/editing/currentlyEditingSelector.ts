@@ -17,14 +17,12 @@ export const getIsCurrentlyEditingThisElement = (
   { elementId, editorKey }: { elementId: string; editorKey?: string },
 ) => getCurrentlyEditingId(state) === elementId && getCurrentlyEditingEditorKey(state) === editorKey;
 
-/** Whether somebody has taken away what was being edited here, and the user has not yet turned to something else. */
-export const isEditTaken = (state: RootState) => Boolean(getCurrentlyEditingState(state).get('takenId'));
+/** What somebody has taken away while it was being edited here, until the user turns to something else. */
+export const getTakenId = (state: RootState) => getCurrentlyEditingState(state).get('takenId');
 
 /** The user who has taken over the element while it was being edited here. */
 export const getEditTakerId = (state: RootState, elementId: string) =>
-  getCurrentlyEditingState(state).get('takenId') === elementId
-    ? getCurrentlyEditingState(state).get('takenBy')
-    : undefined;
+  getTakenId(state) === elementId ? (getCurrentlyEditingState(state).get('takenBy') ?? undefined) : undefined;
 
 export const getCurrentlyEditingElement = (state: RootState) =>
   getElement(getElements(state), getCurrentlyEditingId(state));

@@ -1,10 +1,8 @@
-import { useEffect } from 'react';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { takeOverElement } from '../../remoteActivity/remoteActivityActions.ts';
 import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
-import { forgetTaking } from '../editing/currentlyEditingActions.ts';
 
 type HeldElementNoticeProps = { elementId: string; name: 'document' | 'drawing' };
 
@@ -12,8 +10,6 @@ type HeldElementNoticeProps = { elementId: string; name: 'document' | 'drawing' 
 export function HeldElementNotice({ elementId, name }: HeldElementNoticeProps) {
   const dispatch = useAppDispatch();
   const isOwn = useAppSelector((state) => getRemoteHolderId(state, elementId) === getCurrentUserId(state));
-
-  useEffect(() => () => dispatch(forgetTaking(elementId)), [dispatch, elementId]);
 
   return (
     <p className="element-modal-notice" role="status">

@@ -1,8 +1,5 @@
-import { type FocusEvent, type KeyboardEvent, type MouseEvent, useLayoutEffect, useRef } from 'react';
+import type { KeyboardEvent, MouseEvent } from 'react';
 import { ElementTag } from '../../components/elements/ElementTag.tsx';
-import { forgetTaking } from '../../element/editing/currentlyEditingActions.ts';
-import { getEditTakerId } from '../../element/editing/currentlyEditingSelector.ts';
-import { getIsElementOpenInModal } from '../../element/modal/elementModalCommonSelector.ts';
 import { takeOverElement } from '../../remoteActivity/remoteActivityActions.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -35,35 +32,12 @@ export function keepTyping(event: KeyboardEvent<HTMLElement>) {
   if (event.target === event.currentTarget && SCROLLING_KEY.test(event.key)) event.preventDefault();
 }
 
-/** Takes the keys from an editor that was open here when somebody took the element over, until the focus goes on. */
-function useEditTaken(elementId: string) {
-  const dispatch = useAppDispatch();
-  // If the element is open in a modal, the user is told there.
-  const isEditTaken = useAppSelector(
-    (state) => !!getEditTakerId(state, elementId) && !getIsElementOpenInModal(state, { elementId }),
-  );
-  const holderRef = useRef<HTMLSpanElement>(null);
-
-  useLayoutEffect(() => {
-    if (isEditTaken) holderRef.current?.focus({ preventScroll: true });
-  }, [isEditTaken]);
-
-  function handleBlur({ currentTarget, relatedTarget }: FocusEvent) {
-    // The tag stays the active element while the user visits another window.
-    const isStaying = [relatedTarget, document.activeElement].some((node) => currentTarget.contains(node));
-    if (!isStaying) dispatch(forgetTaking(elementId));
-  }
-
-  return { ref: holderRef, onBlur: handleBlur };
-}
-
 /** Names the person who has an element selected. A click on it takes the element over. */
 export function ElementUserTag({ elementId, userId, canTakeOver, isInList, forceLeave }: ElementUserTagProps) {
   const dispatch = useAppDispatch();
   const isOwn = useAppSelector((state) => getCurrentUserId(state) === userId);
   const firstName = useAppSelector((state) => getFirstName(getUserFromUserIdSelector(state, { userId }), 'Someone'));
   const name = isOwn ? 'Another window' : firstName;
-  const editTaken = useEditTaken(elementId);
 
   function handleClick(event: MouseEvent) {
     event.stopPropagation();
@@ -73,7 +47,7 @@ export function ElementUserTag({ elementId, userId, canTakeOver, isInList, force
   return (
     <ElementTag className={classNames('ElementUserTag', { inside: isInList })} forceLeave={forceLeave}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps keys from the board */}
-      <span className="holder" tabIndex={-1} onKeyDown={keepTyping} {...editTaken}>
+      <span className="holder" tabIndex={-1} onKeyDown={keepTyping}>
         {canTakeOver ? (
           <button
             type="button"

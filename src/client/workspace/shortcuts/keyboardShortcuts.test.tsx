@@ -14,6 +14,7 @@ import { getElementChildIdsSorted } from '../../element/selectors/elementChildre
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { updatePlatformDetails } from '../../platform/platformActions.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
+import { EditTakenToast } from '../../remoteActivity/EditTakenToast.tsx';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { typesCharacter } from '../../utils/keyboard/keyBindings.ts';
@@ -140,8 +141,13 @@ it.each([
 });
 
 it('does not draw with the rest of a sentence whose note somebody has taken away, until Escape', () => {
-  const { dispatch, getState } = setUp();
-  dispatch(editingComplete('a', 'bob'));
+  const { getState, ...store } = setUp();
+  store.dispatch(editingComplete('a', 'bob'));
+  render(
+    <Provider store={{ ...store, getState }}>
+      <EditTakenToast elementId="a" />
+    </Provider>,
+  );
   press('d');
   expect(getIsAnnotationModeEnabled(getState())).toBe(false);
   press('Escape');

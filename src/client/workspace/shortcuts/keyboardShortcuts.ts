@@ -10,7 +10,7 @@ import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { groupSelectionInColumn } from '../../element/column/columnActions.ts';
 import { createElementInView } from '../../element/dnd/creationDragActions.ts';
 import { startAnnotationMode } from '../../element/drawing/annotation/annotationActions.ts';
-import { isCurrentlyEditing, isEditTaken } from '../../element/editing/currentlyEditingSelector.ts';
+import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import {
   getSelectedElementsCount,
   getSingleSelectedElementId,
@@ -72,9 +72,7 @@ type Shortcut = Pick<KeyBinding, 'keys' | 'whileTyping'> & {
 };
 
 const always: Condition = () => true;
-/** A letter may also be the rest of a sentence whose note somebody has just thrown away. */
-const withoutNoteToTypeInto: Condition = (state, event) =>
-  onBoard(state, event) && !getSingleSelectedElementId(state) && !isEditTaken(state);
+const withoutNoteToTypeInto: Condition = (state, event) => onBoard(state, event) && !getSingleSelectedElementId(state);
 const signedIn: Condition = (state, event) => withoutModal(state, event) && isCurrentUserAvailable(state);
 const mayCreate: Condition = (state, event) => onBoard(state, event) && isEditableSelector(state);
 const mayDraw: Condition = (state, event) =>

@@ -4,7 +4,6 @@ import { isBoardLike, isDocument, isImage, isSketch } from '#common/elements/uti
 import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import { isEditTaken } from '../../element/editing/currentlyEditingSelector.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { fullVirtualBoardParentGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { navigateToBoard, navigateToElement, returnToCurrentBoard } from '../../routing/navigationActions.ts';
@@ -55,10 +54,7 @@ export function getElementOpenedBySpace(state: RootState) {
 export const handleSpaceShortcutAction = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   if (!activePopupSelector(state).isEmpty()) return;
-  if (matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state))) {
-    // Whoever loses a text in the middle of a sentence goes on for a few keys, and would leave it with the next blank.
-    return isEditTaken(state) ? undefined : dispatch(returnToCurrentBoard());
-  }
+  if (matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state))) return dispatch(returnToCurrentBoard());
 
   const element = getElementOpenedBySpace(state);
   if (element && !activeModalIdSelector(state)) dispatch(handleNavigation(element));

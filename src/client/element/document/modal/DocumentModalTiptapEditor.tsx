@@ -3,10 +3,11 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ElementText } from '../../../components/documentEditor/ElementText.tsx';
 import type { StartCaret } from '../../../components/documentEditor/elementTextTypes.ts';
 import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { useAppDispatch, useAppStore } from '../../../store/storeHooks.ts';
 import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
 import { typesCharacter } from '../../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
+import { getTakenId } from '../../editing/currentlyEditingSelector.ts';
 import { saveDocumentText } from '../documentActions.ts';
 
 const HEIGHT_PADDING_GRID_UNITS = 6;
@@ -28,6 +29,7 @@ type Props = {
 
 export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading, onPress, ...text }: Props) {
   const dispatch = useAppDispatch();
+  const { getState } = useAppStore();
   const scrollerRef = useRef<HTMLDivElement>(null);
   const textRef = useRef<HTMLDivElement>(null);
 
@@ -36,7 +38,8 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
     const scroller = scrollerRef.current;
     if (!scroller || text.isEditing || opensForReading) return;
     const isShort = (textRef.current?.offsetHeight ?? 0) < scroller.clientHeight - HEIGHT_PADDING_GRID_UNITS * gridSize;
-    if (isEditable && isShort) text.startEditing();
+    // Whoever has lost the text in the middle of a sentence has not seen yet that it is free again.
+    if (isEditable && isShort && getTakenId(getState()) !== elementId) text.startEditing();
     else scroller.focus();
   });
   useEffect(() => open(text.isEditable), [text.isEditable]);

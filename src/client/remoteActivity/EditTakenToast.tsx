@@ -1,0 +1,64 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { forgetTaking } from '../element/editing/currentlyEditingActions.ts';
+import { getEditTakerId } from '../element/editing/currentlyEditingSelector.ts';
+import { getIsElementOpenInModal } from '../element/modal/elementModalCommonSelector.ts';
+import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
+import type { RootState } from '../store/storeTypes.ts';
+import { Toast } from '../structural/toast/Toast.tsx';
+import { getCurrentUserId } from '../user/currentUserSelector.ts';
+import { showHolder } from '../user/userActivity/ElementUserTag.tsx';
+import { getUserFromUserIdSelector } from '../user/usersSelector.ts';
+import { getFirstName } from '../user/userUtil.ts';
+import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
+import './EditTakenToast.scss';
+
+function getTakerName(state: RootState, elementId: string) {
+  const userId = getEditTakerId(state, elementId);
+  if (userId === getCurrentUserId(state)) return 'Another window';
+  return getFirstName(getUserFromUserIdSelector(state, { userId }), 'Someone');
+}
+
+/** An element that is open by itself stays the other's until it is closed, even if that is this user in another window. */
+const isHeldInModal = (state: RootState, elementId: string) =>
+  getIsElementOpenInModal(state, { elementId }) && !!getRemoteHolderId(state, elementId);
+
+/**
+ * Tells whoever is writing in an element that somebody has taken it over. The rest of the sentence is meant neither for the
+ * board nor for a button, so the keys do nothing until a press, Tab or Escape.
+ */
+export function EditTakenToast({ elementId }: { elementId: string }) {
+  const dispatch = useAppDispatch();
+  const name = useAppSelector((state) => getTakerName(state, elementId));
+  const isHeld = useAppSelector((state) => isHeldInModal(state, elementId));
+  const [isSeen, setIsSeen] = useState(false);
+
+  const handleKey = useEffectEvent((event: KeyboardEvent) => {
+    event.stopImmediatePropagation();
+    // The tag has a button to take the element back, to which Tab goes on.
+    if (event.key === 'Tab') showHolder(document.querySelector(`.Element[data-element-id="${elementId}"]`));
+    // The browser's own commands, such as the one to reload, go on working.
+    else if (!event.ctrlKey && !event.metaKey) event.preventDefault();
+    if (['Tab', 'Escape'].includes(event.key)) setIsSeen(true);
+  });
+
+  useEffect(() => {
+    if (isSeen) return;
+    const listening = new AbortController();
+    const options = { capture: true, signal: listening.signal };
+    window.addEventListener('keydown', (event) => handleKey(event), options);
+    window.addEventListener('pointerdown', () => setIsSeen(true), options);
+    return () => listening.abort();
+  }, [isSeen]);
+
+  useEffect(() => {
+    if (isSeen && !isHeld) dispatch(forgetTaking(elementId));
+  }, [dispatch, isSeen, isHeld, elementId]);
+
+  return (
+    !isSeen && (
+      <Toast className="EditTakenToast" role="alert">
+        {name} has taken over what you were working on
+      </Toast>
+    )
+  );
+}
