@@ -7,6 +7,7 @@ import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { isNetworkError } from '../../utils/errorUtil.ts';
+import { giveWay } from '../../utils/keyboard/giveWay.ts';
 import { selectIsSocketSilent, selectIsVisiblyDisconnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { LogoSpinner } from '../loaders/LogoSpinner.tsx';
 import './SocketConnectionStatusError.scss';
@@ -33,7 +34,7 @@ export function SocketConnectionStatusError() {
   return (
     sentence && (
       <div className="SocketConnectionStatusError" role="alert">
-        <p>
+        <p ref={giveWay}>
           <LogoSpinner />
           {sentence}
         </p>

@@ -42,7 +42,7 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [SocketErrorNoticeId.NO_CHANNELS, { component: SocketNoChannelsErrorContent }],
   [SocketErrorNoticeId.ACTION_FAILURE, { component: SocketActionErrorContent, withoutModalOverlay: true }],
   [BOARD_ERROR.FULL, { component: BoardFullErrorContent }],
-  // It may come up while its author types, whose next key is often the Escape that ends a note.
+  // Its texts go when it is closed, so no stray key or press may do that.
   [SocketErrorNoticeId.LOST_TEXT, { component: LostTextErrorContent, preventModalClose: true }],
   [SocketErrorNoticeId.INSUFFICIENT_STORAGE, { component: SocketStorageErrorContent, withoutModalOverlay: true }],
   [SocketErrorNoticeId.CLOCKS_APART, { component: SocketClocksErrorContent, withoutModalOverlay: true }],

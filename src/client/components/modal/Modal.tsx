@@ -4,6 +4,7 @@ import { classNames } from '../../utils/classNames.ts';
 import { focusFirstOf, getTabbableElements } from '../../utils/dom/tabbableElements.ts';
 import { TakesKeyboardContext } from '../../utils/keyboard/heldKeys.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
+import { isMidSentence, useWriting } from '../../utils/keyboard/useWriting.ts';
 import { ModalBackButton } from './ModalBackButton.tsx';
 import { ModalCloseButton } from './ModalCloseButton.tsx';
 import { ModalErrorBoundary } from './ModalErrorBoundary.tsx';
@@ -30,6 +31,7 @@ export type ModalProps = {
   noTransition?: boolean;
   outsideModalChildren?: ReactNode;
   modalName?: string;
+  /** An alert opens by itself, and so waits for a pause of whoever is writing. */
   role?: 'dialog' | 'alertdialog';
   /** For a modal without a heading; else its first heading names it. */
   label?: string;
@@ -61,9 +63,15 @@ export function Modal(props: ModalProps) {
   const { transitionClassName, isLeaving } = useModalTransition();
   const dismiss = disableClose ? undefined : close;
   const veilHandlers = useVeilHandlers(overlay ? dismiss : undefined);
+  const isAlert = props.role === 'alertdialog';
+  const writing = useWriting(isAlert);
+  const takesKeys = !isLeaving && !writing;
 
-  useEscapeLayer(!isLeaving, dismiss, frameRef);
-  useModalFocus(frameRef, !isLeaving);
+  function handleEscape() {
+    if (!isAlert || !isMidSentence()) dismiss?.();
+  }
+  useEscapeLayer(takesKeys, handleEscape, frameRef);
+  useModalFocus(frameRef, takesKeys);
   useNamedByHeading(boxRef, props.label);
 
   const getTabStops = () => getTabbableElements(positionerRef.current);
@@ -77,7 +85,12 @@ export function Modal(props: ModalProps) {
   const dialog = { role: props.role ?? 'dialog', 'aria-modal': true, 'aria-label': props.label, tabIndex: -1 };
 
   return createPortal(
-    <div ref={frameRef} className={classNames('FullScreenModal', transitionClassName, frameStates)} inert={isLeaving}>
+    <div
+      ref={frameRef}
+      className={classNames('FullScreenModal', transitionClassName, frameStates)}
+      inert={isLeaving}
+      hidden={writing === 'typing'}
+    >
       <FocusGuard onFocus={() => focusFirstOf([...getTabStops().reverse(), boxRef.current])} />
       <div ref={positionerRef} className="modal-positioner" {...veilHandlers}>
         <div

@@ -1,12 +1,15 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
-import { lazy, useReducer } from 'react';
+import { lazy, type ReactNode, useReducer } from 'react';
 import { Provider } from 'react-redux';
-import { expect, it, vi } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
+import { SheetPortalMountPoint } from '../../mobile/structural/sheet/SheetPortal.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
+import { ErrorSheet } from '../error/ErrorSheet.tsx';
 import { PopupPanel } from '../popupPanel/PopupPanel.tsx';
 import { PopupToolButton } from '../popupPanel/PopupToolButton.tsx';
+import { FullScreenErrorModal } from './FullScreenErrorModal.tsx';
 import { Modal } from './Modal.tsx';
 import { modalOpened } from './modalActions.ts';
 import { activeModalIdSelector } from './modalSelector.ts';
@@ -83,6 +86,62 @@ it('takes an Escape from its first drawing on', async () => {
   await screen.findByRole('dialog');
   observer.disconnect();
   expect(close).toHaveBeenCalledOnce();
+});
+
+describe('a notice that opens by itself', () => {
+  async function typeUnder(notice: ReactNode) {
+    vi.useFakeTimers({ shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
+    const user = userEvent.setup({ advanceTimers: vi.advanceTimersByTime });
+    const draw = (view?: ReactNode) => (
+      <Provider store={store}>
+        <input aria-label="Note" />
+        {view}
+        <SheetPortalMountPoint />
+      </Provider>
+    );
+    const store = createAppStore([createThunkMiddleware()]);
+    const { rerender } = render(draw());
+    const field = screen.getByRole<HTMLInputElement>('textbox');
+    await user.type(field, 'Oak');
+    rerender(draw(notice));
+    await user.keyboard(' and elm');
+    return { user, field, pause: () => act(() => vi.advanceTimersByTimeAsync(2500)) };
+  }
+
+  it('is seen when its reader pauses, and has the keys once the text is left', async () => {
+    const close = vi.fn();
+    const { user, field, pause } = await typeUnder(<FullScreenErrorModal close={close}>No room</FullScreenErrorModal>);
+    expect(screen.queryByRole('alertdialog')).toBeNull();
+
+    await pause();
+    screen.getByRole('alertdialog');
+    await user.keyboard(', too{Escape}');
+    expect([field.value, close.mock.calls.length]).toEqual(['Oak and elm, too', 0]);
+
+    act(() => field.blur());
+    await act(() => vi.advanceTimersByTimeAsync(200));
+    expect(document.activeElement).toBe(screen.getByRole('alertdialog'));
+    await user.keyboard('{Escape}');
+    expect(close).not.toHaveBeenCalled();
+    await pause();
+    await user.keyboard('{Escape}');
+    expect(close).toHaveBeenCalledOnce();
+  });
+
+  it('waits on a phone until the text is left', async () => {
+    const sheet = (
+      <ErrorSheet sheetId="Error" className="" contentClassName="">
+        No room
+      </ErrorSheet>
+    );
+    const { field, pause } = await typeUnder(sheet);
+    await pause();
+    expect([field.value, screen.queryByText('No room')]).toEqual(['Oak and elm', null]);
+    field.blur();
+    await pause();
+    screen.getByText('No room');
+  });
 });
 
 it('keeps Escape for a modal after the one before it has left', async () => {

@@ -1,5 +1,6 @@
 import { type ComponentProps, useEffect, useId } from 'react';
 import { classNames } from '../../utils/classNames.ts';
+import { giveWay } from '../../utils/keyboard/giveWay.ts';
 import { useToastContext } from './ToastProvider.tsx';
 
 /** Shows in the `ToastRenderer` for as long as it is mounted. */
@@ -8,7 +9,7 @@ export function Toast(props: ComponentProps<'div'>) {
   const id = useId();
 
   useEffect(
-    () => addToast(id, <div {...props} className={classNames('Toast', props.className)} />),
+    () => addToast(id, <div ref={giveWay} {...props} className={classNames('Toast', props.className)} />),
     [addToast, id, props],
   );
   useEffect(() => () => removeToast(id), [removeToast, id]);

@@ -1,0 +1,40 @@
+import { useEffect, useState } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { getPageWindow } from '../../platform/environment.ts';
+import { isInTextField, isTyping, typesCharacter } from './keyBindings.ts';
+
+/** Within a sentence, people mostly stop for less. */
+const PAUSE = 2 * SECOND;
+const LOOK_INTERVAL = 100;
+
+let lastKeyTime = -PAUSE;
+
+function noteKey(event: KeyboardEvent) {
+  // Whoever presses a command, such as the one that pastes, waits for its answer.
+  const isCommand = (event.ctrlKey || event.metaKey) && !typesCharacter(event);
+  if (isTyping(event) && !isCommand) lastKeyTime = performance.now();
+}
+
+getPageWindow()?.addEventListener('keydown', noteKey, { capture: true });
+
+/** Whether the next key may still be meant for a text, even for one that has just been left. */
+export const isMidSentence = () => performance.now() - lastKeyTime < PAUSE;
+
+function look() {
+  if (!isInTextField(document.activeElement)) return undefined;
+  return isMidSentence() ? 'typing' : 'pausing';
+}
+
+/** Whether somebody writes, for what opens by itself: it stays out of sight while they type, and leaves them the keys. */
+export function useWriting(isNeeded = true) {
+  const [writing, setWriting] = useState(() => (isNeeded ? look() : undefined));
+
+  useEffect(() => {
+    if (!isNeeded) return;
+    // No event tells of a text that loses the focus because it is taken off the page.
+    const timer = setInterval(() => setWriting(look()), LOOK_INTERVAL);
+    return () => clearInterval(timer);
+  }, [isNeeded]);
+
+  return writing;
+}
