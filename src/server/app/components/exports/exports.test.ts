@@ -284,11 +284,11 @@ it('keeps apart in Markdown what stands apart: lists, the lines of a quote, code
 it.each([
   [
     ExportMimeType.PLAIN_TEXT,
-    'trees (https://trees.example/trees) an old site (https://old.example/) new.example münchen.example/ß',
+    'trees (https://trees.example/trees) an old site (https://old.example/) new.example münchen.example/ß 030 110',
   ],
   [
     ExportMimeType.MARKDOWN,
-    '[trees](<https://trees.example/trees>) [an **old** site](<https://old.example/>) [new.example](<https://new.example/>) [münchen.example/ß](<https://xn--mnchen-3ya.example/%C3%9F>)',
+    '[trees](<https://trees.example/trees>) [an **old** site](<https://old.example/>) [new.example](<https://new.example/>) [münchen.example/ß](<https://xn--mnchen-3ya.example/%C3%9F>) [030 110](<tel:030110>)',
   ],
 ])('writes each address once as %s', async (fileType, expected) => {
   const old = 'https://old.example/';
@@ -296,7 +296,7 @@ it.each([
   bold.marks?.push({ type: 'bold' });
   const space: JsonNode = { type: 'text', text: ' ' };
   const links = [link('an ', old), bold, link(' site ', old), link('new.example', 'new.example'), space];
-  links.push(link('münchen.example/ß', 'https://xn--mnchen-3ya.example/%C3%9F'));
+  links.push(link('münchen.example/ß', 'https://xn--mnchen-3ya.example/%C3%9F'), space, link('030 110', 'tel:030110'));
   const blocks = readRichText(toText(link('trees', 'https://trees.example/trees'), space, ...links), 0);
   const write = fileType === ExportMimeType.MARKDOWN ? writeMarkdown : writePlainText;
   expect(write(blocks)).toBe(`${expected}\n`);

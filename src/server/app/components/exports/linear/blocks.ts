@@ -80,13 +80,15 @@ export function getDocumentTitle([first]: Block[]) {
 /** The colours of what was written without one. */
 export const INK = { onLight: '#1b2536', onDark: '#ffffff' };
 
-/** Links are stored as they were typed. */
+/** Links are stored as they were typed. A phone number would else be read as the port of a host "tel". */
 const completeAddress = (address: string) =>
-  toLinkUrl(address) ?? address.replace(/^[^\s@/:]+@[^\s@/:]+$/, 'mailto:$&');
+  /^(tel|sms):/i.test(address)
+    ? address
+    : (toLinkUrl(address) ?? address.replace(/^[^\s@/:]+@[^\s@/:]+$/, 'mailto:$&'));
 
 export function toSafeLink(address: unknown) {
   const url = typeof address === 'string' ? URL.parse(completeAddress(address)) : null;
-  return url && /^(https?|mailto):$/.test(url.protocol) ? url.href : undefined;
+  return url && /^(https?|mailto|tel|sms):$/.test(url.protocol) ? url.href : undefined;
 }
 
 export const isHeading = (block?: Block) => block?.type === 'text' && !!block.headingLevel;

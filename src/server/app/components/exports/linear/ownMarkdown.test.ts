@@ -5,7 +5,10 @@ import { writeMarkdown } from './writeText.ts';
 
 it.each([
   ['links and addresses', 'See [`docs[1]`](<https://a.example/x_(y)>) and <https://b.example/a_b> now'],
-  ['a mail address', 'Ask [ann@a.example](<mailto:ann@a.example>)'],
+  [
+    'mail addresses and phone numbers',
+    '[ann@a.example](<mailto:ann@a.example>) [call](<tel:110>) [text](<sms:+4930110>)',
+  ],
   ['signs that mark nothing', '\\# 2 \\* 3 \\* 4 \\<b\\> \\[x\\](y:z) a\\|b \\`e\\` \\\\\\*\n\n1\\. Learn'],
   ['marks beside each other', '**bold*****and italic*** ~~gone~~ `` a `b` `c` ``'],
   ['a heading that ends with a sign', '## Learn C#'],

@@ -34,9 +34,9 @@ function layOut(text: string, { depth = 0, isQuote }: TextBlock, marker?: string
 
 const isPlainAddress = (text: string, href: string) => href.replace(/\/$/, '') === text.replace(/\/$/, '');
 
-/** The same for an address however it is written: with or without its scheme, and in any script. */
+/** The same for an address however it is written: with or without its scheme and gaps, and in any script. */
 function normaliseAddress(address: string) {
-  const url = address.replace(/^(https?:\/\/|mailto:)?/, 'http://');
+  const url = address.replace(/\s/g, '').replace(/^(https?:\/\/|mailto:|tel:|sms:)?/, 'http://');
   return URL.canParse(url) ? new URL(url).href : url;
 }
 
