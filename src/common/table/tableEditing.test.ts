@@ -59,19 +59,16 @@ describe('rows and columns', () => {
   });
 
   it.each([
-    [
-      [1, 1, 1, 1],
-      ['a||', '||'],
-    ],
-    [[-1, 1, 2, 1], ['a||']],
-    [
-      [1, -1, 1, 3],
-      ['a|', '|'],
-    ],
-  ] as [CellSelectionRange, string[]][])('stay at a resize up to the end of the selection %j', (selected, rows) => {
-    const resized = resizeTable(table('a|||', '|||', '|||'), { width: -40, height: -40 }, selected);
-    expect(toRows(resized)).toEqual(rows);
-  });
+    { selected: [1, 1, 1, 1], rows: ['a|', '|'] },
+    { selected: [-1, 1, 2, 1], rows: ['a|'] },
+    { selected: [1, -1, 1, 3], rows: ['a', ''] },
+  ] satisfies { selected: CellSelectionRange; rows: string[] }[])(
+    'stay at a resize up to where the selection ends: $selected',
+    (row) => {
+      const resized = resizeTable(table('a|||', '|||', '|||'), { width: -40, height: -40 }, row.selected);
+      expect(toRows(resized)).toEqual(row.rows);
+    },
+  );
 
   it('are resized together, and the table ends on a grid line', () => {
     const resized = resizeColumns(table('a|b|c'), [0, 2], (col) => (col === 0 ? 1 : 7.3));

@@ -1,6 +1,7 @@
 // All sizes are in grid units.
 import { range, sum } from 'es-toolkit';
 import { getTableSize } from './tableCellDataPropertyUtils.ts';
+import { getEndCell, isWholeLines } from './tableCellSelectionUtils.ts';
 import {
   TABLE_DEFAULT_COLUMN_WIDTH,
   TABLE_DEFAULT_ROW_HEIGHT,
@@ -8,7 +9,7 @@ import {
   TABLE_MIN_ROW_COUNT,
 } from './tableConstants.ts';
 import { insertLines, removeLines, snapWidths } from './tableStructureUtils.ts';
-import type { TableAxis, TableCell, TableContent } from './tableTypes.ts';
+import type { CellSelectionRange, TableAxis, TableCell, TableContent } from './tableTypes.ts';
 
 /** Shares a change of the table's width evenly. What a column at the minimum cannot give up, the others do. */
 export function getNewColumnWidths(widths: number[], minimum: number, change: number): number[] {
@@ -38,20 +39,33 @@ function getLastFilledIndex({ data }: TableContent, axis: TableAxis) {
   return Math.max(...data.map((cells) => cells.findLastIndex(isFilled)));
 }
 
-/** Adds or removes lines at the end, but removes none that holds content. */
-function changeLineCount(content: TableContent, axis: TableAxis, difference: number, least: number) {
+/** How many lines there are up to the selection's end. Whole rows have no end among the columns, and the reverse. */
+const countToEnd = (selected: CellSelectionRange, axis: TableAxis) =>
+  isWholeLines(selected, axis === 'row' ? 'col' : 'row') ? 0 : getEndCell(selected)[axis] + 1;
+
+/** Adds or removes lines at the end, but removes none that holds content, or `kept` of them. */
+function changeLineCount(content: TableContent, axis: TableAxis, difference: number, kept: number) {
   const count = getTableSize(content.data)[axis];
-  const wanted = Math.max(count + difference, getLastFilledIndex(content, axis) + 1, least);
+  const wanted = Math.max(count + difference, getLastFilledIndex(content, axis) + 1, kept);
   return wanted < count
     ? removeLines(content, axis, range(wanted, count))
     : insertLines(content, axis, count, wanted - count);
 }
 
-/** The table after its corner was dragged so far: whole lines come and go, and columns that cannot go get narrower. */
-export function resizeTable(content: TableContent, change: { width: number; height: number }): TableContent {
+/**
+ * The table after its corner was dragged so far: whole lines come and go, and columns that cannot go get narrower. The cell
+ * in which the selection ends stays, or the next key would write over another one.
+ */
+export function resizeTable(
+  content: TableContent,
+  change: { width: number; height: number },
+  selected: CellSelectionRange = [0, 0, 0, 0],
+): TableContent {
   const columnDif = Math.round(change.width / TABLE_DEFAULT_COLUMN_WIDTH);
   const rowDif = Math.round(change.height / TABLE_DEFAULT_ROW_HEIGHT);
-  const resized = changeLineCount(changeLineCount(content, 'row', rowDif, TABLE_MIN_ROW_COUNT), 'col', columnDif, 1);
+  const leastRows = Math.max(TABLE_MIN_ROW_COUNT, countToEnd(selected, 'row'));
+  const leastCols = Math.max(1, countToEnd(selected, 'col'));
+  const resized = changeLineCount(changeLineCount(content, 'row', rowDif, leastRows), 'col', columnDif, leastCols);
 
   const { colWidthsGU } = resized;
   const missing = sum(content.colWidthsGU) + change.width - sum(colWidthsGU);

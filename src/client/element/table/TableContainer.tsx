@@ -1,11 +1,11 @@
 import { sum } from 'es-toolkit';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
-import { toRange } from '#common/table/tableCellSelectionUtils.ts';
+import { getCurrentRange, toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { resizeTable } from '#common/table/tableSizeUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
-import { useAppDispatch } from '../../store/storeHooks.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import type { ElementContainerProps, ElementEvents } from '../elementViewTypes.ts';
 import {
@@ -17,12 +17,13 @@ import type { DraggedSize } from '../resizing/resizeGesture.ts';
 import { getCellAtPoint } from './controls/gridPointer.ts';
 import { Table } from './Table.tsx';
 import { selectCells, setCellSelections, toggleCheckbox, updateTableElement } from './tableActions.ts';
+import { getCellSelections } from './tableSelector.ts';
 
 const TableControls = lazyView(() => import('./controls/TableControls.tsx'), 'TableControls');
 
 export function TableContainer(props: ElementContainerProps) {
   const { elementId, element, gridSize, isEditable, isEditing, isSingleSelected, isRemotelyActive } = props;
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
   const gridRef = useRef<HTMLDivElement>(null);
   const [preview, setPreview] = useState<TableContent>();
   const heightBeforeResize = useRef<number>(undefined);
@@ -56,7 +57,7 @@ export function TableContainer(props: ElementContainerProps) {
       width: width - sum(table.colWidthsGU),
       height: height === undefined ? 0 : height - heightBeforeResize.current,
     };
-    return resizeTable(table, change);
+    return resizeTable(table, change, getCurrentRange(getCellSelections(getState(), elementId)));
   }
 
   const resizing: ElementResizeHandleProps = {
