@@ -138,7 +138,8 @@ test('a list that is typed past the last row or cell goes on in new ones', async
   await press(getCell(page, 0, 0));
   await typeCells(page, 'Fig\nVine', '2\nFern\n');
   await expectCells(page, ['Fig|', 'Vine|2', 'Fern|']);
-  await press(getCell(page, 2, 0));
+  await expect(page.getByRole('textbox', { name: 'New cell A4' })).toBeFocused();
+  await typeKeys(page, '{Delete}{ArrowUp}');
   await page.keyboard.type('Moss\n');
   await expectCells(page, ['Fig|', 'Vine|2', 'Moss|']);
 

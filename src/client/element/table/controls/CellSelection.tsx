@@ -1,4 +1,4 @@
-import { type MouseEvent, type PointerEvent, type RefObject, useState } from 'react';
+import { type MouseEvent, type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react';
 import {
   type Bounds,
   boundsToRange,
@@ -10,7 +10,7 @@ import {
   toRange,
 } from '#common/table/tableCellSelectionUtils.ts';
 import { getFillBounds } from '#common/table/tableDataUtils.ts';
-import type { CellSelectionRange } from '#common/table/tableTypes.ts';
+import type { CellCoords, CellSelectionRange } from '#common/table/tableTypes.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { preventFling } from '../../../utils/dom/touchEventUtil.ts';
 import { selectCells } from '../tableActions.ts';
@@ -63,6 +63,18 @@ export function CellSelection({ elementId, selections, gridRef }: CellSelectionP
         </CellArea>
       ))}
       {filled && <CellArea className="fill-target" bounds={filled} />}
+    </>
+  );
+}
+
+/** The outline of a row that comes with the first letter, and the cell that this goes into. The last row places both. */
+export function NewRow({ row, col }: CellCoords) {
+  const cellRef = useRef<HTMLDivElement>(null);
+  useEffect(() => void cellRef.current?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' }), [row, col]);
+  return (
+    <>
+      <div className="CellArea new-row" style={{ gridArea: `${row} / 1 / ${row + 1} / -1` }} />
+      <CellArea ref={cellRef} className="new-row current-cell" bounds={getBounds(toRange({ row: row - 1, col }))} />
     </>
   );
 }

@@ -1,6 +1,7 @@
 import { type ClipboardEvent, type SyntheticEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { Bounds } from '#common/table/tableCellSelectionUtils.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { isForInputMethod } from '../../../utils/keyboard/keyBindings.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { copyCells } from '../tableClipboard.ts';
@@ -13,6 +14,10 @@ type GridInputProps = {
   /** The bounds of the cell that typing goes into. */
   bounds: Bounds;
   label: string;
+  /** Whether it holds the keyboard for the row that is only outlined. */
+  isInNewRow: boolean;
+  /** Answers whether the key has been taken. */
+  onKey: (event: KeyboardEvent) => boolean;
   onOpenCell: (typed?: string) => void;
   onPaste: (text: string) => void;
 };
@@ -20,7 +25,7 @@ type GridInputProps = {
 export const GRID_INPUT_SELECTOR = '.GridInput';
 
 /** Holds the keyboard for the selected cells. It is a real text field, so that input methods and the clipboard work. */
-export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: GridInputProps) {
+export function GridInput({ elementId, bounds, label, isInNewRow, onKey, onOpenCell, onPaste }: GridInputProps) {
   const dispatch = useAppDispatch();
   const inputRef = useRef<HTMLTextAreaElement>(null);
 
@@ -35,6 +40,7 @@ export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: Gri
 
     event.preventDefault();
     event.stopPropagation();
+    if (onKey(event)) return;
     if (action) dispatch(action);
     else if (!hasCommandModifier(event)) onOpenCell();
   }
@@ -60,6 +66,7 @@ export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: Gri
   }
 
   function handleCopy(event: ClipboardEvent) {
+    if (isInNewRow) return;
     event.preventDefault();
     const { text, html } = dispatch(copyCells(elementId, { cut: event.type === 'cut' }));
     event.clipboardData.setData('text/plain', text);
@@ -74,7 +81,7 @@ export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: Gri
   return (
     <textarea
       ref={inputRef}
-      className="GridInput"
+      className={classNames('GridInput', { 'new-row': isInNewRow })}
       style={{ gridArea: getGridArea(bounds) }}
       aria-label={label}
       placeholder=" "

@@ -35,12 +35,12 @@ import { pasteCells } from '../tableClipboard.ts';
 import { addTableView } from '../tableManager.ts';
 import { toggleCheckboxes } from '../tableOperations.ts';
 import { getCellSelections, getShownCells } from '../tableSelector.ts';
-import { CellSelection } from './CellSelection.tsx';
+import { CellSelection, NewRow } from './CellSelection.tsx';
 import { GRID_INPUT_SELECTOR, GridInput } from './GridInput.tsx';
 import { followPointerOverCells, getCellAtPoint, getCellNode } from './gridPointer.ts';
 import { TableContextMenu } from './TableContextMenu.tsx';
 import { TableHeaders } from './TableHeaders.tsx';
-import { useTypingOnBelow } from './useTypingOnBelow.ts';
+import { useNewRow } from './useNewRow.ts';
 import './TableControls.scss';
 
 type TableControlsProps = ElementContainerProps & {
@@ -100,11 +100,12 @@ export function TableControls(props: TableControlsProps) {
     dispatch(editTablePart(id, TABLE_EDITOR_KEYS.CELL));
   }
 
-  const { rememberEnd, forgetEnd, takeCellBelow, addRowToTypeInto } = useTypingOnBelow(id, coords);
+  const table = readTable(element);
+  const { newCell, goToNewRow, addRowToTypeInto, takeKey } = useNewRow(id, table, coords, isActive);
 
   function handleOpenKey(typed?: string) {
-    if (typed) addRowToTypeInto();
-    if (!cellIsReadOnly(shown.cell) || typed === '=') openCell({ typed });
+    addRowToTypeInto();
+    if (newCell || !cellIsReadOnly(shown.cell) || typed === '=') openCell({ typed });
     else if (!typed?.trim()) dispatch(toggleCheckboxes(id));
   }
 
@@ -147,7 +148,6 @@ export function TableControls(props: TableControlsProps) {
     const grid = gridRef.current;
     if (!grid || !isEditing) return;
 
-    forgetEnd();
     const pressed = getCellAtPoint(grid, press);
     if (press.button !== 0 && isActive && selections.some((each) => isInBounds(getBounds(each), pressed))) return;
     const start = press.shiftKey && isActive ? coords : pressed;
@@ -196,9 +196,10 @@ export function TableControls(props: TableControlsProps) {
   };
 
   function paste(text: string) {
-    dispatch(pasteCells(id, text, { below: takeCellBelow(), onTooLarge: () => setNotice(TOO_LARGE) }));
+    dispatch(pasteCells(id, text, { below: newCell, onTooLarge: () => setNotice(TOO_LARGE) }));
   }
-  const headerProps = { elementId: id, table: readTable(element), selections, gridSize, gridRef, setPreview };
+  const shownSelections = newCell ? [toRange(newCell)] : selections;
+  const headerProps = { elementId: id, table, selections: shownSelections, gridSize, gridRef, setPreview };
 
   return (
     <div className="TableControls" {...keptEvents}>
@@ -207,12 +208,17 @@ export function TableControls(props: TableControlsProps) {
       {isActive && <TableHeaders {...headerProps} axis="row" />}
       {/* What comes and goes stands apart from the headers, which would all be styled anew each time. */}
       <div className="ActiveCells">
-        {hasGridFocus && <CellSelection elementId={id} selections={selections} gridRef={gridRef} />}
+        {hasGridFocus && !newCell && <CellSelection elementId={id} selections={selections} gridRef={gridRef} />}
+        {hasGridFocus && newCell && <NewRow {...newCell} />}
         {hasGridFocus && (
           <GridInput
             elementId={id}
-            bounds={getBounds(toRange(coords))}
-            label={`Cell ${getCellCoordsName(coords)}: ${shown.text}`}
+            bounds={getBounds(toRange(newCell ? { ...newCell, row: newCell.row - 1 } : coords))}
+            label={
+              newCell ? `New cell ${getCellCoordsName(newCell)}` : `Cell ${getCellCoordsName(coords)}: ${shown.text}`
+            }
+            isInNewRow={!!newCell}
+            onKey={takeKey}
             onOpenCell={handleOpenKey}
             onPaste={paste}
           />
@@ -224,7 +230,7 @@ export function TableControls(props: TableControlsProps) {
             elementId={id}
             coords={coords}
             gridRef={gridRef}
-            onTableEnd={rememberEnd}
+            onTableEnd={goToNewRow}
           />
         )}
       </div>

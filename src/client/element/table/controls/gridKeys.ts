@@ -50,7 +50,15 @@ const selectLines =
 
 const withCommand = (...keys: string[]) => keys.flatMap((key) => [`command+${key}`, `ctrl+${key}`]);
 
-const SHORTCUTS: [KeyCombination[], Operation][] = [
+type Shortcut = [KeyCombination[], Operation];
+
+const REPLAYS: Shortcut[] = [
+  [withCommand('z'), undoAction],
+  [withCommand('shift+z', 'y'), redoAction],
+];
+
+const SHORTCUTS: Shortcut[] = [
+  ...REPLAYS,
   [withCommand('b'), (id) => applyTextStyle(id, 'BOLD')],
   [withCommand('i'), (id) => applyTextStyle(id, 'ITALIC')],
   [withCommand('shift+x'), (id) => applyTextStyle(id, 'STRIKETHROUGH')],
@@ -60,8 +68,6 @@ const SHORTCUTS: [KeyCombination[], Operation][] = [
   [['shift+space'], (id) => selectLines(id, 'row')],
   [['ctrl+space'], (id) => selectLines(id, 'col')],
   [withCommand('d'), fillDown],
-  [withCommand('z'), undoAction],
-  [withCommand('shift+z', 'y'), redoAction],
   [['tab'], tabToCellOrNewColumn],
   [['shift+tab'], tabBack],
   [['backspace', 'del', 'shift+backspace'], clearCells],
@@ -86,14 +92,22 @@ const CORNER_STEPS: Partial<Record<string, Step>> = {
   End: toEdge({ row: 1, col: 1 }),
 };
 
+const findOperation = (shortcuts: Shortcut[], event: KeyboardEvent) =>
+  shortcuts.find(([keys]) => keys.some((combination) => matchesKeys(event, combination)))?.[1];
+
+export const getReplayByKey = (event: KeyboardEvent) => findOperation(REPLAYS, event)?.('');
+
+/** Where a key leads in the table. */
+export function getKeyStep(event: KeyboardEvent): Step | undefined {
+  if (event.key === 'Tab') return { col: event.shiftKey ? -1 : 1 };
+  return (hasCommandModifier(event) && CORNER_STEPS[event.key]) || (ARROW_STEPS[event.key] ?? EDGE_STEPS[event.key]);
+}
+
 /** What a key does while cells are selected and none is open. */
 export function getGridKeyAction(id: string, event: KeyboardEvent): AppThunk | undefined {
-  const shortcut = SHORTCUTS.find(([keys]) => keys.some((combination) => matchesKeys(event, combination)));
-  if (shortcut) return shortcut[1](id);
-
-  const [extend, hasCommand] = [event.shiftKey, hasCommandModifier(event)];
-  const arrowStep = ARROW_STEPS[event.key];
-  if (arrowStep) return moveSelection(id, arrowStep, { extend, leaps: hasCommand });
-  const step = (hasCommand && CORNER_STEPS[event.key]) || EDGE_STEPS[event.key];
-  return step && moveSelection(id, step, { extend });
+  const operation = findOperation(SHORTCUTS, event);
+  if (operation) return operation(id);
+  const step = getKeyStep(event);
+  const leaps = event.key in ARROW_STEPS && hasCommandModifier(event);
+  return step && moveSelection(id, step, { extend: event.shiftKey, leaps });
 }
