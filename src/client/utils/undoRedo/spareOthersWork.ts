@@ -44,7 +44,7 @@ import {
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
-import { holds, isAt, isSameValue } from '#common/elements/utils/expectedElement.ts';
+import { isAsExpected, isAt, isSameValue } from '#common/elements/utils/expectedElement.ts';
 import { getCommentWork, getHandWork, losesMore } from '#common/elements/utils/handWork.ts';
 import { spareChanges } from '#common/elements/utils/replayedChanges.ts';
 import {
@@ -90,7 +90,7 @@ function spareUpdateEntry(
   const { tableBase, tableEdit } = update;
   if (update.reactionLatest) return replayReaction(update, getContentField(element, 'reactions'));
   if (tableBase && tableEdit) return tableReplay.current?.(element, update, { tableBase, tableEdit }, written) ?? [];
-  if (update.touchedStrokeIds?.length && expected && !holds(element, expected.changes, 'drawing'))
+  if (update.touchedStrokeIds?.length && expected && !isAsExpected(element, expected.changes, 'drawing'))
     return drawingReplay.current?.(element, update, expected.changes) ?? [];
   const before = { ...update.expected?.changes, ...expected?.changes };
   const changes = getSparedChanges(element, update.changes, before, written);
@@ -164,7 +164,7 @@ function spareMoveAndUpdate(
   const { location, changes = {} } = opposite;
   // An annotation's place and width are the frame of its strokes.
   const frameKeys: ContentKey[] = action.touchedStrokeIds ? ['drawing', 'width'] : ['drawing'];
-  if (!isAt(element, location) || !frameKeys.every((key) => holds(element, changes, key)))
+  if (!isAt(element, location) || !frameKeys.every((key) => isAsExpected(element, changes, key)))
     return action.touchedStrokeIds && annotationReplay.current?.(element, action, opposite);
   return { ...action, changes: getSparedChanges(element, action.changes, changes, getWrittenFields(since, action.id)) };
 }
@@ -200,7 +200,7 @@ function spareConversion(
 ) {
   const keys = getContentKeys(clonedElementOriginalContent);
   const isUntouched =
-    keys.every((key) => holds(element, clonedElementOriginalContent, key)) &&
+    keys.every((key) => isAsExpected(element, clonedElementOriginalContent, key)) &&
     !losesMore(element, undefined, action.knownWork);
   return getElementType(element) === clonedElementOriginalType && isUntouched ? action : undefined;
 }

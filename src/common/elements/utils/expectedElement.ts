@@ -32,9 +32,9 @@ export function getCompanions(element: MaybeElement, changes: ElementContent): E
 }
 
 /** Whether the element still has the expected value. Where none is expected, any will do. */
-export function holds(element: MaybeElement, expected: ElementContent, key: ContentKey): boolean {
+export function isAsExpected(element: MaybeElement, expected: ElementContent, key: ContentKey): boolean {
   const companion = getFieldRules(key)?.goesWith;
-  if (companion && !holds(element, expected, companion)) return false;
+  if (companion && !isAsExpected(element, expected, companion)) return false;
   // A picture is still the same one when it has got its smaller copies and its colours.
   const size = expected.image?.original ? 'original' : 'regular';
   if (key === 'image' && expected.image?.[size]) return getImage(element)?.[size] === expected.image[size];

@@ -4,7 +4,7 @@ import { getTextBases, isMergedText, type TextBases } from '../../documentEditor
 import type { ContentKey, ElementContent, MaybeElement } from '../elementModel.ts';
 import { getContentKeys } from './elementPropertyUtils.ts';
 import { isColorSwatch } from './elementTypeUtils.ts';
-import { holds, withFormatOf } from './expectedElement.ts';
+import { isAsExpected, withFormatOf } from './expectedElement.ts';
 
 type ReplayedChanges = {
   /** Fields that are still as the user has left them. */
@@ -28,7 +28,7 @@ export function spareChanges(
   writtenByOthers?: ReadonlySet<string>,
 ): ReplayedChanges {
   const isHeld = (key: ContentKey) =>
-    holds(element, expected, key) && (!writtenByOthers?.has(key) || isMergedText(key, changes[key]));
+    isAsExpected(element, expected, key) && (!writtenByOthers?.has(key) || isMergedText(key, changes[key]));
   const isNaming = isColorSwatch(element) && isColorNaming(changes);
   if (isNaming && !COLOR_NAMING_KEYS.every(isHeld)) return { standing: {}, texts: {}, textBases: {} };
 

@@ -13,7 +13,7 @@ import { TYPE } from './describeEdits.ts';
 import { getBoardIdFromTrashId, isLocationInTrash } from './elementLocationUtils.ts';
 import { getAcl, getContentKeys, getElementId, getElementType } from './elementPropertyUtils.ts';
 import { isBoard } from './elementTypeUtils.ts';
-import { holds } from './expectedElement.ts';
+import { isAsExpected } from './expectedElement.ts';
 import { isAsCopied, isCommentAsCopied } from './handWork.ts';
 
 /** The elements as they are now, in a store or a database. What is deleted is not among them. */
@@ -70,7 +70,7 @@ function isInhabited(board: MaybeElement, elementType: ElementType, { hasOthers 
  */
 export function isTypeHeld(element: MaybeElement, { elementType, changes = {}, expected }: Retype, since: Since) {
   const isHeld = (key: ReturnType<typeof getContentKeys>[number]) =>
-    isMergedText(key, changes[key]) || (holds(element, expected.changes ?? {}, key) && !since.written?.has(key));
+    isMergedText(key, changes[key]) || (isAsExpected(element, expected.changes ?? {}, key) && !since.written?.has(key));
   const isOfType = getElementType(element) === expected.elementType && !since.written?.has(TYPE);
   return isOfType && getContentKeys(changes).every(isHeld) && !isInhabited(element, elementType, since);
 }

@@ -56,16 +56,16 @@ export function serveCollaboration(namespace: Namespace, stores: Stores) {
       if (boardId === undefined || !stores.sessions.get(session.sid)) return 0;
       return getPermission(view.elements, view.permissionTokens.getHolder(session), boardId);
     });
-    const holds = (member: Member, bits: number) => hasPermission(bits, getPermissionOf(member));
+    const hasRight = (member: Member, bits: number) => hasPermission(bits, getPermissionOf(member));
 
     function getReceivers({ boardId, session: { userId } }: Member) {
       const isAnonymous = stores.users.get(userId)?.settings?.enableAnonymousViewing;
       const onlyContacts = isAnonymous ? view.getContacts(userId) : undefined;
       return [...members]
         .filter((other) => other.boardId === boardId && other.session.userId !== userId)
-        .filter((other) => holds(other, ACCESS_BITS.READ) && (onlyContacts?.has(other.session.userId) ?? true));
+        .filter((other) => hasRight(other, ACCESS_BITS.READ) && (onlyContacts?.has(other.session.userId) ?? true));
     }
-    return { holds, getReceivers: memoize(getReceivers) };
+    return { hasRight, getReceivers: memoize(getReceivers) };
   }
 
   function send({ session }: Member, receivers: readonly Member[], action: Fields) {
@@ -80,12 +80,12 @@ export function serveCollaboration(namespace: Namespace, stores: Stores) {
     const senders = [...members].filter(({ waiting }) => waiting.length > 0);
     if (senders.length === 0) return;
 
-    const { holds, getReceivers } = readRights();
+    const { hasRight, getReceivers } = readRights();
     const lines = [...members].map(({ socket }) => socket.conn);
     writeTogether(lines, () => {
       for (const sender of senders) {
         for (const { action, requiredBits } of sender.waiting.splice(0)) {
-          if (!holds(sender, requiredBits)) continue;
+          if (!hasRight(sender, requiredBits)) continue;
           const receivers = getReceivers(sender);
           for (const receiver of receivers) sender.audience.add(receiver);
           send(sender, receivers, action);

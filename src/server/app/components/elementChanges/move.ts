@@ -7,7 +7,7 @@ import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
-import { holds } from '#common/elements/utils/expectedElement.ts';
+import { isAsExpected } from '#common/elements/utils/expectedElement.ts';
 import { losesMore } from '#common/elements/utils/handWork.ts';
 import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
 import { isInsideItself, isPlaceGone } from '#common/elements/utils/undoRules.ts';
@@ -22,6 +22,7 @@ import {
   detachUnvouchedClones,
 } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
+import type { Replaced } from '../editLog/editLog.ts';
 import { createWorkFinder } from '../editLog/workWithinReach.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
@@ -46,7 +47,7 @@ import {
   saveNew,
 } from './elementWrites.ts';
 import { createGround } from './ground.ts';
-import { getWrittenSince, isPlaceHeld } from './overtaken.ts';
+import { getSince, isPlaceHeld } from './overtaken.ts';
 
 /** Leaves an alias in the owner's home inbox, who would otherwise have no way to the board. */
 function leaveWayToBoard(context: ChangeContext, board: StoredElement, ownerId: string) {
@@ -192,9 +193,8 @@ const hasPlaceLeft = ({ elements }: ActionContext, { location, boardId }: Move) 
   !!boardId && !isLocationInTrash(location) && elements.getNearestBoardId(location.parentId) !== boardId;
 
 /** An undo gives back the place that its step had replaced, though its window may not have heard of that one. */
-function getReplacedPlace({ editLog, maker }: ActionContext, { id, location, autoPush }: Move): ElementLocation {
-  const replaced = !autoPush && maker?.isReplay && editLog.getReplaced(id, maker)[PLACE];
-  const place = (replaced || location) as ElementLocation;
+function getReplacedPlace({ location }: Move, replaced: Replaced): ElementLocation {
+  const place = (replaced[PLACE] ?? location) as ElementLocation;
   return place.parentId === location.parentId && place.section === location.section ? place : location;
 }
 
@@ -211,10 +211,10 @@ export const handleMove: ActionHandler = (action, context) => {
     const isTrashed = context.elements.getRow(id)?.state === 'TRASHED';
     const isStray = hasPlaceLeft(context, move);
     // What has only made way goes back only from where it went to.
-    const written = expected && !autoPush ? getWrittenSince(context, id) : undefined;
+    const { written, replaced = {} } = expected && !autoPush ? getSince(context, id) : {};
     const isOvertaken =
       (expected && !isPlaceHeld(stored, expected.location, written)) ||
-      getContentKeys(expected?.changes ?? {}).some((key) => !holds(stored, expected?.changes ?? {}, key)) ||
+      getContentKeys(expected?.changes ?? {}).some((key) => !isAsExpected(stored, expected?.changes ?? {}, key)) ||
       (isStray && !isTrashed && !expected) ||
       isCrossed(context, move) ||
       takesMore(context, id, move);
@@ -224,7 +224,7 @@ export const handleMove: ActionHandler = (action, context) => {
       return undefined;
     }
     // What comes out of the trash stays on its board, wherever its column has gone meanwhile.
-    const location = isStray && isTrashed ? getEndOfList(context.elements, boardId) : getReplacedPlace(context, move);
+    const location = isStray && isTrashed ? getEndOfList(context.elements, boardId) : getReplacedPlace(move, replaced);
     if (!isEqual(location, move.location)) context.noteLeftOut(id);
     const isWork = location.parentId !== stored.location?.parentId;
     const reached = isWork ? findReached(id) : [];

@@ -16,14 +16,13 @@ import type { ChangeContext } from './elementChecks.ts';
 import { withStoredEdge } from './lineEdits.ts';
 import type { Update } from './update.ts';
 
-/** What others have written into the element since the step that is replayed. Nothing where that is not known. */
-export const getWrittenSince = ({ editLog, maker }: ChangeContext, id: ElementId) =>
-  maker && editLog.getWrittenSince(id, maker);
-
-/** The same, and what the step had replaced, which its window may not have heard of. */
-export const getSince = (context: ChangeContext, id: ElementId) => ({
-  written: getWrittenSince(context, id),
-  replaced: context.maker?.isReplay ? context.editLog.getReplaced(id, context.maker) : {},
+/**
+ * What others have written into the element since the step that is replayed, if that is known, and what the step had
+ * replaced, which its window may not have heard of.
+ */
+export const getSince = ({ editLog, maker }: ChangeContext, id: ElementId) => ({
+  written: maker && editLog.getWrittenSince(id, maker),
+  replaced: maker?.isReplay ? editLog.getReplaced(id, maker) : {},
 });
 
 /** Whether nobody else has put the element anywhere since. A push by a growing neighbour is nobody's wish. */

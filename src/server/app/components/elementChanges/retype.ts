@@ -44,7 +44,7 @@ import {
   saveEdited,
 } from './elementWrites.ts';
 import { requireHandMade } from './longContents.ts';
-import { getWrittenSince } from './overtaken.ts';
+import { getSince } from './overtaken.ts';
 import { getNextVersion } from './update.ts';
 
 type Shape = Pick<StoredElement, 'elementType' | 'content' | 'meta'>;
@@ -167,7 +167,7 @@ function isOvertaken(
   const hasOthers = () =>
     presence.getViewerIds(id).some((userId) => userId !== session.userId) ||
     (!!maker && editLog.getWorkSince(id, maker).length > 0);
-  const since = { written: getWrittenSince(context, id), hasOthers };
+  const since = { written: getSince(context, id).written, hasOthers };
   return isRemoved(elements, id) || !isTypeHeld(element, { elementType, changes, expected }, since);
 }
 
