@@ -1,3 +1,4 @@
+import { difference, partition } from 'es-toolkit';
 import { matchSequences } from '../../utils/matchSequences.ts';
 import { getIdentity } from './blockIdentity.ts';
 import type { TracedLine as Line } from './textOrigin.ts';
@@ -85,6 +86,21 @@ function findTorn(base: readonly Line[], other: readonly Line[], places: Readonl
   });
 }
 
+/** The lines that have passed a torn one on their way to their new places, and the torn ones themselves. */
+function findHeldBack(count: number, torn: ReadonlySet<number>, getPlace: (index: number) => number) {
+  const heldBack = new Set(torn);
+  let [last, first] = [-1, Infinity];
+  for (let index = 0; index < count; index++) {
+    if (getPlace(index) <= last) heldBack.add(index);
+    if (torn.has(index)) last = Math.max(last, getPlace(index));
+  }
+  for (let index = count - 1; index >= 0; index--) {
+    if (getPlace(index) > first) heldBack.add(index);
+    if (torn.has(index)) first = Math.min(first, getPlace(index));
+  }
+  return heldBack;
+}
+
 type Texts = { base: Line[]; mover: Line[]; other: Line[] };
 
 /**
@@ -98,13 +114,11 @@ export function followMoves({ base, mover, other }: Texts): Texts {
 
   const getPlace = (index: number) => inMover.get(index) ?? 0;
   const inOther = findLines(base, other, getOrigin);
-  const torn = [...findTorn(base, other, inOther), ...findTorn(base, mover, inMover)];
-  const hasPassed = (index: number, passed: number) => index > passed !== getPlace(index) > getPlace(passed);
-  const returning = moved.filter(
-    (index) => !inOther.has(index) || torn.some((each) => each === index || hasPassed(index, each)),
-  );
+  const torn = new Set([...findTorn(base, other, inOther), ...findTorn(base, mover, inMover)]);
+  const heldBack = findHeldBack(base.length, torn, getPlace);
+  const [returning, leaving] = partition(moved, (index) => !inOther.has(index) || heldBack.has(index));
   if (returning.length > 0) {
-    const order = before.filter((index) => !moved.includes(index) || returning.includes(index)).map(getPlace);
+    const order = difference(before, leaving).map(getPlace);
     const returned = reorder(mover, order, new Set(returning.map(getPlace)));
     return followMoves({ base, mover: returned, other });
   }
