@@ -202,3 +202,15 @@ test('a double click on the right edge of a note opens it, though its handles co
   await expect(getNote(page, 'One tree').locator('[contenteditable="true"]')).toBeFocused();
   await expect(getPath(page)).toHaveCount(0);
 });
+
+test('an arrow to a board stops beside the name below its picture', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const tile = { location: onCanvas(boardId, 70, 20), content: { title: 'Roof and gutters' } };
+  const end = { elementId: seed.add('BOARD', boardId, tile) };
+  const content = { start: { x: 0, y: 0 }, end };
+  seed.add('LINE', boardId, { location: onCanvas(boardId, 100, 46), content });
+  await visitBoard(page, scene);
+
+  const name = await getBox(page.locator('.Board').getByText('Roof and gutters'));
+  await expect.poll(async () => (await getPointOfLine(page, 1)).x).toBeGreaterThan(name.x + name.width);
+});

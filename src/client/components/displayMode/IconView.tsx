@@ -12,7 +12,7 @@ export const IconView = ({ iconElement, titleElement, secondaryElement, classNam
   <div {...props} className={classNames('IconView', className)}>
     <div className="background" />
     <div className="icon-container">{iconElement}</div>
-    <div className="details-container">
+    <div className="details-container title-container">
       {titleElement}
       {secondaryElement && <div className="secondary-details-container">{secondaryElement}</div>}
     </div>
