@@ -1,4 +1,4 @@
-import { compact, uniq } from 'es-toolkit';
+import { compact, maxBy, uniq } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import type { ElementLike } from '#common/elements/elementModel.ts';
 import {
@@ -56,18 +56,22 @@ function Detail({ userId, deed, time, children }: DetailProps) {
   );
 }
 
-/** Who made an element and who changed it last. */
-export function ElementModificationDetails({ element }: { element: ElementLike }) {
-  const creatorId = getCreator(element);
-  const modifierId = getModifiedBy(element) ?? creatorId;
-  const createdTime = getCreatedTime(element) ?? 0;
-  const modifiedTime = getModifiedTime(element) ?? createdTime;
+const getLastTime = (element: ElementLike) => getModifiedTime(element) ?? getCreatedTime(element) ?? 0;
+
+/** Who made the elements, if that was one person, and who was the last to change one of them. */
+export function ElementModificationDetails({ elements }: { elements: ElementLike[] }) {
+  const [creatorId, ...otherCreatorIds] = uniq(elements.map(getCreator));
+  const isByOne = otherCreatorIds.length === 0;
+  const latest = maxBy(elements, getLastTime);
+  const modifierId = getModifiedBy(latest) ?? getCreator(latest);
+  const createdTime = Math.min(...elements.map((element) => getCreatedTime(element) ?? 0));
+  const modifiedTime = latest ? getLastTime(latest) : createdTime;
   useFetchUsersOnMount(uniq(compact([creatorId, modifierId])));
 
-  if (creatorId !== modifierId) {
+  if (!isByOne || creatorId !== modifierId) {
     return (
       <>
-        <Detail userId={creatorId} deed="Created">
+        <Detail userId={isByOne ? creatorId : undefined} deed="Created">
           <Time time={createdTime} />
         </Detail>
         <Detail userId={modifierId} deed="Modified">

@@ -1,11 +1,12 @@
 import { expect, it } from 'vitest';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { type ContextMenuRows, getShownRows } from '../../components/contextMenu/contextMenuTypes.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
+import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { saveSelectionToClipboard } from '../clipboard/clipboardUtils.ts';
 import { getBoardMenuEntries } from './boardMenuEntries.ts';
 import { getCanvasMenuEntries } from './canvasMenuEntries.tsx';
@@ -21,6 +22,18 @@ it('offers somebody who may only comment a new comment, and nothing that edits t
 
   const context = { state: store.getState(), run: store.dispatch, pickColor() {}, location: onCanvas('board', 9, 9) };
   expect(getLabels(getCanvasMenuEntries(context))).toEqual(['Select all', 'New comment', 'Keyboard shortcuts']);
+});
+
+it.each([
+  ['quick notes', 'quick', false],
+  ['the inbox', 'board', true],
+])('offers a new board in %s: %s, %s', (_name, parentId, isOffered) => {
+  const store = createBoardStore({ id: 'quick', elementType: 'BOARD', acl: { ada: PERMISSION_VALUES.OWNER } });
+  store.dispatch(setCurrentUser({ _id: 'ada', quickNotesRootId: 'quick' }));
+  const context = { state: store.getState(), run: store.dispatch, pickColor() {}, location: inList(parentId) };
+  const labels = getLabels(getCanvasMenuEntries(context));
+  expect(labels).toContain('New note');
+  expect(labels.includes('New board')).toBe(isOffered);
 });
 
 const EDITING_ENTRIES = ['Rename', 'Change Board Background...'];

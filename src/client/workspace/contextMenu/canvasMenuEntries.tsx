@@ -18,7 +18,7 @@ import { selectAllElements } from '../../element/selection/selectionActions.ts';
 import { createNewTaskList } from '../../element/taskList/taskCreationActions.ts';
 import { selectAllInList } from '../../list/listShortcutActions.ts';
 import { createPublicTemplate } from '../../templates/templateActions.ts';
-import { getCurrentUser } from '../../user/currentUserSelector.ts';
+import { getCurrentUser, getCurrentUserQuickNotesRootId } from '../../user/currentUserSelector.ts';
 import { chooseFiles } from '../../utils/dom/chooseFiles.ts';
 import { canPasteFromMenu, pasteFromMenu } from '../clipboard/pasteFromMenu.ts';
 import { getPermissionsAround } from '../rootList/rootListSelector.ts';
@@ -84,7 +84,9 @@ export function getCanvasMenuEntries(context: MenuContext): ContextMenuRows {
       onSelect: () => run(createNewTaskList({ location })),
     },
     creates('New link', 'context-menu-link', ElementType.LINK_TYPE),
-    creates('New board', 'context-menu-board', ElementType.BOARD_TYPE),
+    // The list of quick notes takes no boards.
+    location.parentId !== getCurrentUserQuickNotesRootId(state) &&
+      creates('New board', 'context-menu-board', ElementType.BOARD_TYPE),
     canEdit &&
       isFeatureEnabledForUser(ExperimentId.publicTemplateCreation, getCurrentUser(state)) && {
         label: 'New public template',

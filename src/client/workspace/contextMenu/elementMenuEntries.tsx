@@ -227,6 +227,6 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
     MENU_DIVIDER,
     ...getDeveloperEntries(selected),
     MENU_DIVIDER,
-    single && getCreator(single) && { id: 'details', view: <ElementModificationDetails element={single} /> },
+    selected.some(getCreator) && { id: 'details', view: <ElementModificationDetails elements={selected} /> },
   ];
 }

@@ -39,7 +39,7 @@ const LARGE_NUDGE = 5;
 const GAP_BESIDE = 2;
 const COPY_OFFSET = { x: 2, y: 2 };
 /** The names of two tiles side by side are wider than their pictures. */
-const GAP_BETWEEN_TILES = 6;
+const GAP_BETWEEN_TILES = { x: 6, y: 2 };
 
 const ARROW_DIRECTIONS: Record<string, Point> = {
   ArrowUp: { x: 0, y: -1 },
@@ -93,20 +93,31 @@ export const handleArrowKey =
     requestAnimationFrame(() => dispatch(revealOnCanvas(moves.map(({ id }) => id))));
   };
 
-/** How far to the right of itself a group finds room again, in whole grid units. */
-function findRoomBeside(state: RootState, group: Rect, distance = Math.ceil(group.width) + GAP_BETWEEN_TILES): number {
-  const place = asRect({ x: group.x + distance, y: group.y, width: group.width, height: group.height });
+/** How far to the right of itself, or below, a group finds room again, in whole grid units. */
+function findRoom(
+  state: RootState,
+  group: Rect,
+  axis: 'x' | 'y',
+  end = axis === 'x' ? group.right : group.bottom,
+): Point {
+  const offset = { x: 0, y: 0, [axis]: Math.ceil(end - group[axis]) + GAP_BETWEEN_TILES[axis] };
+  const place = asRect({ ...translate(offset, group), width: group.width, height: group.height });
   const covered = getCanvasElementBoxes(state).filter((box) => !box.isLine && isOverlapping(box, place));
-  if (covered.length === 0) return distance;
-  const end = Math.max(...covered.map(({ right }) => right));
-  return findRoomBeside(state, group, Math.ceil(end - group.x) + GAP_BETWEEN_TILES);
+  if (covered.length === 0) return offset;
+  return findRoom(state, group, axis, Math.max(...covered.map((box) => (axis === 'x' ? box.right : box.bottom))));
 }
 
-/** How far from the elements their copies go. Over a tile a copy would hide the name, so it goes beside. */
+/** The copy of a tile stands right beside it, or else wherever is nearer: at the end of the row or of the column. */
+function findRoomForTiles(state: RootState, group: Rect): Point {
+  const [beside, below] = [findRoom(state, group, 'x'), findRoom(state, group, 'y')];
+  const isNextToIt = beside.x <= Math.ceil(group.width) + GAP_BETWEEN_TILES.x;
+  return isNextToIt || beside.x <= below.y ? beside : below;
+}
+
+/** How far from the elements their copies go. Over a tile a copy would hide the name. */
 export function getCopyOffset(state: RootState, elements: ImQVElement[]): Point {
   const boxes = elements.filter(isElementOnCanvas).map(getElementBox);
-  if (boxes.some(({ element }) => isIconViewLike(element)))
-    return { x: findRoomBeside(state, getBoundingRect(boxes)), y: 0 };
+  if (boxes.some(({ element }) => isIconViewLike(element))) return findRoomForTiles(state, getBoundingRect(boxes));
   if (boxes.length === 0) return COPY_OFFSET;
   const corner = { x: boxes[0].left, y: boxes[0].top };
   return difference(corner, findFreeCorner(state, translate(COPY_OFFSET, corner)));

@@ -68,6 +68,7 @@ export const getShortcutSections = (isMac: boolean, create = isMac ? 'ctrl cmd' 
     rows: [
       keys('Bold', 'cmd B'),
       keys('Italic', 'cmd I'),
+      keys('Underline', 'cmd U'),
       keys('Strikethrough', 'cmd shift X'),
       keys('Link', 'cmd K'),
       keys('Large heading', 'cmd shift 1'),
