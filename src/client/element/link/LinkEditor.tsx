@@ -18,8 +18,14 @@ const TYPE_ICONS: Partial<Record<string, IconName>> = {
   MAP: 'link-map-icon',
 };
 
-const getDefaultLinkIconName = (element: MaybeElement) =>
-  TYPE_ICONS[getContentField<string>(element, 'linkType') ?? ''] ?? 'link-icon';
+const TYPE_QUESTIONS: Partial<Record<string, string>> = {
+  VIDEO: 'Enter a link to a video',
+  AUDIO: 'Enter a link to a recording',
+  MAP: 'Enter a link to a map',
+};
+
+const getLinkType = (element: MaybeElement) => getContentField<string>(element, 'linkType') ?? '';
+const getDefaultLinkIconName = (element: MaybeElement) => TYPE_ICONS[getLinkType(element)] ?? 'link-icon';
 
 const LinkStateDisplay = ({ element, isRefused }: { element: MaybeElement; isRefused: boolean }) => (
   <Icon name={isRefused ? 'link-fail' : getDefaultLinkIconName(element)} />
@@ -96,7 +102,7 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
         ref={inputRef}
         aria-label="Link address"
         aria-invalid={isRefused}
-        placeholder={isEditable ? 'Enter a link URL' : 'Empty link'}
+        placeholder={isEditable ? (TYPE_QUESTIONS[getLinkType(element)] ?? 'Enter a link URL') : 'Empty link'}
         readOnly={!isEditing}
         tabIndex={isEditing ? 0 : -1}
         spellCheck={false}

@@ -10,7 +10,7 @@ export const ToolbarButton = ({ label, shortcut, className, ...props }: ToolbarB
     enabled={!props['aria-expanded']}
     tooltipText={label}
     shortcut={shortcut}
-    position={TooltipPosition.TOP}
+    position={TooltipPosition.BOTTOM}
     distance={14}
     delay={700}
     triggerOnMouseEnter

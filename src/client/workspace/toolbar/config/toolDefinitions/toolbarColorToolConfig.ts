@@ -54,7 +54,8 @@ export const COLOR_TOOLS = {
   SHOW_BACKGROUND: {
     ...LOOK_TOOL,
     id: 'SHOW_BACKGROUND',
-    name: 'See-through',
+    name: 'No fill',
+    tooltipText: 'Let the board show through',
     component: lazyView(
       () => import('../../components/selectionTools/showBackgroundTool/ShowBackgroundTool.tsx'),
       'ShowBackgroundTool',

@@ -22,7 +22,8 @@ export function EditDrawingTool({ item, selectedElements }: ToolViewProps) {
   return (
     <ToolbarTool
       className="EditDrawingTool"
-      name={isImage(element) && !getDrawing(element) ? 'Draw on top' : item.name}
+      name={item.name}
+      tooltipText={isImage(element) && !getDrawing(element) ? 'Draw on top' : undefined}
       onClick={edit}
     >
       <Icon name="toolbar-draw" />

@@ -26,6 +26,7 @@ export function ShowBackgroundTool({ item, selectedElements }: ToolViewProps) {
     <ToolbarTool
       className="ShowBackgroundTool"
       name={item.name}
+      tooltipText={item.tooltipText}
       isActive={showsThrough}
       onClick={() => dispatch(updateSelectedElements({ selectedElements, changes: { showBackground: showsThrough } }))}
     >

@@ -9,6 +9,7 @@ import { PopupModeMenu } from '../../../../../../components/popupPanel/types/Pop
 import { PopupModeContent } from '../../../../../../components/popupPanel/types/popupLayouts.tsx';
 import { SearchResultsListEmpty } from '../../../../../../components/search/results/SearchResultsListEmpty.tsx';
 import { DraggableElementCreationTool } from '../../../../../../element/dnd/DraggableElementCreationTool.tsx';
+import { platformSingleton } from '../../../../../../platform/platformSingleton.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../../../store/storeTypes.ts';
 import { classNames } from '../../../../../../utils/classNames.ts';
@@ -66,6 +67,11 @@ function ImageSearchResultList({ query, currentBoardId }: { query: string; curre
   );
 }
 
+/** On a touch screen the keyboard would cover the pictures. */
+const focusSearch = (input: HTMLInputElement | null) => {
+  if (!platformSingleton.features.isTouch) input?.focus({ preventScroll: true });
+};
+
 export function ImageSearchPopup(props: UploadFormPlace) {
   const dispatch = useAppDispatch();
   const { mode, recentSearchList } = useAppSelector(getImageSearchState);
@@ -81,6 +87,7 @@ export function ImageSearchPopup(props: UploadFormPlace) {
       <PopupModeMenu
         {...{ modeList, setMode }}
         popupMode={mode}
+        searchRef={focusSearch}
         searchPlaceholder="Search images..."
         submitSearch={(text) => setMode({ mode: text.trim().toLowerCase() || DEFAULT_IMAGE_SEARCH_QUERY })}
         showSearch
