@@ -126,6 +126,21 @@ test('a question is answered where a card lies close below its list, and a reade
   await expect(getLists(readersPage).locator('.Task')).toHaveText(['Bricks', 'Gate', 'Hinges']);
 });
 
+test('a to-do can be given a date while a word of it is marked', async ({ page, scene }) => {
+  addList(scene, 4, ['Order bricks']);
+  await visitBoard(page, scene);
+  const text = getTask(page, 'Order bricks').locator('.ProseMirror');
+  await text.dblclick();
+  await expect(page.locator('[contenteditable=true]')).toBeFocused();
+  await page.keyboard.press('End');
+  await page.keyboard.press('Control+Shift+ArrowLeft');
+
+  const toolbar = page.locator('#toolbar');
+  await expect(toolbar.getByText('Bold')).toBeVisible();
+  await toolbar.getByText('Due date').click();
+  await expect(getTask(page, 'Order bricks').locator('.TaskPill').first()).toBeVisible();
+});
+
 test('an "@" that calls nobody stays in the text', async ({ page, scene }) => {
   addList(scene, 50, ['Meet Ola']);
   await visitBoard(page, scene);

@@ -22,6 +22,6 @@ export const registerTaskViews = () =>
     },
     tools: {
       editing: [COLOR, TITLE, DUE_DATE, ASSIGNMENT, REACTION, INDENT_INCREASE, INDENT_DECREASE],
-      editingRange: TOOL_SETS.TEXT_EDITING_INLINE,
+      editingRange: [DUE_DATE, ASSIGNMENT, ...TOOL_SETS.TEXT_EDITING_INLINE],
     },
   });
