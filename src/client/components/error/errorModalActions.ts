@@ -23,6 +23,10 @@ export type ErrorNoticeData = {
   isBoardFull?: boolean;
   /** Files that lie on this device, but will not reach the service. */
   lostFiles?: LostFile[];
+  /** Strokes wait on this device until their author may draw there again. */
+  areStrokesKept?: boolean;
+  /** What else was changed in vain, by name. */
+  lostEdits?: string[];
   validationError?: unknown;
 };
 

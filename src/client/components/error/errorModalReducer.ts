@@ -1,5 +1,6 @@
+import { union } from 'es-toolkit';
 import { type ErrorModalAction, ErrorModalActionType, type ErrorNoticeData } from './errorModalActions.ts';
-import { hasLostWork } from './errorNoticeSelector.ts';
+import { hasLostWork, tellsOfRefusal } from './errorNoticeSelector.ts';
 
 type ErrorModalState = { activeErrorNoticeId?: string; data?: ErrorNoticeData };
 type OpenAction = Extract<ErrorModalAction, { type: typeof ErrorModalActionType.ERROR_MODAL_OPEN }>;
@@ -11,20 +12,25 @@ const join = <Item>(first: Item[] = [], second: Item[] = []) =>
   first.length + second.length > 0 ? [...first, ...second] : undefined;
 
 function openNotice(state: ErrorModalState, { modalId, data, keepsFirst }: OpenAction): ErrorModalState {
-  // Lost work stands nowhere else, so no other notice may take its place.
-  const isKept = state.activeErrorNoticeId && !hasLostWork(data) && (keepsFirst || hasLostWork(state.data));
+  // No other notice may take the place of one that tells what was refused.
+  const isKept = state.activeErrorNoticeId && !tellsOfRefusal(data) && (keepsFirst || tellsOfRefusal(state.data));
   if (!isKept) {
-    if (!hasLostWork(data)) return { activeErrorNoticeId: modalId, data };
-    const before = hasLostWork(state.data) ? state.data : undefined;
+    if (!tellsOfRefusal(data)) return { activeErrorNoticeId: modalId, data };
+    const before = tellsOfRefusal(state.data) ? state.data : undefined;
+    // The notice of texts shows files too, and both show all else.
+    const isShownByFirst = before?.lostTexts ? !data?.lostTexts : before?.lostFiles && !hasLostWork(data);
     return {
-      // The notice of texts shows files too.
-      activeErrorNoticeId: before?.lostTexts && !data?.lostTexts ? state.activeErrorNoticeId : modalId,
+      activeErrorNoticeId: isShownByFirst ? state.activeErrorNoticeId : modalId,
       data: {
+        ...data,
         // Whichever notice came first, the address of a board that failed is left when this one is closed.
         isBoardFailure: state.data?.isBoardFailure,
         isBoardFull: data?.isBoardFull,
         lostTexts: join(before?.lostTexts, data?.lostTexts),
         lostFiles: join(before?.lostFiles, data?.lostFiles),
+        areStrokesKept: before?.areStrokesKept || data?.areStrokesKept,
+        lostEdits:
+          before?.lostEdits || data?.lostEdits ? union(before?.lostEdits ?? [], data?.lostEdits ?? []) : undefined,
       },
     };
   }

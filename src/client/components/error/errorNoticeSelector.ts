@@ -9,3 +9,7 @@ export const getErrorNoticeData = (state: RootState) => getErrorNoticeSelector(s
 
 /** Whether the notice offers what stands nowhere else. */
 export const hasLostWork = (data: ErrorNoticeData | undefined) => Boolean(data?.lostTexts || data?.lostFiles);
+
+/** Whether the notice tells of refused edits, which nothing else does. */
+export const tellsOfRefusal = (data: ErrorNoticeData | undefined) =>
+  hasLostWork(data) || Boolean(data?.areStrokesKept || data?.lostEdits);

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { ERROR_CODES } from '#common/utils/http/httpConstants.ts';
+import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { isHistoryRequest } from '../../routing/routingActions.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { dismissErrorNotice } from './boardFailureActions.ts';
@@ -35,11 +37,38 @@ it.each<[string, boolean, Notice[], string, ErrorNoticeData | undefined]>([
     'LOST_TEXT',
     { lostTexts: ['Milk'], isBoardFailure: true },
   ],
+  [
+    'about the board that has failed hides no edits that were refused there',
+    false,
+    [
+      ['ACTION', { lostEdits: ['"Spade"'] }],
+      ['BOARD', { isBoardFailure: true }],
+    ],
+    'ACTION',
+    { lostEdits: ['"Spade"'], isBoardFailure: true },
+  ],
+  [
+    'shows a text beside all that was refused before it',
+    false,
+    [['ACTION', { lostEdits: ['"Spade"'] }], ['ACTION', { areStrokesKept: true, lostEdits: ['Line'] }], lost('Milk')],
+    'LOST_TEXT',
+    { lostTexts: ['Milk'], areStrokesKept: true, lostEdits: ['"Spade"', 'Line'] },
+  ],
 ])('a second notice %s', (_name, isPhone, notices, id, data) => {
   const { dispatch, getState } = createBoardStore();
   if (isPhone) getState().get('platform').appMode = QuorvineApplicationMode.mobile;
   for (const [errorNoticeId, noticeData] of notices) dispatch(openErrorNotice({ errorNoticeId, data: noticeData }));
   expect([getActiveErrorNoticeId(getState()), getErrorNoticeData(getState())]).toEqual([id, data]);
+});
+
+it('names by their words, or else by their kind, what refused edits were about', () => {
+  const { dispatch, getState } = createBoardStore(
+    { id: 'task', elementType: 'TASK', content: { textContent: convertSimpleStringToTiptapContent('Spade') } },
+    { id: 'line', elementType: 'LINE' },
+  );
+  for (const id of ['task', 'line'])
+    dispatch(openErrorNotice({ errorNoticeId: 'A', data: { action: updateElement({ id, changes: {} }) } }));
+  expect(getErrorNoticeData(getState())).toMatchObject({ lostEdits: ['"Spade"', 'Line'] });
 });
 
 it.each([

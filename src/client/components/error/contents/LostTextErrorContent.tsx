@@ -5,8 +5,10 @@ import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { keepLostTexts } from '../lostTextActions.ts';
 import { BOARD_IS_FULL, ErrorActions, type ErrorContentProps } from './errorContentParts.tsx';
 import { LostFiles } from './LostFiles.tsx';
+import { RefusedEdits } from './RefusedEdits.tsx';
 
-export function LostTextErrorContent({ lostTexts = [], isBoardFull, lostFiles, close }: ErrorContentProps) {
+export function LostTextErrorContent(notice: ErrorContentProps) {
+  const { lostTexts = [], isBoardFull, lostFiles, close } = notice;
   const dispatch = useAppDispatch();
 
   function keep() {
@@ -30,6 +32,7 @@ export function LostTextErrorContent({ lostTexts = [], isBoardFull, lostFiles, c
         ))}
       </div>
       <LostFiles lostFiles={lostFiles} />
+      <RefusedEdits {...notice} />
       <ErrorActions
         actions={[
           { text: isBoardFull ? 'Keep on your home board' : keepText, func: keep },

@@ -11,6 +11,7 @@ import {
   useReportWhenShown,
 } from './errorContentParts.tsx';
 import { LostFiles } from './LostFiles.tsx';
+import { RefusedEdits } from './RefusedEdits.tsx';
 
 const LoadFailure = ({ text }: { text: string }) => (
   <>
@@ -73,7 +74,8 @@ export function UnknownErrorContent({ error }: ErrorContentProps) {
   );
 }
 
-export function AttachmentErrorContent({ attachmentErrors = [], lostFiles = [] }: ErrorContentProps) {
+export function AttachmentErrorContent(notice: ErrorContentProps) {
+  const { attachmentErrors = [], lostFiles = [] } = notice;
   const count = attachmentErrors.length + lostFiles.length;
   return (
     <>
@@ -88,6 +90,7 @@ export function AttachmentErrorContent({ attachmentErrors = [], lostFiles = [] }
         </ul>
       )}
       <LostFiles lostFiles={lostFiles} />
+      <RefusedEdits {...notice} />
     </>
   );
 }

@@ -1,5 +1,3 @@
-import type { AppAction } from '#common/actions/actionTypes.ts';
-import { getStrokesActions } from '../../../element/drawing/refusedStrokes.ts';
 import { isHashHistoryPlatform } from '../../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../../platform/platformSingleton.ts';
 import { loadPageAtPath } from '../../../routing/pageLoad.ts';
@@ -13,27 +11,29 @@ import {
   TRY_AGAIN,
   useReportWhenShown,
 } from './errorContentParts.tsx';
+import { RefusedEdits } from './RefusedEdits.tsx';
 
-function SaveFailure({ error }: ErrorContentProps) {
-  useReportWhenShown(error);
+function SaveFailure(notice: ErrorContentProps) {
+  useReportWhenShown(notice.error);
   return (
     <>
       <h2>Save failure</h2>
       <p>Something went wrong when saving.</p>
+      <RefusedEdits {...notice} />
       <ErrorActions actions={[TRY_AGAIN]} />
       <SupportSection />
     </>
   );
 }
 
-export const SocketActionErrorContent = ({ error, action }: ErrorContentProps) =>
-  action && getStrokesActions(action as AppAction).length > 0 ? (
+export const SocketActionErrorContent = (notice: ErrorContentProps) =>
+  notice.areStrokesKept ? (
     <>
       <h2>You can't draw here any more</h2>
-      <p>What you drew is kept on this device. It comes back when you can draw here again.</p>
+      <RefusedEdits {...notice} />
     </>
   ) : (
-    <SaveFailure error={error} />
+    <SaveFailure {...notice} />
   );
 
 export const BoardFullErrorContent = () => (
