@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
@@ -66,4 +67,30 @@ test('without the board search, matches are counted by board; pointers lead to f
   for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
   await expect(getNote(page, 'Pots').locator('.SearchHighlightSpan')).toHaveText('fern');
   await expect(page.locator('.ElementSearchResult')).toHaveText([/garden1 match$/, /Shed1 match$/]);
+});
+
+test('a word that was found is in view in a long document and a long thread', async ({ page, scene }) => {
+  const { seed, boardId, owner, stores } = scene;
+  const lines = Array.from({ length: 100 }, (_, index) => (index === 60 ? 'Ferns like shade' : `Line ${index}`));
+  const textContent = {
+    type: 'doc',
+    content: lines.flatMap((line) => convertSimpleStringToTiptapContent(line).content),
+  };
+  seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 4, 20), content: { title: 'Care', textContent } });
+  const threadId = seed.add('COMMENT_THREAD', boardId, {
+    location: onCanvas(boardId, 30, 20),
+    content: { collapsed: true },
+  });
+  for (const [index, line] of lines.entries()) {
+    const text = convertSimpleStringToTiptapContent(line);
+    const comment = { _id: `cm_${stores.ids.nextElementId()}`, threadId, userId: owner.userId, createdAt: index, text };
+    stores.comments.save({ comment, isDeleted: false });
+  }
+  await visitBoard(page, scene);
+
+  await page.keyboard.press('ControlOrMeta+f');
+  await page.getByRole('textbox', { name: 'Search your boards' }).fill('fern');
+  await expect(page.locator('.CommentThread .SearchHighlightSpan')).toBeInViewport();
+  await page.locator('.Document .icon-container').dblclick();
+  await expect(page.locator('.DocumentModal .SearchHighlightSpan')).toBeInViewport();
 });

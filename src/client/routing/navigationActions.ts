@@ -117,12 +117,14 @@ export const navigateToRootWorkspace =
   (dispatch, getState) =>
     dispatch(navigateToBoardOrRoot(getCurrentUserRootBoardId(getState()), replaceUrl));
 
-/** Opens the element in its modal or a native viewer. `params` join the query, which keeps the board's link. */
+/** Opens the element in its modal or a native viewer. `params` join the query, which keeps the board's link and search. */
 export const navigateToElement =
   ({ elementId, params }: { elementId: string; params?: QueryParams }): AppThunk =>
   (dispatch, getState) => {
     if (!params && nativeViewer.present?.(elementId)) return;
-    const query = { [ROUTE_QUERY_KEYS.PERMISSION]: getUrlPermissionId(getState()), ...params };
+    const { PERMISSION, FILTER_QUERY } = ROUTE_QUERY_KEYS;
+    const search = getLocationQuery(getState())[FILTER_QUERY];
+    const query = { [PERMISSION]: getUrlPermissionId(getState()), [FILTER_QUERY]: search, ...params };
     const previewedId = startsWithPublishPreview(getLocationPathname(getState())) && getCurrentBoardId(getState());
     const url = previewedId
       ? withQuery(buildPublishPreviewUrl(previewedId, elementId), query)

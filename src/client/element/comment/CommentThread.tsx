@@ -6,6 +6,7 @@ import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getDuplicateLoading, getDuplicateOriginalIdSelector } from '../duplicate/elementDuplicateSelector.ts';
 import { ElementSheet } from '../ElementSheet.tsx';
+import { useScrollToMatch } from '../elementFilter/useScrollToMatch.ts';
 import { Comment } from './Comment.tsx';
 import { CommentActivity } from './CommentActivity.tsx';
 import { CommentComposer } from './CommentComposer.tsx';
@@ -41,6 +42,7 @@ export function CommentThread(props: ThreadViewProps) {
   const thread = { ...props, isEditable: !!props.isEditable && !props.inTrash && !isDuplicating };
   const hasComments = comments.length > 0;
   const threadRef = useScrollToOwnComment(comments.at(-1));
+  useScrollToMatch(threadRef, hasComments ? props.filterQuery : undefined);
 
   return (
     <ElementSheet {...props} baseClass={classNames('CommentThread', { 'has-comments': hasComments })}>

@@ -3,11 +3,13 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ElementText } from '../../../components/documentEditor/ElementText.tsx';
 import type { StartCaret } from '../../../components/documentEditor/elementTextTypes.ts';
 import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
-import { useAppDispatch, useAppStore } from '../../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
 import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
 import { typesCharacter } from '../../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
 import { getTakenId } from '../../editing/currentlyEditingSelector.ts';
+import { getCurrentElementFilterQuery } from '../../elementFilter/elementFilterSelector.ts';
+import { useScrollToMatch } from '../../elementFilter/useScrollToMatch.ts';
 import { saveDocumentText } from '../documentActions.ts';
 
 const HEIGHT_PADDING_GRID_UNITS = 6;
@@ -30,19 +32,22 @@ type Props = {
 export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading, onPress, ...text }: Props) {
   const dispatch = useAppDispatch();
   const { getState } = useAppStore();
+  const searchQuery = useAppSelector(getCurrentElementFilterQuery);
   const scrollerRef = useRef<HTMLDivElement>(null);
   const textRef = useRef<HTMLDivElement>(null);
 
-  // A short text opens with the caret at its end. A long one opens for reading, and the keys scroll it.
+  // A short text opens with the caret at its end. A long one, or one in which a search has found something, opens for
+  // reading, and the keys scroll it.
   const open = useEffectEvent((isEditable: boolean) => {
     const scroller = scrollerRef.current;
     if (!scroller || text.isEditing || opensForReading) return;
     const isShort = (textRef.current?.offsetHeight ?? 0) < scroller.clientHeight - HEIGHT_PADDING_GRID_UNITS * gridSize;
     // Whoever has lost the text in the middle of a sentence has not seen yet that it is free again.
-    if (isEditable && isShort && getTakenId(getState()) !== elementId) text.startEditing();
+    if (isEditable && isShort && !searchQuery && getTakenId(getState()) !== elementId) text.startEditing();
     else scroller.focus();
   });
   useEffect(() => open(text.isEditable), [text.isEditable]);
+  useScrollToMatch(scrollerRef, searchQuery);
 
   /** Whoever types while reading writes at the end, as on the document's tile. A blank closes what is read. */
   function handleKeyDown(event: KeyboardEvent) {
@@ -79,6 +84,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
     >
       <ElementText
         {...text}
+        searchQuery={searchQuery}
         place={{ elementId, field: 'textContent' }}
         className="DocumentModalTiptapEditor clickable-links-on-edit"
         containerClassName="DocumentModalTiptapEditorContainer"
