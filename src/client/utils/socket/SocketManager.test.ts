@@ -20,6 +20,7 @@ import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts'
 import { DAY, HOUR } from '#common/utils/timeUtil.ts';
 import { getActiveErrorNoticeId, getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { createElements } from '../../element/actions/elementCreateActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
 import { fetchElements } from '../../element/elementService.ts';
@@ -399,6 +400,14 @@ describe('sending', () => {
       expect(getErrorNoticeData(client.store.getState())).toEqual({ lostTexts: [toText('Last words')] });
     },
   );
+
+  it.each(['SKETCH', 'COLUMN'] as const)('sends a new %s even so, on which later work hangs', async (elementType) => {
+    const client = start(undefined, 'bob');
+    await client.connect();
+    const element = { id: 'new', elementType, location: onCanvas('board'), content: {} };
+    client.store.dispatch(createElements({ elements: [element] }));
+    expect(client.sent.flatMap(({ payload }) => getEditedElementIds(payload))).toEqual(['new']);
+  });
 
   it('keeps the edits of somebody who may write but not save in the window, without a notice', async () => {
     const client = start(undefined, 'cy');

@@ -1,7 +1,9 @@
 import { noop } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { COMMENTS_TYPING_PING, COMMENTS_TYPING_STOP } from '#common/comments/commentConstants.ts';
+import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import {
   ELEMENTS_DESELECT_ALL,
   ELEMENTS_DESELECTED,
@@ -19,6 +21,7 @@ import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
 import { SESSION_REFUSED } from '../../auth/authConstants.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
+import { getStrokesActions } from '../../element/drawing/refusedStrokes.ts';
 import { logger } from '../../logger/logger.ts';
 import { selectNativeAppLifecycleStatus } from '../../nativeBridges/nativeAppLifecycle.ts';
 import { askForLastingStorage } from '../../offline/unsaved/lastingStorage.ts';
@@ -81,6 +84,12 @@ const getSteps = ({ step, payload = [] }: PreparedServerAction): number[] => [
   ...(step ? [step] : []),
   ...payload.flatMap(getSteps),
 ];
+
+/** Whether somebody has written, drawn or made something. What is put into a new element hangs on that one. */
+const holdsNewWork = (action: AppAction) =>
+  flattenBatch(action).some(({ type }) => type === ELEMENT_CREATE) ||
+  getStrokesActions(action).length > 0 ||
+  getWrittenTexts(action).length > 0;
 
 /** Owns the socket of a process. Whatever happens to the line, only an answer takes an entry out of the buffer. */
 export class SocketManager {
@@ -169,9 +178,9 @@ export class SocketManager {
   emitAction(prepared: PreparedServerAction) {
     const state = this.#store.getState();
     const channels = getActionChannels(state, prepared);
-    // A text goes out without a channel too. The right to it may have ended while it was being written: the service
-    // then refuses it, and its writer can keep it.
-    if (channels.length === 0 && (isTryingOut(state) || getWrittenTexts(prepared).length === 0))
+    // Work goes out without a channel too. The right to it may have ended meanwhile: the service then refuses it, and whoever
+    // has made it can keep it. It may also be back by now.
+    if (channels.length === 0 && (isTryingOut(state) || !holdsNewWork(prepared)))
       return this.#store.dispatch(reportMissingChannels(prepared));
 
     const action = { ...prepared, channels };
