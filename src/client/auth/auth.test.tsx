@@ -121,25 +121,20 @@ it.each([
 
   const drafts = await takeDrafts({ userId: _id, boardId: 'board' });
   for (const { draft } of drafts) draft.end();
-  expect(drafts.map(({ edit }) => 'inputId' in edit && getEditorJsonText(edit.text))).toEqual(texts);
+  expect(drafts.map(({ edit }) => edit.kind === 'comment' && getEditorJsonText(edit.text))).toEqual(texts);
 });
 
 const tellOf = (text: string) => openErrorModal('LOST_TEXT', { lostTexts: [text] });
 
 it.each([
-  ['the session ends', [tellOf('Milk'), tellOf('Tea')], ENDED_ELSEWHERE, [{ lostTexts: ['Milk', 'Tea'] }]],
+  ['the session ends', [tellOf('Milk'), tellOf('Tea')], ENDED_ELSEWHERE, [['Milk', 'Tea']]],
   ['their author closes the notice', [tellOf('Milk')], closeErrorModal(), []],
-  [
-    'the session ends before they are told of',
-    [lostTextsChanged(['Milk'])],
-    ENDED_ELSEWHERE,
-    [{ lostTexts: ['Milk'] }],
-  ],
+  ['the session ends before they are told of', [lostTextsChanged(['Milk'])], ENDED_ELSEWHERE, [['Milk']]],
   [
     'the session ends after that, and only once',
     [lostTextsChanged(['Milk']), tellOf('Milk'), lostTextsChanged([])],
     ENDED_ELSEWHERE,
-    [{ lostTexts: ['Milk'] }],
+    [['Milk']],
   ],
 ])('keeps or forgets lost texts on the device when %s', async (_name, losses, ending, kept) => {
   vi.mocked(http).mockRejectedValue(new Error('Network Error'));
@@ -149,7 +144,7 @@ it.each([
 
   const drafts = await takeDrafts({ userId: 'ann', boardId: ANY_BOARD });
   for (const { draft } of drafts) draft.end();
-  expect(drafts.map(({ edit }) => edit)).toEqual(kept);
+  expect(drafts.map(({ edit }) => edit.kind === 'lostWork' && edit.lostTexts)).toEqual(kept);
 });
 
 it.each([

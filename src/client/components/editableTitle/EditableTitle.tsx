@@ -3,6 +3,7 @@ import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { cleanEditableContent, cutText, normaliseTitle } from '#common/utils/stringUtil.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { toContentEdit } from '../../element/drafts/useDraft.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
@@ -59,9 +60,7 @@ export function EditableTitle(props: EditableTitleProps) {
 
   function getEdit(text: string) {
     const newTitle = normaliseTitle(text);
-    return newTitle
-      ? { elementId, changes: { title: newTitle }, before: { title: getTitle(element) ?? null } }
-      : undefined;
+    return newTitle ? toContentEdit(elementId, { title: newTitle }, { title: getTitle(element) ?? null }) : undefined;
   }
 
   return (

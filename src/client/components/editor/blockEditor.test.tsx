@@ -10,7 +10,7 @@ import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts'
 import { EditorType } from '#common/elements/elementTypes.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
-import type { ContentEdit } from '../../element/drafts/keepDraft.ts';
+import type { EditOf } from '../../element/drafts/keepDraft.ts';
 import { hidePage } from '../../element/drafts/testing/hidePage.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { stateAfter } from '../../testing/stateAfter.ts';
@@ -108,7 +108,7 @@ it('keeps what is not saved yet on the device while its page is hidden, and no l
   type('a');
   fireEvent.compositionStart(screen.getByRole('textbox'));
   screen.getByText('tree a').append('き');
-  const kept = (await hidePage()) as ContentEdit[];
+  const kept = (await hidePage()) as EditOf<'content'>[];
   expect(kept.map(({ before, changes }) => [before.caption, changes.caption].map(getEditorJsonText))).toEqual([
     ['tree ', 'tree aき'],
   ]);

@@ -26,10 +26,10 @@ export const lostWorkMiddleware: AppMiddleware = ({ getState }) => {
       for (const draft of [offered, untold]) draft.release();
       [offered, untold] = [keepDraft(), keepDraft()];
     } else if (isAction<LostTextsAction>(action, SOCKET_LOST_TEXTS_CHANGED)) {
-      if (action.lostTexts.length > 0) untold.put(owner, { lostTexts: action.lostTexts });
+      if (action.lostTexts.length > 0) untold.put(owner, { kind: 'lostWork', lostTexts: action.lostTexts });
       else untold.end();
     } else if (data !== before && hasLostWork(data)) {
-      offered.put(owner, pick(data ?? {}, ['lostTexts', 'lostFiles']));
+      offered.put(owner, { kind: 'lostWork', ...pick(data ?? {}, ['lostTexts', 'lostFiles']) });
     } else if (data !== before && hasLostWork(before)) {
       offered.end();
       if (before?.lostFiles) void removeEndedFiles();

@@ -8,21 +8,21 @@ import { type KeptFile, keepFiles, removeEndedFiles } from '../../offline/unsave
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getCurrentUserId, getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { isTryingOut } from '../../utils/socket/socketErrorActions.ts';
-import { type FilesEdit, type KeptDraft, keepDraft, UPLOADS, type UploadEdit } from '../drafts/keepDraft.ts';
+import { type EditOf, type KeptDraft, keepDraft, UPLOADS, type UploadEdit } from '../drafts/keepDraft.ts';
 
 /** Files for which elements are to be made. There are none where they are only to be shown in this page. */
 export type AddedFiles = { files: KeptFile[]; end: () => void };
 
 /** Keeps files on this device until `end`, when their elements have taken them on or they have been refused. */
 export const keepAddedFiles =
-  (files: readonly File[], place: Omit<FilesEdit, 'fileKeys'> = {}): AppThunk<AddedFiles> =>
+  (files: readonly File[], place: Omit<EditOf<'files'>, 'kind' | 'fileKeys'> = {}): AppThunk<AddedFiles> =>
   (_dispatch, getState) => {
     const [state, boardId] = [getState(), getCurrentBoardId(getState())];
     if (!boardId || getCurrentUserIsGuest(state) || isTryingOut(state)) return { files: [], end: noop };
 
     const draft = keepDraft();
     const owner = { userId: getCurrentUserId(state), boardId };
-    const kept = keepFiles(files, (fileKeys) => draft.put(owner, { fileKeys, ...place }));
+    const kept = keepFiles(files, (fileKeys) => draft.put(owner, { kind: 'files', fileKeys, ...place }));
     return {
       files: kept,
       end() {

@@ -30,17 +30,20 @@ const location = onCanvas('board');
 
 type Store = ReturnType<typeof createBoardStore>;
 
-function leave(edits: UnsavedEdit[]) {
+/** As older builds have left them, whose edits do not say of which kind they are. */
+function leave(edits: object[]) {
   for (const edit of edits) {
     const draft = keepDraft();
-    draft.put(owner, edit);
+    draft.put(owner, edit as UnsavedEdit);
     draft.release();
   }
 }
 
-async function recover({ dispatch }: Store, ...edits: UnsavedEdit[]) {
+async function recover({ dispatch }: Store, ...edits: object[]) {
   leave(edits);
-  await dispatch(recoverDrafts(await takeDrafts(owner), 'board'));
+  const taken = await takeDrafts(owner);
+  await dispatch(recoverDrafts(taken, 'board'));
+  for (const { draft } of taken) draft.release();
 }
 
 const getLostWords = ({ getState }: Store) =>
@@ -187,7 +190,7 @@ it('puts back without the service what is still as its editor knew it, and leave
     elementType: 'COMMENT_THREAD',
     location,
   });
-  const edit = (suffix: string): UnsavedEdit[] => [
+  const edit = (suffix: string) => [
     { elementId: `note${suffix}`, changes: { textContent: say('Cold milk') }, before: { textContent: say('Milk') } },
     { elementId: `table${suffix}`, base: toTable('Oak', 'Elm'), edited: toTable('Ash', 'Elm') },
     {
@@ -212,13 +215,13 @@ it('puts back without the service what is still as its editor knew it, and leave
   expect(look(' of others')).toEqual(['Tea', ['Oak', 'Fir'], ['moved'], '']);
   const left = await takeDrafts(owner);
   for (const { draft } of left) draft.end();
-  expect(left.map((draft) => draft.edit)).toEqual(edit(' of others'));
+  expect(left.map((draft) => draft.edit)).toMatchObject(edit(' of others'));
 });
 
 it('offers the words that were written on a board which is gone', async () => {
   const store = createBoardStore();
   const draft = keepDraft();
-  draft.put({ ...owner, boardId: 'gone' }, { inputId: 'thread', text: say('Half') });
+  draft.put({ ...owner, boardId: 'gone' }, { kind: 'comment', inputId: 'thread', text: say('Half') });
   draft.release();
   await store.dispatch(offerDraftsOfGoneBoard('gone'));
   expect(getLostWords(store)).toEqual(['Half']);
@@ -248,7 +251,7 @@ it('brings comments back: unsent ones of one thread into its field, and the new 
 });
 
 it('gives each draft once, and none whose editor is open', async () => {
-  const edit = { inputId: 'thread', text: say('Half') };
+  const edit = { kind: 'comment' as const, inputId: 'thread', text: say('Half') };
   const [open, left] = [keepDraft(), keepDraft()];
   for (const draft of [open, left]) draft.put(owner, edit);
   left.release();
@@ -277,7 +280,7 @@ it('leaves a draft to the tab that has just taken it on', async () => {
   };
   const [gone, first, second] = [await openTab(), await openTab(), await openTab()];
   // That tab has ended, and its connection with it.
-  gone.keepDraft().put(bens, { inputId: 'thread', text: say('Half') });
+  gone.keepDraft().put(bens, { kind: 'comment', inputId: 'thread', text: say('Half') });
   await vi.waitFor(() => expect(connected.size).toBe(1));
   await gone.takeDrafts(bens);
   connected.clear();

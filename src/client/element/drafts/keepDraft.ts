@@ -16,30 +16,44 @@ import type { StrokesAction } from '../drawing/refusedStrokes.ts';
 /** What an editor draws in: an element with a frame of its own, or the board, where `elementId` names an annotation. */
 export type DrawingTarget = FramedTarget | { elementId?: string; frame?: undefined; gridSize: number };
 
-/** `paths` are the strokes that were drawn or changed; the other touched ones were erased. `before` is what they were. */
-export type DrawingEdit = {
-  target: DrawingTarget;
-  paths: DrawingPaths;
-  before: DrawingPaths;
-  touchedIds: string[];
+/** A file that the service has refused, or whose element is gone. */
+export type LostFile = { fileKey: string; filename: string };
+
+type EditsByKind = {
+  /** `paths` are the strokes that were drawn or changed; the other touched ones were erased. `before` is what they were. */
+  drawing: { target: DrawingTarget; paths: DrawingPaths; before: DrawingPaths; touchedIds: string[] };
+  /** An edit whose author may no longer draw there. */
+  refusedStrokes: { refusedStrokes: StrokesAction };
+  /** `before` is what the changes replace. Null: there was nothing. */
+  content: { elementId: string; changes: Partial<ElementContent>; before: Partial<ElementContent> };
+  table: { elementId: string; base: TableContent; edited: TableContent };
+  /** The next comment of a thread, or another wording of a posted one, which is `before`. */
+  comment: { inputId: string; text: RichText; before?: unknown };
+  /** Files for which no elements have been made yet. Without a location they go among the board's unsorted ones. */
+  files: { fileKeys: string[]; location?: ElementLocation; creationSource?: ElementCreationSource };
+  /** What a notice offers, until its reader has kept it or thrown it away. */
+  lostWork: { lostTexts?: StoredText[]; lostFiles?: LostFile[] };
 };
 
-/** An edit whose author may no longer draw there. */
-export type RefusedDrawing = { refusedStrokes: StrokesAction };
+export type DraftKind = keyof EditsByKind;
+export type EditOf<Kind extends DraftKind> = { kind: Kind } & EditsByKind[Kind];
+export type UnsavedEdit = { [Kind in DraftKind]: EditOf<Kind> }[DraftKind];
 
-/** `before` is what the changes replace. Null: there was nothing. */
-export type ContentEdit = { elementId: string; changes: Partial<ElementContent>; before: Partial<ElementContent> };
+/** Older builds kept no kind, but each of these fields is only in one. */
+const KINDS_BY_FIELD: Record<string, DraftKind> = {
+  paths: 'drawing',
+  refusedStrokes: 'refusedStrokes',
+  changes: 'content',
+  edited: 'table',
+  inputId: 'comment',
+  fileKeys: 'files',
+  lostTexts: 'lostWork',
+  lostFiles: 'lostWork',
+};
 
-export type TableEdit = { elementId: string; base: TableContent; edited: TableContent };
-
-/** The next comment of a thread, or another wording of a posted one, which is `before`. */
-export type CommentEdit = { inputId: string; text: RichText; before?: unknown };
-
-/** Files for which no elements have been made yet. Without a location they go among the board's unsorted ones. */
-export type FilesEdit = {
-  fileKeys: string[];
-  location?: ElementLocation;
-  creationSource?: ElementCreationSource;
+const withKind = (edit: object) => {
+  const field = Object.keys(KINDS_BY_FIELD).find((each) => each in edit);
+  return field ? { kind: KINDS_BY_FIELD[field], ...edit } : edit;
 };
 
 /** A file on its way into an element. */
@@ -53,14 +67,6 @@ export type UploadEdit = {
   /** The element has been taken away since, maybe by an undo. */
   isTakenBack?: boolean;
 };
-
-/** A file that the service has refused, or whose element is gone. */
-export type LostFile = { fileKey: string; filename: string };
-
-/** What a notice offers, until its reader has kept it or thrown it away. */
-export type LostWork = { lostTexts?: StoredText[]; lostFiles?: LostFile[] };
-
-export type UnsavedEdit = RefusedDrawing | DrawingEdit | ContentEdit | TableEdit | CommentEdit | FilesEdit | LostWork;
 
 /** In the place of a board's id, for what is brought back on whichever board its author opens next. */
 export const ANY_BOARD = 'any';
@@ -118,7 +124,7 @@ export async function takeDrafts<Edit = UnsavedEdit>(owner: DraftOwner): Promise
       const ownKey = createKey(owner);
       openKeys.add(ownKey);
       const isTaken = await deviceShelf.move(key, ownKey);
-      return isTaken ? { edit: edit as Edit, draft: keepDraft(ownKey) } : undefined;
+      return isTaken ? { edit: withKind(edit as object) as Edit, draft: keepDraft(ownKey) } : undefined;
     }),
   );
   return compact(taken);

@@ -4,15 +4,15 @@ import { type DrawingPaths, getDrawing, readPaths } from '#common/drawings/drawi
 import type { ElementCreateAction, ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { StrokesAction } from '../drawing/refusedStrokes.ts';
-import type { DrawingEdit, DrawingTarget } from './keepDraft.ts';
+import type { DrawingTarget, EditOf } from './keepDraft.ts';
 
 /** Only new strokes can still find their place: what the others were before, the refused edit does not say. */
-function toEdit(target: DrawingTarget, paths: DrawingPaths, touchedIds = paths.map(({ id }) => id)): DrawingEdit {
-  return { target, paths: paths.filter(({ id }) => touchedIds.includes(id)), before: [], touchedIds };
+function toEdit(target: DrawingTarget, paths: DrawingPaths, touchedIds = paths.map(({ id }) => id)): EditOf<'drawing'> {
+  return { kind: 'drawing', target, paths: paths.filter(({ id }) => touchedIds.includes(id)), before: [], touchedIds };
 }
 
 /** What the drawing editor would have kept of a refused edit. */
-export function readRefusedStrokes(action: StrokesAction): DrawingEdit {
+export function readRefusedStrokes(action: StrokesAction): EditOf<'drawing'> {
   if (isAction<ElementUpdateAction>(action, ELEMENT_UPDATE)) {
     const [{ id: elementId, changes, touchedStrokeIds, imageRotation = 0 }] = action.updates;
     const { paths, width = 0, height = 0 } = getDrawing({ content: changes }) ?? {};

@@ -1,4 +1,4 @@
-import { compact, difference, isEqual, partition } from 'es-toolkit';
+import { attemptAsync, compact, difference, isEqual, partition } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { commentsUpdate } from '#common/comments/commentActions.ts';
 import { mergeRichTexts } from '#common/documentEditor/merge/mergeRichTexts.ts';
@@ -6,9 +6,8 @@ import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/text
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
 import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
-import type { ElementCreateAction } from '#common/elements/elementActionTypes.ts';
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
-import type { ContentKey, ImQVElement } from '#common/elements/elementModel.ts';
+import type { ElementContent, ImQVElement } from '#common/elements/elementModel.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContentField, getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getWrittenTexts } from '#common/elements/writtenTexts.ts';
@@ -19,7 +18,7 @@ import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { readKeptFile, removeEndedFiles } from '../../offline/unsaved/unsavedFiles.ts';
-import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import type { AppMiddlewareApi, AppThunk } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { SocketErrorNoticeId } from '../../utils/socket/socketConstants.ts';
 import { createElements } from '../actions/elementCreateActions.ts';
@@ -38,192 +37,162 @@ import { getRenderedElements } from '../selection/selectedElementsSelector.ts';
 import { getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
 import { updateTableElement } from '../table/tableActions.ts';
 import { getTable } from '../table/tableSelector.ts';
-import type {
-  CommentEdit,
-  ContentEdit,
-  DrawingEdit,
-  FilesEdit,
-  LostWork,
-  RefusedDrawing,
-  TableEdit,
-  TakenDraft,
-  UnsavedEdit,
-} from './keepDraft.ts';
+import type { DraftKind, EditOf, TakenDraft, UnsavedEdit } from './keepDraft.ts';
 import { readRefusedStrokes } from './readRefusedStrokes.ts';
 
-const isLostWork = (edit: UnsavedEdit): edit is LostWork => 'lostTexts' in edit || 'lostFiles' in edit;
+type Place = AppMiddlewareApi & { boardId: string };
 
-/** Puts a draft where it belongs, but not over what has been done since. Answers an edit whose words found no place. */
-type Recovery = AppThunk<AppAction | undefined>;
+type DraftRules<Edit> = {
+  /** Whether its author first needs a right there. The service hands words back that it refuses, but nothing else. */
+  mustWait?(edit: Edit, place: Place): boolean;
+  /** Whether all that it goes on from is here, as its editor knew it. */
+  isUntouched(edit: Edit, place: Place): boolean;
+  /** Puts it where it belongs, but not over what has been done since. */
+  putBack(edit: Edit, place: Place): unknown;
+};
 
-function placeStrokes({ target, paths, before, touchedIds }: DrawingEdit, boardId: string, state: RootState) {
+/** Words that have no place any more are offered to their author. */
+function offerWords(misplaced: AppAction, { dispatch }: Place) {
+  const lostTexts = getWrittenTexts(misplaced).map(({ text }) => text);
+  if (lostTexts.length > 0)
+    dispatch(openErrorNotice({ errorNoticeId: SocketErrorNoticeId.LOST_TEXT, data: { lostTexts } }));
+}
+
+const getRights = ({ getState }: Place, elementId: string) => getElementPermissions(getState(), { elementId });
+
+function placeStrokes({ target, paths, before, touchedIds }: EditOf<'drawing'>, { getState, boardId }: Place) {
   const element = target.frame
-    ? getElementByIdSelector(state, target)
-    : editedAnnotationElementSelector(state, { boardId, ...target });
+    ? getElementByIdSelector(getState(), target)
+    : editedAnnotationElementSelector(getState(), { boardId, ...target });
   if (target.frame && !element) return undefined;
 
   const stored = target.frame ? readPaths(getDrawing(element)?.paths) : getAnnotationPaths(element, target.gridSize);
   return replaceUnchanged(stored, before, readPaths(paths), touchedIds);
 }
 
-const recoverDrawing =
-  (edit: DrawingEdit, boardId: string): Recovery =>
-  (dispatch, getState) => {
-    const { target } = edit;
-    const recovered = placeStrokes(edit, boardId, getState());
-    if (!recovered) return undefined;
-    dispatch(
-      target.frame
-        ? saveFramedDrawing(recovered.paths, target, recovered.ids)
-        : saveAnnotationPaths(recovered.paths, { boardId, ...target }, recovered.ids),
-    );
-  };
-
 /** The editor of a synced copy shows what its original holds. */
-const getEditedElement = (state: RootState, id: string) => getRenderedElements([id], getElements(state)).first();
+const getEditedElement = ({ getState }: Place, id = '') => getRenderedElements([id], getElements(getState())).first();
 
-const holdsFields = (element: ImQVElement, before: ContentEdit['before'], keys: readonly ContentKey[]) =>
-  keys.every((key) => isEqual(getContentField(element, key) || null, before[key] || null));
+const holdsFields = (element: ImQVElement, before: Partial<ElementContent>) =>
+  difference(getContentKeys(before), RICH_TEXT_KEYS).every((key) =>
+    isEqual(getContentField(element, key) || null, before[key] || null),
+  );
 
-const holdsTexts = (element: ImQVElement, before: ContentEdit['before']) =>
+const holdsTexts = (element: ImQVElement, before: Partial<ElementContent>) =>
   RICH_TEXT_KEYS.every(
     (key) => !(key in before) || getEditorJsonText(getContentField(element, key)) === getEditorJsonText(before[key]),
   );
 
-const getPlainKeys = ({ before }: ContentEdit) => difference(getContentKeys(before), RICH_TEXT_KEYS);
+const drawing = {
+  mustWait: ({ target }, place) => !(target.frame ? canWrite : canGiveFeedback)(getRights(place, place.boardId)),
+  isUntouched: (edit, place) =>
+    // What is drawn on the board itself may have no element yet.
+    !edit.target.elementId === !getEditedElement(place, edit.target.elementId) &&
+    placeStrokes(edit, place)?.ids.length === edit.touchedIds.length,
+  putBack(edit, place) {
+    const { target } = edit;
+    const placed = placeStrokes(edit, place);
+    if (!placed) return;
+    const { dispatch, boardId } = place;
+    if (target.frame) dispatch(saveFramedDrawing(placed.paths, target, placed.ids));
+    else dispatch(saveAnnotationPaths(placed.paths, { boardId, ...target }, placed.ids));
+  },
+} satisfies DraftRules<EditOf<'drawing'>>;
 
-const recoverContent =
-  (edit: ContentEdit): Recovery =>
-  (dispatch, getState) => {
-    const { elementId: id, changes, before } = edit;
-    const element = getEditedElement(getState(), id);
-    if (!element || !holdsFields(element, before, getPlainKeys(edit))) return updateElement({ id, changes });
-    const merged = withMergedTexts(
-      changes,
-      getTextBases(changes, (key) => before[key]),
-      (key) => getContentField(element, key) ?? null,
-    );
-    dispatch(updateElement({ id, changes: merged }));
-  };
+const RULES: { [Kind in DraftKind]: DraftRules<EditOf<Kind>> } = {
+  drawing,
+  refusedStrokes: {
+    mustWait: ({ refusedStrokes: action }, place) =>
+      isNewSketch(action)
+        ? !canWrite(getRights(place, action.location.parentId))
+        : drawing.mustWait(readRefusedStrokes(action), place),
+    // Only the service knows whether their author may draw there again.
+    isUntouched: () => false,
+    putBack({ refusedStrokes: action }, place) {
+      if (!isNewSketch(action)) return drawing.putBack(readRefusedStrokes(action), place);
+      const { id, elementType, location, content } = action;
+      if (!getElementByIdSelector(place.getState(), { elementId: id }))
+        place.dispatch(createElements({ elements: [{ id, elementType, location, content }] }));
+    },
+  },
+  content: {
+    isUntouched({ elementId, before }, place) {
+      const element = getEditedElement(place, elementId);
+      return !!element && holdsFields(element, before) && holdsTexts(element, before);
+    },
+    putBack({ elementId: id, changes, before }, place) {
+      const element = getEditedElement(place, id);
+      if (!element || !holdsFields(element, before)) return offerWords(updateElement({ id, changes }), place);
+      const bases = getTextBases(changes, (key) => before[key]);
+      const merged = withMergedTexts(changes, bases, (key) => getContentField(element, key) ?? null);
+      place.dispatch(updateElement({ id, changes: merged }));
+    },
+  },
+  table: {
+    isUntouched: ({ elementId, base }, place) =>
+      !!getEditedElement(place, elementId) && isSameTable(getTable(place.getState(), elementId), base),
+    putBack({ elementId: id, base, edited }, place) {
+      const edit = describeTableEdit(base, edited);
+      const merged = mergeTables(base, getTable(place.getState(), id), edited);
+      place.dispatch(updateTableElement({ id, tableContent: merged }));
+      const values = new Set(getTable(place.getState(), id).data.flatMap((row) => row.map(({ value }) => value)));
+      const hasPlace = edit.tableEdit.cells.every(({ cell }) => values.has(cell.value));
+      if (!hasPlace) offerWords(updateElement({ id, changes: {}, ...edit }), place);
+    },
+  },
+  comment: {
+    // An unsent comment needs a field, where it is seen.
+    mustWait: ({ before }, place) =>
+      !before && !!getEditedElement(place, place.boardId) && !canGiveFeedback(getRights(place, place.boardId)),
+    isUntouched: ({ inputId: _id, before }, place) =>
+      before ? isEqual(getComment(place.getState(), { _id })?.text, before) : !!getEditedElement(place, _id),
+    // An unsent comment goes back into its field, where it stays a draft. Two of one thread become one.
+    putBack({ inputId: _id, text, before }, place) {
+      const { dispatch, getState } = place;
+      if (before && isEqual(getComment(getState(), { _id })?.text, before)) dispatch(updateComment({ _id, text }));
+      else if (before || !getEditedElement(place, _id)) offerWords(commentsUpdate({ _id, threadId: _id, text }), place);
+      else {
+        const typed = getLocalCommentInputText(getState(), { _id });
+        dispatch(preCommitComment({ _id, text: typed ? mergeRichTexts(undefined, typed, text) : text }));
+      }
+    },
+  },
+  files: {
+    mustWait: (_edit, place) => !canWrite(getRights(place, place.boardId)),
+    isUntouched: () => true,
+    // The files get records of their own.
+    async putBack({ fileKeys, location, creationSource }, { dispatch, boardId }) {
+      const files = compact(await Promise.all(fileKeys.map(readKeptFile)));
+      const place = location ?? buildListLocation({ listId: boardId });
+      if (files.length > 0) void dispatch(addFiles({ files, location: place, creationSource }));
+    },
+  },
+  lostWork: {
+    isUntouched: () => true,
+    putBack({ lostTexts, lostFiles }, { dispatch }) {
+      const errorNoticeId = lostTexts ? SocketErrorNoticeId.LOST_TEXT : ATTACHMENT_ERROR.GENERAL_ERROR;
+      dispatch(openErrorNotice({ errorNoticeId, data: { lostTexts, lostFiles } }));
+    },
+  },
+};
 
-const recoverTable =
-  ({ elementId: id, base, edited }: TableEdit): Recovery =>
-  (dispatch, getState) => {
-    const edit = describeTableEdit(base, edited);
-    const merged = mergeTables(base, getTable(getState(), id), edited);
-    dispatch(updateTableElement({ id, tableContent: merged }));
-    const values = new Set(getTable(getState(), id).data.flatMap((row) => row.map(({ value }) => value)));
-    const hasPlace = edit.tableEdit.cells.every(({ cell }) => values.has(cell.value));
-    return hasPlace ? undefined : updateElement({ id, changes: {}, ...edit });
-  };
+/** None for a kind that only a newer build knows. */
+const getRules = ({ kind }: UnsavedEdit) => RULES[kind] as DraftRules<UnsavedEdit> | undefined;
 
-/** An unsent comment goes back into its field, where it stays a draft. Two of one thread become one. */
-const recoverComment =
-  ({ inputId: _id, text, before }: CommentEdit): Recovery =>
-  (dispatch, getState) => {
-    const comment = getComment(getState(), { _id });
-    if (before && isEqual(comment?.text, before)) dispatch(updateComment({ _id, text }));
-    else if (before || !getElementByIdSelector(getState(), { elementId: _id }))
-      return commentsUpdate({ _id, threadId: _id, text });
-    else {
-      const typed = getLocalCommentInputText(getState(), { _id });
-      dispatch(preCommitComment({ _id, text: typed ? mergeRichTexts(undefined, typed, text) : text }));
-    }
-  };
-
-/** The service hands words back that it refuses, but no strokes. And an unsent comment needs a field, where it is seen. */
-function mustWait(edit: UnsavedEdit, state: RootState, elementId: string) {
-  const permissions = getElementPermissions(state, { elementId });
-  const isGone = !getElementByIdSelector(state, { elementId });
-  if ('fileKeys' in edit) return !canWrite(permissions);
-  if ('inputId' in edit) return !edit.before && !isGone && !canGiveFeedback(permissions);
-  return 'paths' in edit && !(edit.target.frame ? canWrite : canGiveFeedback)(permissions);
-}
-
-/** Whether all that the draft goes on from is here, as its editor knew it. */
-function isUntouched(edit: UnsavedEdit, boardId: string, state: RootState) {
-  if ('fileKeys' in edit || isLostWork(edit)) return true;
-  // Only the service knows whether their author may draw there again.
-  if ('refusedStrokes' in edit) return false;
-  if ('inputId' in edit && edit.before) return isEqual(getComment(state, { _id: edit.inputId })?.text, edit.before);
-
-  const elementId = 'paths' in edit ? edit.target.elementId : 'inputId' in edit ? edit.inputId : edit.elementId;
-  const element = elementId && getEditedElement(state, elementId);
-  // What is drawn on the board itself may have no element yet.
-  if ('paths' in edit)
-    return !elementId === !element && placeStrokes(edit, boardId, state)?.ids.length === edit.touchedIds.length;
-  if (!element || 'inputId' in edit) return !!element;
-  if ('edited' in edit) return isSameTable(getTable(state, edit.elementId), edit.base);
-  return holdsFields(element, edit.before, getPlainKeys(edit)) && holdsTexts(element, edit.before);
-}
-
-/** Adds files for which there was no element yet. They get records of their own. */
-const recoverFiles =
-  ({ fileKeys, location, creationSource }: FilesEdit, boardId: string): AppThunk<Promise<void>> =>
-  async (dispatch) => {
-    const files = compact(await Promise.all(fileKeys.map(readKeptFile)));
-    const place = location ?? buildListLocation({ listId: boardId });
-    if (files.length > 0) void dispatch(addFiles({ files, location: place, creationSource }));
-  };
-
-function recover(edit: DrawingEdit | CommentEdit | TableEdit | ContentEdit, boardId: string) {
-  if ('paths' in edit) return recoverDrawing(edit, boardId);
-  if ('inputId' in edit) return recoverComment(edit);
-  return 'edited' in edit ? recoverTable(edit) : recoverContent(edit);
-}
-
-type RefusedSketch = TakenDraft<RefusedDrawing & { refusedStrokes: ElementCreateAction }>;
-
-const isRefusedSketch = (taken: TakenDraft): taken is RefusedSketch =>
-  'refusedStrokes' in taken.edit && isNewSketch(taken.edit.refusedStrokes);
-
-const recoverSketch =
-  ({ edit, draft }: RefusedSketch): AppThunk =>
-  (dispatch, getState) => {
-    const { id, elementType, location, content } = edit.refusedStrokes;
-    if (!canWrite(getElementPermissions(getState(), { elementId: location.parentId }))) return;
-    draft.end();
-    if (!getElementByIdSelector(getState(), { elementId: id }))
-      dispatch(createElements({ elements: [{ id, elementType, location, content }] }));
-  };
-
+/** Whoever has taken the drafts releases those that have to wait. */
 const putBack =
-  (taken: TakenDraft[], boardId: string): AppThunk<Promise<void>> =>
+  (drafts: TakenDraft[], boardId: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const drafts = taken.map(({ edit, draft }) => ({
-      edit: 'refusedStrokes' in edit ? readRefusedStrokes(edit.refusedStrokes) : edit,
-      draft,
-    }));
-
+    const place = { dispatch, getState, boardId };
     for (const { edit, draft } of drafts) {
-      if (!('fileKeys' in edit) || mustWait(edit, getState(), boardId)) continue;
-      await dispatch(recoverFiles(edit, boardId));
+      const rules = getRules(edit);
+      if (!rules || rules.mustWait?.(edit, place)) continue;
+      const [error] = await attemptAsync(async () => rules.putBack(edit, place));
+      if (error) manuallyReportError({ errorMessage: 'Unable to bring back what was not saved', error });
+      // It reaches the disk together with the edit that takes its place.
       draft.end();
-      void removeEndedFiles();
     }
-
-    const lostWork = drafts.map(({ edit, draft }): LostWork => {
-      if ('fileKeys' in edit || mustWait(edit, getState(), boardId)) {
-        draft.release();
-        return {};
-      }
-      // The draft ends together with the edit that takes its place: both reach the disk at once.
-      draft.end();
-      if (isLostWork(edit)) return edit;
-      try {
-        const misplaced = dispatch(recover(edit, boardId));
-        return { lostTexts: misplaced && getWrittenTexts(misplaced).map(({ text }) => text) };
-      } catch (error) {
-        manuallyReportError({ errorMessage: 'Unable to bring back what was not saved', error });
-        return {};
-      }
-    });
-    const lostTexts = lostWork.flatMap((work) => work.lostTexts ?? []);
-    const lostFiles = lostWork.flatMap((work) => work.lostFiles ?? []);
-    if (lostTexts.length > 0)
-      dispatch(openErrorNotice({ errorNoticeId: SocketErrorNoticeId.LOST_TEXT, data: { lostTexts } }));
-    if (lostFiles.length > 0)
-      dispatch(openErrorNotice({ errorNoticeId: ATTACHMENT_ERROR.GENERAL_ERROR, data: { lostFiles } }));
+    void removeEndedFiles();
   };
 
 /**
@@ -233,18 +202,18 @@ const putBack =
 export const recoverDrafts =
   (drafts: TakenDraft[], boardId: string): AppThunk<Promise<void>> =>
   async (dispatch) => {
-    const commentIds = drafts.flatMap(({ edit }) => ('inputId' in edit && edit.before ? edit.inputId : []));
+    const commentIds = drafts.flatMap(({ edit }) => (edit.kind === 'comment' && edit.before ? edit.inputId : []));
     if (commentIds.length > 0) await dispatch(fetchComments({ commentIds }));
     // The strokes that belong into a sketch find it only afterwards.
-    const [sketches, others] = partition(drafts, isRefusedSketch);
-    for (const sketch of sketches) dispatch(recoverSketch(sketch));
-    await dispatch(putBack(others, boardId));
+    const isSketch = ({ edit }: TakenDraft) => edit.kind === 'refusedStrokes' && isNewSketch(edit.refusedStrokes);
+    await dispatch(putBack(partition(drafts, isSketch).flat(), boardId));
   };
 
 /** Leaves all others for when the service can say what has become of their elements. */
 export const recoverUntouchedDrafts =
   (drafts: TakenDraft[], boardId: string): AppThunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const untouched = drafts.filter(({ edit }) => isUntouched(edit, boardId, getState()));
-    await dispatch(putBack(untouched, boardId));
+  (dispatch, getState) => {
+    const place = { dispatch, getState, boardId };
+    const untouched = drafts.filter(({ edit }) => getRules(edit)?.isUntouched(edit, place));
+    return dispatch(putBack(untouched, boardId));
   };

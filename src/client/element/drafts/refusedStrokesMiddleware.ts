@@ -45,7 +45,8 @@ export const refusedStrokesMiddleware: AppMiddleware =
       const draft = keepDraft();
       const id = 'updates' in refusedStrokes ? refusedStrokes.updates[0].id : refusedStrokes.id;
       const boardId = getParentBoardId(getState(), id) ?? getCurrentBoardId(getState());
-      if (boardId) draft.put({ userId: getCurrentUserId(getState()), boardId }, { refusedStrokes });
+      if (boardId)
+        draft.put({ userId: getCurrentUserId(getState()), boardId }, { kind: 'refusedStrokes', refusedStrokes });
       draft.release();
     }
     const names = listNames(getState(), refused as AppAction);

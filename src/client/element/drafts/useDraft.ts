@@ -5,7 +5,7 @@ import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts'
 import { onLeaving } from '../../offline/unsaved/unsavedRecords.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
-import { keepDraft, type UnsavedEdit } from './keepDraft.ts';
+import { type EditOf, keepDraft, type UnsavedEdit } from './keepDraft.ts';
 
 /** With the moment that the writing takes, five seconds at most are lost. */
 const INTERVAL = 4.5 * SECOND;
@@ -31,6 +31,15 @@ export function useSaveBeforeLong(save: () => void) {
 
   return saving;
 }
+
+type Fields = EditOf<'content'>['changes'];
+
+export const toContentEdit = (elementId: string, changes: Fields, before: Fields): UnsavedEdit => ({
+  kind: 'content',
+  elementId,
+  changes,
+  before,
+});
 
 /**
  * Keeps a draft of what `readEdit` answers, which is nothing while all is saved. Whatever becomes of the page, five

@@ -32,7 +32,7 @@ function Board() {
 
 it('brings drafts back with the next connection when the board could not be read', async () => {
   const draft = keepDraft();
-  draft.put({ userId: 'ada', boardId: 'board' }, { inputId: 'thread', text: say('Half') });
+  draft.put({ userId: 'ada', boardId: 'board' }, { kind: 'comment', inputId: 'thread', text: say('Half') });
   draft.release();
   vi.mocked(refetchCurrentBoard).mockReturnValueOnce(() => Promise.reject(new Error('Network Error')));
 

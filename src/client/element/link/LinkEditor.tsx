@@ -7,7 +7,7 @@ import { useAppDispatch } from '../../store/storeHooks.ts';
 import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
-import { useDraft } from '../drafts/useDraft.ts';
+import { toContentEdit, useDraft } from '../drafts/useDraft.ts';
 import { getMainEditor } from '../editing/elementEditorUtils.ts';
 import type { LinkProps } from './Link.tsx';
 import { parseEnteredUrl, setLinkElementUrl } from './linkActions.ts';
@@ -41,7 +41,7 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
   const isChanged = useRef(false);
   const draft = useDraft(() => {
     const url = isChanged.current && parseEnteredUrl(text);
-    return url && url !== savedUrl ? { elementId, changes: { url }, before: { url: savedUrl } } : undefined;
+    return url && url !== savedUrl ? toContentEdit(elementId, { url }, { url: savedUrl }) : undefined;
   });
 
   /** Answers whether the text is an address. */

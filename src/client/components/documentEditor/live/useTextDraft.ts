@@ -3,7 +3,7 @@ import { type RefObject, useEffect } from 'react';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
-import { useDraft } from '../../../element/drafts/useDraft.ts';
+import { toContentEdit, useDraft } from '../../../element/drafts/useDraft.ts';
 import type { TextPlace } from '../elementTextTypes.ts';
 
 /** What an editor has made of an element's text. Nothing for a text that belongs to no element. */
@@ -11,7 +11,7 @@ export function getTextEdit(place: TextPlace | undefined, text: RichText, before
   if (!place) return undefined;
   const { elementId, field } = place;
   const toFields = (content: RichText) => ({ [field]: field === 'title' ? getEditorJsonText(content) : content });
-  return { elementId, changes: toFields(text), before: toFields(before) };
+  return toContentEdit(elementId, toFields(text), toFields(before));
 }
 
 /** Keeps what is typed into an element's text until it is saved, which is after a pause. */

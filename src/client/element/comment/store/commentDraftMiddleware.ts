@@ -41,7 +41,7 @@ export const commentDraftMiddleware: AppMiddleware = ({ dispatch, getState }) =>
     drafts.set(_id, draft);
     if (!text || !doesEditorJsonHaveText(text)) return draft.end();
     const owner = { userId: getCurrentUserId(state), boardId: getCurrentBoardId(state) ?? '' };
-    draft.put(owner, { inputId: _id, text, before: getComment(state, { _id })?.text });
+    draft.put(owner, { kind: 'comment', inputId: _id, text, before: getComment(state, { _id })?.text });
   }
 
   return (next) => (action) => {

@@ -48,7 +48,8 @@ function useSaving(store: PathStore, { storedPaths, target, onSave, onClose }: D
     if (touchedIds.length === 0) return undefined;
     const touched = new Set(touchedIds);
     const takeTouched = (from: DrawingPaths) => from.filter(({ id }) => touched.has(id));
-    return { target, touchedIds, paths: takeTouched(paths), before: takeTouched(settledPaths.current) };
+    const before = takeTouched(settledPaths.current);
+    return { kind: 'drawing', target, touchedIds, paths: takeTouched(paths), before };
   });
   useEffect(() => store.subscribe(draft.write), [store, draft]);
 

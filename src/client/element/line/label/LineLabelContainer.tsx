@@ -4,6 +4,7 @@ import { getLineLabel } from '#common/lines/linePropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ElementSimpleContentEditable } from '../../../components/editableTitle/ElementSimpleContentEditable.tsx';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { toContentEdit } from '../../drafts/useDraft.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 import { getMainEditor } from '../../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
@@ -42,7 +43,7 @@ export function LineLabelContainer(props: LineLabelContainerProps) {
   function getEdit(text: string) {
     const before = { lineLabel: getContentField(element, 'lineLabel') ?? null };
     const lineLabel = text.trim();
-    return lineLabel ? { elementId, changes: { lineLabelEnabled: true, lineLabel }, before } : undefined;
+    return lineLabel ? toContentEdit(elementId, { lineLabelEnabled: true, lineLabel }, before) : undefined;
   }
 
   return (

@@ -78,7 +78,8 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
   const keptDraft = useDraft(() => {
     const at = place.current;
     const write = at && getWriting();
-    return write && { elementId: id, base: at.table, edited: updateCells(at.table, [toRange(at.coords)], write) };
+    const edited = write && updateCells(at.table, [toRange(at.coords)], write);
+    return edited && { kind: 'table', elementId: id, base: at.table, edited };
   });
 
   function save() {

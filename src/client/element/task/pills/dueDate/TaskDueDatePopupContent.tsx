@@ -16,7 +16,7 @@ import { Icon } from '../../../../components/icons/Icon.tsx';
 import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
 import { getCurrentUserLocale } from '../../../../user/userLocaleSelector.ts';
-import { useDraft } from '../../../drafts/useDraft.ts';
+import { toContentEdit, useDraft } from '../../../drafts/useDraft.ts';
 import { getElements } from '../../../selectors/elementSelector.ts';
 import { getDueDateContent, removePill, setElementDueDate, setOpenPicker, setPillShown } from '../taskPillActions.ts';
 
@@ -74,7 +74,7 @@ function useSaveOnClose(elementId: string) {
   const unsaved = useRef<{ due: TaskDueDate; before: DueDateState }>(undefined);
   const draft = useDraft(() => {
     const { due, before } = unsaved.current ?? {};
-    return due && before && { elementId, changes: getDueDateContent(due), before };
+    return due && before && toContentEdit(elementId, getDueDateContent(due), before);
   });
 
   useLayoutEffect(() => {

@@ -1,7 +1,7 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { ElementContent, ElementLike } from '#common/elements/elementModel.ts';
 import { getElementId, getShowWelcomeMessage, getWelcomeMessage } from '#common/elements/utils/elementPropertyUtils.ts';
-import { useDraft } from '../../../../../element/drafts/useDraft.ts';
+import { toContentEdit, useDraft } from '../../../../../element/drafts/useDraft.ts';
 import { useAppSelector } from '../../../../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
 import { PublishSwitch } from './PublishSwitch.tsx';
@@ -21,7 +21,7 @@ function MessageField({ board, onSave, autoFocus }: MessageFieldProps) {
   const draft = useDraft(() => {
     const elementId = getElementId(board);
     if (unsavedText.current === undefined || !elementId) return undefined;
-    return { elementId, changes: getChanges(unsavedText.current), before: { welcomeMessage: message } };
+    return toContentEdit(elementId, getChanges(unsavedText.current), { welcomeMessage: message });
   });
 
   function change(changed: string | undefined) {
