@@ -129,6 +129,18 @@ describe('a notice that opens by itself', () => {
     expect(close).toHaveBeenCalledOnce();
   });
 
+  it('leaves its reader in the text when it is closed in a pause', async () => {
+    function Notice() {
+      const [isOpen, close] = useReducer(() => false, true);
+      return isOpen && <FullScreenErrorModal close={close}>No room</FullScreenErrorModal>;
+    }
+    const { user, field, pause } = await typeUnder(<Notice />);
+    await pause();
+    await user.click(screen.getByRole('button', { name: 'Close' }));
+    await user.keyboard(', too');
+    expect(field.value).toBe('Oak and elm, too');
+  });
+
   it('waits on a phone until the text is left', async () => {
     const sheet = (
       <ErrorSheet sheetId="Error" className="" contentClassName="">

@@ -31,9 +31,14 @@ export function useWriting(isNeeded = true) {
 
   useEffect(() => {
     if (!isNeeded) return;
+    const update = () => setWriting(look());
+    document.addEventListener('focusin', update);
     // No event tells of a text that loses the focus because it is taken off the page.
-    const timer = setInterval(() => setWriting(look()), LOOK_INTERVAL);
-    return () => clearInterval(timer);
+    const timer = setInterval(update, LOOK_INTERVAL);
+    return () => {
+      document.removeEventListener('focusin', update);
+      clearInterval(timer);
+    };
   }, [isNeeded]);
 
   return writing;
