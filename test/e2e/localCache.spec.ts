@@ -8,6 +8,7 @@ import { ELEMENT_DELETE, ELEMENT_MOVE_MULTI, ELEMENT_UPDATE } from '#common/elem
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { readSettings } from '#server/settings.ts';
 import { signUp } from '#server/testing/apiClient.ts';
+import { createPng } from '#server/testing/sampleFiles.ts';
 import { startTestService, type TestService } from '#server/testing/testService.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { seedNotes } from '../support/seedNotes.ts';
@@ -177,11 +178,52 @@ test('a device that was emptied has the boards that were viewed last again, also
   await expect(getNote(page, 'Colosseum')).toBeVisible();
 });
 
+/** So far to the right that a page which shows the board does not load it. */
+async function addFarPicture({ seed, stores }: TestService, boardId: string) {
+  const filesOrigin = 'http://earlier.example';
+  const file = { filesOrigin, name: 'regular.png', contentType: 'image/png' };
+  const regular = await stores.storage.add(await createPng(600, 300), file);
+  const image = { original: `${filesOrigin}/storage/gone/ticket.png`, regular, width: 600, height: 300 };
+  return seed.add('IMAGE', boardId, { location: onCanvas(boardId, 400, 5), content: { image } });
+}
+
+const listPictures = (page: Page) =>
+  page.evaluate(async () => {
+    const isThere = await caches.has('quorvine-pictures');
+    return isThere ? (await (await caches.open('quorvine-pictures')).keys()).length : 0;
+  });
+
+test('a picture that was never on screen shows without a connection, and goes with its element', async ({
+  page,
+  context,
+  local,
+}) => {
+  const account = await local.signUp();
+  const id = await addFarPicture(local, account.homeId);
+  await enter(page, local.origin, account);
+  await waitUntilCached(page);
+  await expect.poll(() => listPictures(page), { timeout: 30_000 }).toBe(1);
+
+  await context.setOffline(true);
+  await page.reload();
+  await waitForBoard(page);
+  await page.locator('#canvas-viewport').evaluate((node) => node.scrollTo({ left: 4000 }));
+  await expect(page.locator('.Image img')).toHaveJSProperty('naturalWidth', 600);
+
+  await context.setOffline(false);
+  const { socket, send } = await connectSocket(local.origin, account);
+  await send({ type: ELEMENT_DELETE, id, knownWork: [] });
+  socket.close();
+  await expect.poll(() => listPictures(page), { timeout: 60_000 }).toBe(0);
+});
+
 test('signing out leaves nothing of the boards', async ({ page, local }) => {
   const account = await local.signUp();
   addNote(local, account.homeId, 'Private');
+  await addFarPicture(local, account.homeId);
   await enter(page, local.origin, account);
   await waitUntilCached(page);
+  await expect.poll(() => listPictures(page), { timeout: 30_000 }).toBe(1);
   expect(JSON.stringify(await callStore(page, ELEMENTS, 'getAll'))).toContain('Private');
 
   await getNote(page, 'Private').click();
@@ -194,6 +236,7 @@ test('signing out leaves nothing of the boards', async ({ page, local }) => {
   await page.waitForTimeout(1500);
   expect(await readSnapshot(page)).toBeUndefined();
   expect(await callStore(page, ELEMENTS, 'getAll')).toEqual([]);
+  expect(await listPictures(page)).toBe(0);
 });
 
 test('a purged board comes back from the local database, and then catches up', async ({ page, local }) => {

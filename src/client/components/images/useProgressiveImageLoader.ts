@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
+import { findOpenedPicture, openKeptPicture } from '../../utils/services/keptPictures.ts';
 import { toPictureUrl } from '../../utils/storageUrls.ts';
 import {
   hasProgressiveImageFailed,
@@ -15,6 +16,11 @@ export const IMAGE_FADE_TIMEOUT = 300;
 const FIRST_RETRY_DELAY = 2 * SECOND;
 const MAX_RETRIES = 6;
 
+/** In ms. After that, a small copy stands in for a picture that is still on its way. */
+const LATE = SECOND;
+
+const toShown = (address: string) => ({ visibleSource: address, hideImage: false, isError: false });
+
 /** Runs once the picture shows. */
 export type ImageLoadCallback = (source: string) => void;
 
@@ -28,7 +34,8 @@ export function useProgressiveImageLoader(
   copies: readonly string[] = [],
 ) {
   const [state, setState] = useState(() => {
-    const loaded = [source, ...copies].find(hasProgressiveImageLoaded);
+    const sizes = [source, ...copies];
+    const loaded = sizes.find(hasProgressiveImageLoaded) ?? findOpenedPicture(sizes);
     return {
       visibleSource: loaded ?? source,
       hideImage: !loaded,
@@ -41,9 +48,7 @@ export function useProgressiveImageLoader(
   useEffect(() => {
     const show = (address: string) =>
       setState((last) =>
-        last.visibleSource === address && !last.hideImage && !last.isError
-          ? last
-          : { visibleSource: address, hideImage: false, isError: false },
+        last.visibleSource === address && !last.hideImage && !last.isError ? last : toShown(address),
       );
     const report = () => callback.current?.(source);
     if (hasProgressiveImageLoaded(source)) {
@@ -54,9 +59,18 @@ export function useProgressiveImageLoader(
     let isPreferred = true;
     let timer: ReturnType<typeof setTimeout> | undefined;
 
+    /** On a dead line nothing is refused either, so this is not left to the last. */
+    async function showKept({ hasFailed = false } = {}) {
+      const address = await openKeptPicture([source, ...standIns.current]);
+      if (!isPreferred || hasProgressiveImageLoaded(source)) return;
+      if (address) setState((last) => (hasFailed || last.hideImage ? toShown(address) : last));
+      else if (hasFailed) setState((last) => ({ ...last, isError: true }));
+    }
+    const lateTimer = setTimeout(showKept, LATE);
+
     function showCopy([copy, ...others]: readonly string[]) {
       if (!isPreferred || hasProgressiveImageLoaded(source)) return;
-      if (!copy) return setState((last) => ({ ...last, isError: true }));
+      if (!copy) return void showKept({ hasFailed: true });
       if (hasProgressiveImageLoaded(copy)) return show(copy);
       const image = new Image();
       image.onload = () => {
@@ -88,6 +102,7 @@ export function useProgressiveImageLoader(
     return () => {
       isPreferred = false;
       clearTimeout(timer);
+      clearTimeout(lateTimer);
     };
   }, [source, callback, standIns]);
 

@@ -17,9 +17,12 @@ vi.mock('idb-keyval', () => ({
   },
 }));
 
+const loadShelf = async () =>
+  (await vi.importActual<{ deviceShelf: typeof deviceShelf }>('./deviceShelf.ts')).deviceShelf;
+
 it('gives what a page has left, also while there is no room to take it over', async () => {
   vi.stubGlobal('IDBKeyRange', { bound() {} });
-  const shelf = (await vi.importActual<{ deviceShelf: typeof deviceShelf }>('./deviceShelf.ts')).deviceShelf;
+  const shelf = await loadShelf();
   const read = async () => Object.fromEntries(await shelf.read('edit ann '));
   localStorage.setItem(`${LAST_CHANGES_PREFIX}gone`, JSON.stringify([['edit ann 2', 'Ended']]));
 
@@ -37,4 +40,17 @@ it('gives what a page has left, also while there is no room to take it over', as
   await vi.runAllTimersAsync();
   await reading;
   vi.useRealTimers();
+});
+
+it('has small copies of pictures make room for what is not saved yet', async () => {
+  const isThere = { 'quorvine-pictures': true };
+  database.refuses = 'readwrite';
+  vi.stubGlobal('caches', {
+    async delete(name: keyof typeof isThere) {
+      database.refuses = '';
+      return isThere[name];
+    },
+  });
+  await (await loadShelf()).write(new Map([['edit ann 3', 'Ticket']]));
+  expect(database.records.get('edit ann 3')).toBe('"Ticket"');
 });

@@ -1,6 +1,7 @@
 import { withTimeout } from 'es-toolkit';
 import { createStore, promisifyRequest } from 'idb-keyval';
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { removeKeptPictures } from '../../utils/services/keptPictures.ts';
 import { localStorageService, trySetLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
 import type { RecordChanges } from './recordKeeper.ts';
 
@@ -14,17 +15,25 @@ const useDatabase = createStore('quorvine-unsaved', 'records');
 /** Now and then a browser never answers. What is made then has to reach the service without the database. */
 const useStore: typeof useDatabase = (mode, use) => withTimeout(() => useDatabase(mode, use), ANSWER_TIME);
 
-async function write(changes: RecordChanges) {
-  await useStore('readwrite', (store) => {
-    for (const [key, record] of changes) {
-      if (record === undefined) store.delete(key);
-      else store.put(JSON.stringify(record), key);
-    }
-    // Without this, the changes of a page that goes are taken back.
-    store.transaction.commit();
-    return promisifyRequest(store.transaction);
+/** Kept pictures are the first to go on a full device: they can be fetched again. */
+const withRoom = <Result>(put: () => Promise<Result>) =>
+  put().catch(async (error) => {
+    if (await removeKeptPictures()) return put();
+    throw error;
   });
-}
+
+const write = (changes: RecordChanges) =>
+  withRoom(() =>
+    useStore('readwrite', (store) => {
+      for (const [key, record] of changes) {
+        if (record === undefined) store.delete(key);
+        else store.put(JSON.stringify(record), key);
+      }
+      // Without this, the changes of a page that goes are taken back.
+      store.transaction.commit();
+      return promisifyRequest(store.transaction);
+    }),
+  );
 
 /**
  * Some browsers end every transaction with its page, so a page also leaves here what it is not sure of. Answers those
@@ -89,10 +98,12 @@ const move = (from: string, to: string) =>
 
 /** Ends once the file itself is on the disk. A large one may take its time. */
 const writeFile = async (key: string, file: File) =>
-  useDatabase('readwrite', (store) => {
-    store.put(file, key);
-    return promisifyRequest(store.transaction);
-  });
+  withRoom(() =>
+    useDatabase('readwrite', (store) => {
+      store.put(file, key);
+      return promisifyRequest(store.transaction);
+    }),
+  );
 
 const readFile = (key: string) => useStore('readonly', (store) => promisifyRequest<File | undefined>(store.get(key)));
 

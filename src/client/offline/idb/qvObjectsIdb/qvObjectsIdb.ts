@@ -1,6 +1,7 @@
 import { type IDBPDatabase, openDB } from 'idb';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { logger } from '../../../logger/logger.ts';
+import { removeKeptPictures } from '../../../utils/services/keptPictures.ts';
 import {
   QV_OBJECTS_DATABASE_NAME,
   QV_OBJECTS_DATABASE_VERSION,
@@ -70,6 +71,7 @@ export async function deleteMultipleElementsFromQvObjectsIdb(ids: string[]) {
   await Promise.all([done, ...ids.map((id) => store.delete(id))]);
 }
 
+/** Their pictures go with them. */
 export async function clearAllElementsFromQvObjectsIdb() {
-  await (await getQvObjectsIdb()).clear(ELEMENTS);
+  await Promise.all([removeKeptPictures(), getQvObjectsIdb().then((database) => database.clear(ELEMENTS))]);
 }

@@ -13,6 +13,7 @@ import { getIsLocalCacheHydrated } from '../../../store/localCacheSelector.ts';
 import type { AppMiddleware } from '../../../store/storeTypes.ts';
 import { CURRENT_USER_SET } from '../../../user/currentUserConstants.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { getClientConfig } from '../../../utils/getClientConfig.ts';
 import {
   RESOURCES_CACHED,
   RESOURCES_FETCHED_FROM_CACHE,
@@ -72,9 +73,8 @@ export const persistenceMiddleware: AppMiddleware = (store) => (next) => {
       void worker.flush().then(() => announceEmptiedDatabase(getCurrentUserId(getState())));
     }
     worker.onMessage(dispatchWorkerAction);
-    worker.postMessages([
-      { type: PersistenceLayerMessageType.INITIALISE_WORKER, payload: { debugSettings: getDebugSettings() } },
-    ]);
+    const payload = { debugSettings: getDebugSettings(), filesOrigin: getClientConfig().aws?.s3MediaStorageUrl };
+    worker.postMessages([{ type: PersistenceLayerMessageType.INITIALISE_WORKER, payload }]);
     // The first board may have arrived before the user's record.
     if (!isStored) postChanges({ type: CURRENT_USER_SET });
     postCurrentBoard();

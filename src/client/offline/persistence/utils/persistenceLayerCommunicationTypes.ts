@@ -23,7 +23,7 @@ export type PersistenceLayerAction = CacheOperation<QVElement> | CurrentBoardIdA
 export type FetchBoardsRequest = Exchange<'FETCH_BOARDS_REQUEST', { boardIds: string[] }>;
 
 export type MessageToWorker =
-  | Message<'INITIALISE_WORKER', { debugSettings: DebugSettings }>
+  | Message<'INITIALISE_WORKER', { debugSettings: DebugSettings; filesOrigin?: string }>
   | Message<'ACTION', PersistenceLayerAction>
   | FetchBoardsRequest
   | { type: 'FLUSH_REQUEST'; requestId: string };
