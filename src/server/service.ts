@@ -75,6 +75,7 @@ async function serve(stores: Stores, settings: Settings) {
     browser: settings.browser,
     getCallerAddress,
     getOwnOrigin,
+    getOwnFilesOrigin: () => filesApp.listeningOrigin,
     getAppOrigin,
     getFilesOrigin: (hostname: string) => settings.filesUrl ?? `http://${hostname}:${getFilesPort()}`,
   };

@@ -17,3 +17,10 @@ it.each([
     expect(getDownloadName({ elementType, content }, `https://files.example/storage/a/${name}`)).toBe(expected);
   },
 );
+
+it('names a picture at once, however long the type is that somebody has given it', () => {
+  const file = { mime: `image/png${'+'.repeat(200_000)}\n;` };
+  const start = performance.now();
+  expect(getDownloadName({ elementType: 'IMAGE', content: { file } }, 'https://files.example/a')).toBe('a.png');
+  expect(performance.now() - start).toBeLessThan(1000);
+});

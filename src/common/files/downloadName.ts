@@ -19,7 +19,7 @@ const toText = (value: unknown) => (typeof value === 'string' ? value.trim() : '
 function getPictureName(element: MaybeElement, url: string) {
   const stored = getNameInUrl(url);
   const mime = toText(getFile(element)?.mime) || 'image/jpeg';
-  const extension = getFileExtension(stored) || mime.replace(/^.*\/|[+;].*$/g, '');
+  const extension = getFileExtension(stored) || mime.split('/').at(-1)?.split(/[+;]/)[0];
   const name = toText(getContentField(element, 'uploadFilename')) || stored || 'image';
   if (getFileExtension(name) === extension) return name;
   const hasOtherExtension = lookupTypeDefinition(name).type === FileType.IMAGE;

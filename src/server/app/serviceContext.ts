@@ -18,6 +18,7 @@ import { createExportFiles } from './components/exports/exportFiles.ts';
 import { createBlockReader } from './components/exports/linear/blockReader.ts';
 import { createHistoryStore } from './components/history/historyStore.ts';
 import { createIdSource } from './components/ids/idSource.ts';
+import { createInviteLimit } from './components/invitations/inviteChecks.ts';
 import type { Mailer } from './components/mail/mailer.ts';
 import { createMailLimits } from './components/mail/mailLimits.ts';
 import { createUnsubscribeLinks } from './components/mail/unsubscribeLinks.ts';
@@ -36,7 +37,7 @@ import { createUploadTickets } from './components/storage/uploadTickets.ts';
 import { createUserStore } from './components/users/userStore.ts';
 import type { GetCallerAddress } from './http/callerAddress.ts';
 import type { Publisher } from './publisher.ts';
-import { createRateLimit } from './rateLimit.ts';
+import { createRateLimit } from './usage.ts';
 
 /** Everything that the service keeps. `db.close` closes it. */
 export function openStores(dataDir: string) {
@@ -65,6 +66,7 @@ export function openStores(dataDir: string) {
     history: createHistoryStore(db),
     codes: createCodeStore(db),
     mailLimits: createMailLimits(),
+    inviteLimit: createInviteLimit(db),
     unsubscribeLinks: createUnsubscribeLinks(signer),
     signInLimit: createSignInLimit(),
     knownBrowsers: createKnownBrowsers(db),
@@ -93,6 +95,7 @@ export type ServiceContext = Stores & {
   getCallerAddress: GetCallerAddress;
   /** The address that the service listens at. Its own browser reaches it by that. */
   getOwnOrigin(): string;
+  getOwnFilesOrigin(): string;
   /** The address under which people reach the service. */
   getAppOrigin(): string;
   /** That of the stored files, for somebody who has reached the service under this host name. */

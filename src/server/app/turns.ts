@@ -1,19 +1,3 @@
-import { setTimeout as wait } from 'node:timers/promises';
-import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
-
-/** In ms. Nobody notices that they have waited for so long. */
-const SHORT_WAIT = 50;
-const LONGEST_REST = 5 * SECOND;
-
-/**
- * While one person's work is done, everybody else waits. After long work they get as much time, before that person has
- * the next turn.
- */
-export async function restSince(start: number) {
-  const time = getCurrentTime() - start;
-  if (time > SHORT_WAIT) await wait(Math.min(time, LONGEST_REST));
-}
-
 /** Does what each person asks for one after the other, in order of arrival. */
 export function createTurns() {
   const queues = new Map<string, { last: Promise<void>; length: number }>();
@@ -41,16 +25,19 @@ export function createTurns() {
 }
 
 /**
- * Does what many people ask for, so many things at once: each person's one after the other, and everybody's in rotation.
- * Nobody waits for all that somebody else has asked for.
+ * Does what many people ask for, so many things at once, in rotation: nobody waits for all that somebody else has asked
+ * for. Of each person it does one thing at a time, unless `maxOfOne` says otherwise.
  */
-export function createSharedTurns(maxAtOnce: number) {
+export function createSharedTurns(maxAtOnce: number, maxOfOne = 1) {
   /** In the order in which the people come next. */
   const waiting = new Map<string, (() => Promise<void>)[]>();
-  const busy = new Set<string>();
+  const busy = new Map<string, number>();
+  let room = maxAtOnce;
 
   function end(person: string) {
-    busy.delete(person);
+    room += 1;
+    busy.set(person, (busy.get(person) ?? 0) - 1);
+    if (!busy.get(person)) busy.delete(person);
     const others = waiting.get(person);
     waiting.delete(person);
     if (others) waiting.set(person, others);
@@ -59,19 +46,24 @@ export function createSharedTurns(maxAtOnce: number) {
 
   function beginNext() {
     for (const [person, queue] of waiting) {
-      if (busy.size >= maxAtOnce) return;
-      if (busy.has(person)) continue;
+      if (room === 0) return;
+      const count = busy.get(person) ?? 0;
+      if (count >= maxOfOne) continue;
       const next = queue.shift();
       if (queue.length === 0) waiting.delete(person);
-      busy.add(person);
+      room -= 1;
+      busy.set(person, count + 1);
       void next?.().then(() => end(person));
     }
   }
 
-  return <Result>(person: string, work: () => Promise<Result>) =>
+  /** What comes first does so only among what the same person asks for. */
+  return <Result>(person: string, work: () => Promise<Result>, isFirst = false) =>
     new Promise<Result>((resolve, reject) => {
       const queue = waiting.get(person) ?? [];
-      queue.push(() => work().then(resolve, reject));
+      const begin = () => work().then(resolve, reject);
+      if (isFirst) queue.unshift(begin);
+      else queue.push(begin);
       waiting.set(person, queue);
       beginNext();
     });

@@ -2,12 +2,13 @@ import type { Database } from '../database/database.ts';
 import { getHome } from './http/callerAddress.ts';
 import { tooManyRequests } from './http/refusals.ts';
 
-export type Use = { amount: number; time: number };
+/** `time` is when the current period has begun, and `last` when something was used last. */
+export type Use = { amount: number; time: number; last: number };
+
+const NONE: Use = { amount: 0, time: 0, last: 0 };
 
 /** Each home has several lines, of which most people use one. It may use this many times as much as a line. */
 const HOME_FACTOR = 4;
-/** In periods. By then, nothing counts of a key that has gone quiet. */
-const KEPT_FOR = 5;
 
 function createMemory() {
   /** The key that was used last is the last. */
@@ -19,12 +20,7 @@ function createMemory() {
       uses.delete(key);
       uses.set(key, use);
     },
-    forgetUntil(end: number) {
-      for (const [key, { time }] of uses) {
-        if (time > end) return;
-        uses.delete(key);
-      }
-    },
+    getOldest: () => uses.entries().next().value,
   };
 }
 
@@ -32,39 +28,59 @@ type Uses = ReturnType<typeof createMemory>;
 
 /** Keeps what has been used over a restart. */
 export const createUseTable = (db: Database, name: string): Uses => ({
-  get: (key) => db.get('SELECT amount, time FROM uses WHERE name = ? AND key = ?', name, key),
+  get: (key) => db.get('SELECT amount, time, last FROM uses WHERE name = ? AND key = ?', name, key),
   delete: (key) => void db.run('DELETE FROM uses WHERE name = ? AND key = ?', name, key),
-  set: (key, { amount, time }) =>
-    void db.run('INSERT OR REPLACE INTO uses (name, key, amount, time) VALUES (?, ?, ?, ?)', name, key, amount, time),
-  forgetUntil: (end) => void db.run('DELETE FROM uses WHERE name = ? AND time <= ?', name, end),
+  set(key, { amount, time, last }) {
+    const values = [name, key, amount, time, last];
+    db.run('INSERT OR REPLACE INTO uses (name, key, amount, time, last) VALUES (?, ?, ?, ?, ?)', ...values);
+  },
+  getOldest() {
+    const row = db.get<Use & { key: string }>('SELECT * FROM uses WHERE name = ? ORDER BY last LIMIT 1', name);
+    return row && [row.key, row];
+  },
 });
 
-/** How often, or how much, each key has lately used something. In each period, as much as `max` comes back. */
+/** How often, or how much, each key has lately used something. After each period, `max` of it no longer counts. */
 export function createUsage(max: number, period: number, uses = createMemory()) {
-  // A clock that was set back counts like one that has gone on.
-  const getRest = ({ amount, time }: Use) => Math.max(0, amount - (max * Math.abs(Date.now() - time)) / period);
+  /** A clock that was set back counts like one that has gone on. */
+  const countPeriods = ({ time }: Use) => Math.floor(Math.abs(Date.now() - time) / period);
+  const getRest = (use: Use) => Math.max(0, use.amount - max * countPeriods(use));
 
-  /** What the key had used when it was last used, or its share of what its home had. */
-  function getLast(key: string): Use {
-    const own = uses.get(key) ?? { amount: 0, time: 0 };
+  /** What counts of the key, or its share of what counts of its home. */
+  function get(key: string): Use {
     const home = getHome(key);
-    const all = home && uses.get(home);
-    return all && all.amount / HOME_FACTOR > own.amount ? { ...all, amount: all.amount / HOME_FACTOR } : own;
+    const own = uses.get(key) ?? NONE;
+    const all = (home !== undefined && uses.get(home)) || NONE;
+    const [rest, share] = [getRest(own), getRest(all) / HOME_FACTOR];
+    return share > rest ? { ...all, amount: share } : { ...own, amount: rest };
+  }
+
+  /** A few at a time: what has gone quiet is forgotten sooner than new keys come. */
+  function forgetOld() {
+    for (let count = 0; count < 3; count++) {
+      const [key, use] = uses.getOldest() ?? [];
+      if (key === undefined || !use || getRest(use) > 0) return;
+      uses.delete(key);
+    }
+  }
+
+  function addTo(key: string, amount: number) {
+    const last = Date.now();
+    const use = uses.get(key) ?? NONE;
+    const rest = getRest(use);
+    const time = rest > 0 && use.time <= last ? use.time + countPeriods(use) * period : last;
+    uses.set(key, { amount: Math.max(0, rest + amount), time, last });
   }
 
   return {
-    getLast,
-    getUsed: (key: string) => getRest(getLast(key)),
+    get,
     forget: uses.delete,
 
     add(key: string, amount: number) {
-      const time = Date.now();
-      uses.forgetUntil(time - KEPT_FOR * period);
-      for (const each of [key, getHome(key)]) {
-        if (!each) continue;
-        const use = uses.get(each);
-        uses.set(each, { amount: Math.max(0, (use ? getRest(use) : 0) + amount), time });
-      }
+      forgetOld();
+      const home = getHome(key);
+      addTo(key, amount);
+      if (home !== undefined) addTo(home, amount);
     },
   };
 }
@@ -72,17 +88,18 @@ export function createUsage(max: number, period: number, uses = createMemory()) 
 /** Allows `max` turns in each period for each key. The next one is refused with the message. */
 export function createRateLimit(max: number, period: number, message = 'Please try again later.', uses?: Uses) {
   const usage = createUsage(max, period, uses);
+  const getUsed = (key: string) => usage.get(key).amount;
 
   /** Answers whether there is room for so many turns, and takes it. */
   function takeRoom(key: string, count = 1) {
-    const hasRoom = usage.getUsed(key) + count <= max;
+    const hasRoom = getUsed(key) + count <= max;
     if (hasRoom) usage.add(key, count);
     return hasRoom;
   }
 
   return {
     takeRoom,
-    getUsed: usage.getUsed,
+    getUsed,
 
     /** Answers a function that gives the turns back, for what turns out not to count. */
     requireTurn(key: string, count = 1) {

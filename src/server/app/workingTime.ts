@@ -6,26 +6,29 @@ import { createUsage } from './usage.ts';
 const FREE = SECOND;
 const LONGEST_WAIT = 5 * SECOND;
 
-/** For how many ms everybody else has waited for each person's work. Half of the time that passes makes up for it. */
-const usage = createUsage(FREE, 2 * FREE);
+const PERIOD = 100;
 
-export const noteTime = (person: string, start: number) => usage.add(person, performance.now() - start);
+/** For how many ms everybody else has waited for each person's work. Half of the time that passes makes up for it. */
+const usage = createUsage(PERIOD / 2, PERIOD);
+
+/** In ms. It does not go on while other programs have the processor, for which nobody here can be blamed. */
+export function getWorkingTime() {
+  const { user, system } = process.threadCpuUsage();
+  return (user + system) / 1000;
+}
 
 /** Does the work, and counts its time for the person. What it waits for itself does not count. */
 export function workFor<Result>(person: string, work: () => Result): Result {
-  const start = performance.now();
+  const start = getWorkingTime();
   try {
     return work();
   } finally {
-    noteTime(person, start);
+    usage.add(person, getWorkingTime() - start);
   }
 }
 
-/** In ms: how long the others still need to have had as much of the service. */
-export const getDebt = (person: string) => 2 * Math.max(0, usage.getUsed(person) - FREE);
-
-/** Resolves when the person may have the next turn. */
+/** Resolves when the person may have the next turn, since the others have had as much of the service. */
 export async function waitForTurn(person: string) {
-  const debt = getDebt(person);
-  if (debt > 0) await wait(Math.min(debt, LONGEST_WAIT));
+  const excess = usage.get(person).amount - FREE;
+  if (excess > 0) await wait(Math.min(2 * excess, LONGEST_WAIT));
 }

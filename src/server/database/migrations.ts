@@ -226,4 +226,11 @@ export const MIGRATIONS: readonly string[] = [
    UPDATE elements SET changed_at = unixepoch() * 1000, record =
      json_set(record, '$.content.canvasOrigin', json_object('x', min(x, origin_x), 'y', min(y, origin_y)))
    FROM boards WHERE elements.id = boards.id AND (x < origin_x OR y < origin_y);`,
+
+  `CREATE TABLE uses (
+     name TEXT NOT NULL, key TEXT NOT NULL, amount REAL NOT NULL, time INTEGER NOT NULL, last INTEGER NOT NULL,
+     PRIMARY KEY (name, key)
+   ) STRICT, WITHOUT ROWID;
+   INSERT INTO uses SELECT 'invites', user_id, sum(count), min(sent_at), max(sent_at) FROM sent_invites GROUP BY user_id;
+   DROP TABLE sent_invites;`,
 ];

@@ -1,3 +1,4 @@
+import type { Readable } from 'node:stream';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import type { Origin, Session } from '../components/sessions/sessionStore.ts';
 import type { StoredUser } from '../components/users/userStore.ts';
@@ -39,10 +40,10 @@ export class JsonText {
 }
 
 export class Binary {
-  readonly data: Buffer;
+  readonly data: Buffer | Readable;
   readonly contentType: string;
 
-  constructor(data: Buffer, contentType: string) {
+  constructor(data: Buffer | Readable, contentType: string) {
     this.data = data;
     this.contentType = contentType;
   }

@@ -1,11 +1,12 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import { setImmediate as letOthersRun } from 'node:timers/promises';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
-import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { Session } from '../components/sessions/sessionStore.ts';
 import { requireShallow } from '../parsers.ts';
 import type { ServiceContext } from '../serviceContext.ts';
-import { createTurns, restSince } from '../turns.ts';
+import { createTurns } from '../turns.ts';
+import { waitForTurn, workFor } from '../workingTime.ts';
 import { getNetwork } from './callerAddress.ts';
 import { createAnswerCompressor } from './compressAnswer.ts';
 import { STRANGERS_BODY_LIMIT } from './httpServer.ts';
@@ -29,14 +30,13 @@ function letOthersWork() {
   return lastBegun;
 }
 
-/** Many requests of one person are read one after the other, and those of all others between them. */
-const readInTurn = (person: string, request: FastifyRequest) =>
-  new Promise<unknown>((resolve, reject) => {
+/** Many requests of one person are begun one after the other, and those of all others between them. */
+const beginInTurn = <Result>(person: string, begin: () => Promise<Result>) =>
+  new Promise<Result>((resolve, reject) => {
     turns.take(person, async () => {
+      await waitForTurn(person);
       await letOthersWork();
-      const start = getCurrentTime();
-      await readBody(request).then(resolve, reject);
-      await restSince(start);
+      await begin().then(resolve, reject);
     });
   });
 
@@ -48,12 +48,15 @@ const isOpen = (route: Route, { headers }: FastifyRequest): route is OpenRoute =
 /** The sessions behind requests that are under way. */
 const sessions = new WeakMap<FastifyRequest, Session>();
 
-function countSent({ raw }: FastifyRequest, person: string, length: number) {
-  // A request that has been broken off meanwhile would never give its room back.
-  if (raw.destroyed) return;
-  const giveBack = takeSendingRoom(person, length);
+const getCaller = ({ getCallerAddress }: ServiceContext, request: FastifyRequest) =>
+  sessions.get(request)?.userId ?? getNetwork(getCallerAddress(request.raw));
+
+function countSent(message: IncomingMessage | ServerResponse, person: string, length: number) {
+  // What has been broken off meanwhile would never give its room back.
+  if (message.destroyed) return;
+  const giveBack = takeSendingRoom(person, length, () => message.destroy());
   if (!giveBack) throw tooManyRequests('Please wait until your other files are sent.');
-  raw.once('close', giveBack);
+  message.once('close', giveBack);
 }
 
 /** Nothing large is read of anybody who has not shown a good token. */
@@ -63,7 +66,7 @@ async function admit(context: ServiceContext, route: Route, request: FastifyRequ
   const length = isUnmeasured ? MAX_SENT : Number(headers['content-length'] ?? 0);
   const session = await context.sessions.authenticate(headers.authorization?.match(/^Bearer (.+)$/i)?.[1]);
   if (session) {
-    countSent(request, session.userId, length);
+    countSent(raw, session.userId, length);
     sessions.set(request, session);
     return limitTime(raw, length);
   }
@@ -76,8 +79,8 @@ async function readCall(context: ServiceContext, request: Request, reply: Fastif
   const { headers, params } = request;
   const ip = context.getCallerAddress(request.raw);
   const known = sessions.get(request);
-  const caller = known?.userId ?? getNetwork(ip);
-  const body = readFields(await readInTurn(caller, request));
+  const caller = getCaller(context, request);
+  const body = readFields(await workFor(caller, () => readBody(request)));
   const query = readFields(request.query);
   requireShallow(body);
 
@@ -114,17 +117,26 @@ function runHandler(route: Route, call: GuestCall, request: FastifyRequest) {
 
 export function serveRoutes(app: FastifyInstance, context: ServiceContext, routes: readonly Route[], prefix = 'api') {
   const compressAnswer = createAnswerCompressor(context.getCallerAddress);
+  const countAnswer = async (request: FastifyRequest, reply: FastifyReply, answer: unknown) => {
+    if (typeof answer === 'string' || Buffer.isBuffer(answer))
+      countSent(reply.raw, getCaller(context, request), answer.length);
+    return answer;
+  };
   for (const route of routes) {
     app.route<{ Params: GuestCall['params'] }>({
       method: route.method,
       url: `/${prefix}/${route.path}`,
       bodyLimit: MAX_SENT,
       onRequest: (request) => admit(context, route, request),
-      onSend: compressAnswer,
+      onSend: [compressAnswer, countAnswer],
       async handler(request, reply) {
         reply.header('Cache-Control', 'no-store');
-        const call = await readCall(context, request, reply);
-        const answer = await runHandler(route, call, request);
+        const { answering } = await beginInTurn(getCaller(context, request), async () => {
+          const call = await readCall(context, request, reply);
+          // The next request does not wait for what this one waits for, such as an export.
+          return { answering: workFor(call.caller, () => runHandler(route, call, request)) };
+        });
+        const answer = await answering;
         if (answer instanceof Redirect) return reply.redirect(answer.url);
         if (answer instanceof Binary) return reply.type(answer.contentType).send(answer.data);
         return answer instanceof JsonText ? reply.type('application/json').send(answer.text) : answer;

@@ -87,12 +87,7 @@ it('leaves a deleted user in no table but those that say what an account did and
   await send('DELETE', 'users/me', { password: ada.password });
 
   const left = tables.filter(([table]) => db.get(`SELECT 1 FROM ${table} WHERE user_id = ?`, ada.userId));
-  expect(left.map(([table]) => table).sort()).toEqual([
-    'account_activity',
-    'account_codes',
-    'emissions',
-    'sent_invites',
-  ]);
+  expect(left.map(([table]) => table).sort()).toEqual(['account_activity', 'account_codes', 'emissions']);
 });
 
 it('unsubscribes only by a link for that address and category, or as that user', async () => {

@@ -2,6 +2,7 @@ import { EMAIL_CHANGE_ROUTE, type EmailChangeResponse, PASSWORD_VERIFY_ROUTE } f
 import { CURRENT_USER_ROUTE } from '#common/api/usersApi.ts';
 import { ValidationError } from '#common/error/ValidationError.ts';
 import { USER_UPDATE } from '#common/users/userConstants.ts';
+import { getNetwork } from '../../http/callerAddress.ts';
 import { readText } from '../../http/input.ts';
 import { credentialsRequired } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
@@ -15,11 +16,12 @@ import { toOwnView } from '../users/userViews.ts';
 import { leaveAllBoards } from './leftBoards.ts';
 
 /** A token alone must not be a faster way to guess the password, so its user's failures are limited as those of signing in. */
-async function requirePassword({ user, session, body, users, sessions, signInLimit }: UserCall) {
+async function requirePassword({ user, session, body, origin, users, sessions, signInLimit }: UserCall) {
   const limitKeys = [`user ${user._id}`];
   const requireTurn = () => signInLimit.requireTurn(limitKeys);
   const hash = users.getPasswordHash(user._id);
-  const isRight = await isPasswordRight(readText(body, 'password') ?? '', hash, { person: user._id, requireTurn });
+  const guess = { network: getNetwork(origin.ip), account: user._id, requireTurn };
+  const isRight = await isPasswordRight(readText(body, 'password') ?? '', hash, guess);
   requireTurn();
 
   // The password may have been reset, or the account deleted, while the hash was worked out.

@@ -4,6 +4,7 @@ import { AppError } from '#common/error/AppError.ts';
 import { RESPONSE_ERROR } from '#common/error/errorConstants.ts';
 import { ValidationError } from '#common/error/ValidationError.ts';
 import { USER_UPDATE } from '#common/users/userConstants.ts';
+import { getNetwork } from '../../http/callerAddress.ts';
 import { readText } from '../../http/input.ts';
 import { credentialsRequired } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
@@ -20,18 +21,19 @@ import { getLimitKeys } from './signInLimit.ts';
 import { sendVerificationMail } from './verification.ts';
 
 async function login(call: GuestCall): Promise<TokenResponse> {
-  const { body, origin, users, sessions, signInLimit, caller } = call;
+  const { body, origin, users, sessions, signInLimit } = call;
   const email = readEmail(body);
   const password = readText(body, 'password') ?? '';
   const user = users.getByEmail(email);
-  const limitKeys = getLimitKeys(email, origin.ip, user && findKnownBrowser(call, user._id));
+  const browser = user && findKnownBrowser(call, user._id);
+  const limitKeys = getLimitKeys(email, origin.ip, browser);
   const requireTurn = () => signInLimit.requireTurn(limitKeys);
 
   const getHash = () => user && users.getPasswordHash(user._id);
   const hash = getHash();
   // A password that was changed while it was being tested must not start a session that outlives the change.
-  const isRight =
-    (await isPasswordRight(password, hash, { person: `${email} at ${caller}`, requireTurn })) && hash === getHash();
+  const guess = { network: getNetwork(origin.ip), account: email, isKnown: browser !== undefined, requireTurn };
+  const isRight = (await isPasswordRight(password, hash, guess)) && hash === getHash();
   // The limit is tested again after the wait: guesses that are sent side by side would otherwise all get their answer.
   requireTurn();
 
@@ -59,7 +61,7 @@ function linkPublishedBoard(call: GuestCall, user: StoredUser) {
 
 async function register(call: GuestCall): Promise<TokenResponse> {
   const { password, deviceId, inviteCode, ...registration } = readRegistration(call.body);
-  const passwordHash = await hashPassword(password, call.caller);
+  const passwordHash = await hashPassword(password, getNetwork(call.origin.ip));
 
   // Nothing is awaited between these tests and the insert, so two sign-ups cannot both pass them.
   const { email } = registration;

@@ -5,6 +5,7 @@ import {
   PASSWORD_RESET_ROUTE,
   type ResetCodeResponse,
 } from '#common/api/authApi.ts';
+import { getNetwork } from '../../http/callerAddress.ts';
 import { readText } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
@@ -48,7 +49,7 @@ async function changePassword(call: GuestCall) {
   const { userId, email } = requireResetCode(call, code);
   if (readEmail(body) !== email) throw wrongCode();
 
-  const passwordHash = await hashPassword(readNewPassword(body), call.caller);
+  const passwordHash = await hashPassword(readNewPassword(body), getNetwork(origin.ip));
   // Another request may have used the code in the meantime.
   requireResetCode(call, code);
 

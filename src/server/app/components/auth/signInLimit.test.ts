@@ -65,6 +65,8 @@ it('has nobody wait for a thousand guesses that are sent at once', async () => {
   let count = 0;
   const guess = async () => {
     await isPasswordRight('guess', undefined, {
+      network: SCHOOL,
+      account: 'pupil@example.com',
       requireTurn() {
         limit.requireTurn(keys);
         count += 1;

@@ -1,6 +1,7 @@
 import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { getNetwork } from '../../http/callerAddress.ts';
 import { tooManyRequests } from '../../http/refusals.ts';
+import { createUsage } from '../../usage.ts';
 
 const FREE_FAILURES = 5;
 /** Behind one router a whole school has one address, and anybody can guess at an account from many addresses. */
@@ -8,7 +9,6 @@ const FREE_FAILURES_ALONE = 50;
 const LONGEST_WAIT = MINUTE;
 /** So long without another one makes up for one failure: behind one address, somebody always mistypes. */
 const TIME_FOR_ONE = MINUTE;
-const FORGET_AFTER = 15 * MINUTE;
 const MAX_EMAIL_LENGTH = 254;
 
 const ALONE = 'alone ';
@@ -27,13 +27,12 @@ export function getLimitKeys(email: string, ip?: string, browserSecret?: string)
 
 /** Slows the guessing of passwords down. */
 export function createSignInLimit() {
-  const failures = new Map<string, { count: number; time: number }>();
+  const failures = createUsage(1, TIME_FOR_ONE);
 
   function getWait(key: string) {
-    const failure = failures.get(key);
-    const excess = (failure?.count ?? 0) - (key.startsWith(ALONE) ? FREE_FAILURES_ALONE : FREE_FAILURES);
-    if (!failure || excess < 0) return 0;
-    return failure.time + Math.min(SECOND * 2 ** excess, LONGEST_WAIT) - Date.now();
+    const { amount, last } = failures.get(key);
+    const excess = Math.floor(amount) - (key.startsWith(ALONE) ? FREE_FAILURES_ALONE : FREE_FAILURES);
+    return excess < 0 ? 0 : last + Math.min(SECOND * 2 ** excess, LONGEST_WAIT) - Date.now();
   }
 
   return {
@@ -46,18 +45,12 @@ export function createSignInLimit() {
     },
 
     countFailure(keys: string[]) {
-      const now = Date.now();
-      for (const [key, { time }] of failures) if (now - time > FORGET_AFTER) failures.delete(key);
-      for (const key of keys) {
-        const { count, time } = failures.get(key) ?? { count: 0, time: now };
-        const left = Math.max(0, count - Math.floor((now - time) / TIME_FOR_ONE));
-        failures.set(key, { count: left + 1, time: now });
-      }
+      for (const key of keys) failures.add(key, 1);
     },
 
     /** What counts for others too is not forgotten: whoever has an account could otherwise go on guessing at theirs. */
     forget(keys: string[]) {
-      for (const key of keys) if (!key.startsWith(ALONE)) failures.delete(key);
+      for (const key of keys) if (!key.startsWith(ALONE)) failures.forget(key);
     },
   };
 }

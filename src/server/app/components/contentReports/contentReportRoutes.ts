@@ -8,6 +8,7 @@ import {
 } from '#common/api/contentReportsApi.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { EMAIL_REGEX } from '#common/validation/validationConstants.ts';
+import { getNetwork } from '../../http/callerAddress.ts';
 import { badRequest, notFound } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
 import { flag, oneOf, optional, record, text, textUpTo } from '../../parsers.ts';
@@ -26,7 +27,7 @@ const parseReport = record<ContentReportRequest>({
 });
 
 function addReport({ db, elements, reportLimit, origin, body, user }: GuestCall) {
-  reportLimit.requireTurn(origin.ip);
+  reportLimit.requireTurn(getNetwork(origin.ip));
   const request = parseReport(body);
   if (!isBoard(elements.get(request.boardId))) throw notFound('This board does not exist.');
   if (request.email && !EMAIL_REGEX.test(request.email)) throw badRequest('This is not a valid email address.');

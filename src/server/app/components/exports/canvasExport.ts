@@ -1,5 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises';
-import { isEqual } from 'es-toolkit';
+import { isEqual, Semaphore } from 'es-toolkit';
 import { ignoreFailure, type Session } from '#chromium/pipe.ts';
 import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
@@ -40,31 +40,50 @@ type CanvasExport = {
 };
 type PausedRequest = { requestId: string; resourceType: string; request: { url: string } };
 
+/** Of one board. Each may have 50 MB, and is held in several forms while it is handed over. */
+const MAX_FETCHED_AT_ONCE = 3;
+
 /** A board names any address that its authors like, and this browser stands inside the service's network. */
-function guardRequests({ storage, getOwnOrigin }: GuestCall, page: Session) {
-  async function answer({ requestId, resourceType, request: { url } }: PausedRequest) {
+function guardRequests({ storage, getOwnOrigin, getOwnFilesOrigin }: GuestCall, page: Session) {
+  const fetchTurns = new Semaphore(MAX_FETCHED_AT_ONCE);
+  const handOverTurns = new Semaphore(1);
+
+  async function handOver({ requestId }: PausedRequest, { contentType, data }: { contentType: string; data: Buffer }) {
+    await handOverTurns.acquire();
+    const responseHeaders = [
+      { name: 'Content-Type', value: contentType },
+      { name: 'Access-Control-Allow-Origin', value: '*' },
+    ];
+    return page
+      .send('Fetch.fulfillRequest', { requestId, responseCode: 200, responseHeaders, body: data.toString('base64') })
+      .finally(() => handOverTurns.release());
+  }
+
+  async function fetchPicture(paused: PausedRequest) {
+    await fetchTurns.acquire();
+    try {
+      await handOver(paused, await safeFetch(storage, paused.request.url, { maxSize: MAX_IMAGE_SIZE }));
+    } finally {
+      fetchTurns.release();
+    }
+  }
+
+  function answer(paused: PausedRequest): Promise<unknown> | undefined {
+    const { requestId, resourceType } = paused;
+    const { url } = paused.request;
+    const refuse = () => page.send('Fetch.failRequest', { requestId, errorReason: 'BlockedByClient' });
     const isOurs = URL.parse(url)?.origin === getOwnOrigin();
     const isOtherPage = resourceType === 'Document' && !url.startsWith(`${getOwnOrigin()}/preview/`);
     if (isOurs && !isOtherPage) return page.send('Fetch.continueRequest', { requestId });
     // A player whose request gets no answer stands there at rest; after a refusal it would say that it cannot play.
     if (resourceType === 'Media') return undefined;
-
-    const picture =
-      resourceType === 'Image' && (await safeFetch(storage, url, { maxSize: MAX_IMAGE_SIZE }).catch(ignoreFailure));
-    if (!picture) return page.send('Fetch.failRequest', { requestId, errorReason: 'BlockedByClient' });
-    const responseHeaders = [
-      { name: 'Content-Type', value: picture.contentType },
-      { name: 'Access-Control-Allow-Origin', value: '*' },
-    ];
-    return page.send('Fetch.fulfillRequest', {
-      requestId,
-      responseCode: 200,
-      responseHeaders,
-      body: picture.data.toString('base64'),
-    });
+    if (resourceType !== 'Image') return refuse();
+    if (!storage.find(url)) return fetchPicture(paused).catch(refuse);
+    // People may reach the stored files under a name that leads nowhere from here.
+    return page.send('Fetch.continueRequest', { requestId, url: getOwnFilesOrigin() + new URL(url).pathname });
   }
 
-  page.on<PausedRequest>('Fetch.requestPaused', (paused) => void answer(paused).catch(ignoreFailure));
+  page.on<PausedRequest>('Fetch.requestPaused', (paused) => void answer(paused)?.catch(ignoreFailure));
   return page.send('Fetch.enable');
 }
 

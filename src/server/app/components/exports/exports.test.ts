@@ -484,6 +484,29 @@ it("lets the old exports of a person make room for a new one, and nobody else's"
   expect(keys.map(files.has)).toEqual([false, true, true, true]);
 });
 
+it('has whoever holds most make room on a disk that fills up, and gives up an export that finds none', async ({
+  onTestFinished,
+}) => {
+  const dataDir = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
+  onTestFinished(() => rm(dataDir, { recursive: true }));
+  const files = createExportFiles(dataDir, 100, () => 12);
+  const add = async (person: string, size: number) => {
+    const path = await files.add(person, 'a.zip', Array(size).fill(Buffer.alloc(1)));
+    return path.split('/')[2] ?? '';
+  };
+  const keys: string[] = [];
+  for (const [person, size] of [
+    ['ann', 4],
+    ['bob', 3],
+    ['ann', 4],
+    ['eve', 4],
+  ] as const)
+    keys.push(await add(person, size));
+  expect(keys.map(files.has)).toEqual([false, true, true, true]);
+  await expect(add('max', 13)).rejects.toThrow('no room');
+  expect(await readdir(join(dataDir, 'exports'))).not.toHaveLength(0);
+});
+
 it('keeps the files from readers where the owner has switched downloads off', async ({ scene }) => {
   scene.seed.change(scene.homeId, { content: { publishedMediaDownloadDisabled: true } });
   scene.seed.grant(scene.boardId, scene.bob.userId, 1);

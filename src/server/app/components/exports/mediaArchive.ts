@@ -1,5 +1,5 @@
 import { createReadStream } from 'node:fs';
-import { join, parse } from 'node:path';
+import { parse } from 'node:path';
 import { sumBy, uniqBy } from 'es-toolkit';
 import { Zip, ZipPassThrough } from 'fflate';
 import { boardMediaFilter } from '#common/boards/boardMediaFilter.ts';
@@ -38,11 +38,16 @@ export function requireDownloadRight({ elements, holder }: UserCall, boardId: st
 /** Names are told apart without regard to case, as some file systems do. */
 export function createNamer() {
   const taken = new Set<string>();
+  /** Of each name, how many there are. */
+  const copies = new Map<string, number>();
   return (wanted: string) => {
     const { name, ext } = parse(wanted.replaceAll('/', ' '));
     const [stem, extension] = [toFileName(name), ext && `.${toFileName(ext)}`];
     let free = stem + extension;
-    for (let copy = 2; taken.has(free.toLowerCase()); copy++) free = `${stem} (${copy})${extension}`;
+    const key = free.toLowerCase();
+    let copy = copies.get(key) ?? 1;
+    for (; taken.has(free.toLowerCase()); copy++) free = `${stem} (${copy + 1})${extension}`;
+    copies.set(key, copy);
     taken.add(free.toLowerCase());
     return free;
   };
@@ -50,8 +55,7 @@ export function createNamer() {
 
 async function open(storage: FileStorage, element: StoredElement, url: string, room: number) {
   const file = storage.find(url);
-  if (file)
-    return file.size <= room ? { size: file.size, chunks: createReadStream(join(storage.folder, file.id)) } : undefined;
+  if (file) return file.size <= room ? { size: file.size, chunks: createReadStream(storage.getPath(file)) } : undefined;
   if (!isImage(element)) return undefined;
 
   const fetched = await safeFetch(storage, url, { maxSize: Math.min(MAX_IMAGE_SIZE, room) }).catch(() => undefined);

@@ -3,11 +3,21 @@ import { ValidationError } from '#common/error/ValidationError.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { EMAIL_FIELD, EMAIL_REGEX } from '#common/validation/validationConstants.ts';
+import type { Database } from '../../../database/database.ts';
 import { type Fields, readList, readText } from '../../http/input.ts';
-import { forbidden, tooManyRequests } from '../../http/refusals.ts';
+import { forbidden } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
+import { createRateLimit, createUseTable } from '../../usage.ts';
 
 const MAX_INVITES_PER_DAY = 200;
+
+export const createInviteLimit = (db: Database) =>
+  createRateLimit(
+    MAX_INVITES_PER_DAY,
+    DAY,
+    `You can send up to ${MAX_INVITES_PER_DAY} invitations a day. Please try again tomorrow.`,
+    createUseTable(db, 'invites'),
+  );
 
 const invalid = (field: string, message: string) => new ValidationError({ field, message });
 
@@ -29,15 +39,9 @@ export function readInvites(body: Fields, key: string, otherCount = 0) {
 }
 
 /** To be called within a transaction, so that a refused request is not counted. */
-export function countAgainstLimits({ db, user, experiments, mailLimits, origin }: UserCall, count: number) {
+export function countAgainstLimits({ user, experiments, inviteLimit, mailLimits, origin }: UserCall, count: number) {
   if (experiments.isOnFor(user, ExperimentId.disableInviteLimit)) return;
-
-  db.run('DELETE FROM sent_invites WHERE sent_at <= ?', Date.now() - DAY);
-  db.run('INSERT INTO sent_invites (user_id, sent_at, count) VALUES (?, ?, ?)', user._id, Date.now(), count);
-  const sent = db.get<{ total: number }>('SELECT sum(count) AS total FROM sent_invites WHERE user_id = ?', user._id);
-  if (sent && sent.total > MAX_INVITES_PER_DAY) {
-    throw tooManyRequests(`You can send up to ${MAX_INVITES_PER_DAY} invitations a day. Please try again tomorrow.`);
-  }
+  inviteLimit.requireTurn(user._id, count);
   mailLimits.requireRoom(origin.ip, count);
 }
 

@@ -1,38 +1,32 @@
 import { HOUR } from '#common/utils/timeUtil.ts';
 import { getNetwork } from '../../http/callerAddress.ts';
 import { tooManyRequests } from '../../http/refusals.ts';
+import { createRateLimit } from '../../usage.ts';
 
 /** In an hour. A whole team or class may have one network address, and invite each other on its first day. */
 const MAX_FROM_NETWORK = 300;
-const MAX_IN_ALL = 1000;
+const MAX_IN_ALL = 700;
+/** Kept for networks that have sent little: whoever has many accounts would else keep everybody from sending. */
+const MAX_RESERVED = 300;
+const LITTLE = 30;
 /** To one person, about what others have done. Whatever is not mailed stands in the application, too. */
 const MAX_NEWS = 60;
 
-/** Answers a function that says whether so many more fit into this hour, and then counts them. */
-function createHourlyLimit(max: number) {
-  const counts = new Map<string, number>();
-  let hour = 0;
-
-  return (key: string, count: number) => {
-    const now = Math.floor(Date.now() / HOUR);
-    if (now !== hour) counts.clear();
-    hour = now;
-    const total = (counts.get(key) ?? 0) + count;
-    if (total > max) return false;
-    counts.set(key, total);
-    return true;
-  };
-}
-
 /** Keeps strangers from using the service to flood others with mails. */
 export function createMailLimits() {
-  const fitsNetwork = createHourlyLimit(MAX_FROM_NETWORK);
-  const fitsInAll = createHourlyLimit(MAX_IN_ALL);
-  const fitsResets = createHourlyLimit(MAX_FROM_NETWORK);
-  const fitsNews = createHourlyLimit(MAX_NEWS);
+  const fromNetwork = createRateLimit(MAX_FROM_NETWORK, HOUR);
+  const inAll = createRateLimit(MAX_IN_ALL, HOUR);
+  const reserved = createRateLimit(MAX_RESERVED, HOUR);
+  const resets = createRateLimit(MAX_FROM_NETWORK, HOUR);
+  const news = createRateLimit(MAX_NEWS, HOUR);
 
   /** For mails to addresses that their sender chooses. */
-  const takeRoom = (ip?: string, count = 1) => fitsNetwork(getNetwork(ip), count) && fitsInAll('', count);
+  function takeRoom(ip?: string, count = 1) {
+    const network = getNetwork(ip);
+    const hasSentLittle = fromNetwork.getUsed(network) + count <= LITTLE;
+    if (!fromNetwork.takeRoom(network, count)) return false;
+    return inAll.takeRoom('', count) || (hasSentLittle && reserved.takeRoom('', count));
+  }
 
   return {
     takeRoom,
@@ -45,9 +39,9 @@ export function createMailLimits() {
      * Reset links go to accounts alone, once a minute to each. They have no limit in all, or one stranger could keep
      * everybody from theirs.
      */
-    takeRoomForReset: (ip?: string) => fitsResets(getNetwork(ip), 1),
+    takeRoomForReset: (ip?: string) => resets.takeRoom(getNetwork(ip)),
 
     /** Anybody can share a board with somebody and then comment on it without end. */
-    takeRoomForNews: (userId: string) => fitsNews(userId, 1),
+    takeRoomForNews: (userId: string) => news.takeRoom(userId),
   };
 }

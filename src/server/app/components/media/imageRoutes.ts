@@ -1,3 +1,4 @@
+import { createReadStream } from 'node:fs';
 import { SAFE_MEDIA_ROUTE } from '#common/api/attachmentsApi.ts';
 import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
@@ -5,9 +6,11 @@ import { type Fields, readFields } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { Binary, type GuestCall, type Route } from '../../http/route.ts';
 import { contentText, oneOf, optional, text } from '../../parsers.ts';
+import { createSharedTurns } from '../../turns.ts';
+import { findPicture } from './findPicture.ts';
+import type { PictureSource } from './pictures/pictureJobs.ts';
 import { runPictureJob } from './pictures/runPictureJob.ts';
 import { createImageRecord } from './renditions.ts';
-import { safeFetch } from './safeFetch.ts';
 
 const parseImageType = (value: unknown) => optional(oneOf(Object.values(IMAGE_TYPES)))(value) ?? IMAGE_TYPES.ELEMENT;
 
@@ -25,9 +28,13 @@ function readPicture({ file, dataUri }: Fields) {
   return data;
 }
 
-async function fetchPicture({ storage, fetchLimit, caller }: GuestCall, url: unknown) {
+/** Pictures from elsewhere lie in memory until they have been opened. */
+const takeTurn = createSharedTurns(8);
+
+function withPicture<Result>(call: GuestCall, url: unknown, use: (source: PictureSource) => Promise<Result>) {
+  const { storage, fetchLimit, caller } = call;
   if (!storage.find(url)) fetchLimit.requireTurn(caller);
-  return (await safeFetch(storage, text(url), { maxSize: MAX_IMAGE_SIZE })).data;
+  return takeTurn(caller, async () => use(await findPicture(storage, text(url))));
 }
 
 function uploadImage({ storage, filesOrigin, body, caller }: GuestCall) {
@@ -35,26 +42,26 @@ function uploadImage({ storage, filesOrigin, body, caller }: GuestCall) {
   return createImageRecord(storage, readPicture(body), { person: caller, imageType, filesOrigin });
 }
 
-async function resizeImage(call: GuestCall) {
+function resizeImage(call: GuestCall) {
   const { storage, filesOrigin, body, caller } = call;
   const imageType = parseImageType(body.imageType);
-  const data = await fetchPicture(call, body.url);
   const original = storage.find(body.url) && text(body.url);
-  return createImageRecord(storage, data, { person: caller, imageType, filesOrigin, original });
+  const order = { person: caller, imageType, filesOrigin, original };
+  return withPicture(call, body.url, (source) => createImageRecord(storage, source, order));
 }
 
 const getThumb = async (call: GuestCall) => ({
-  thumb: await runPictureJob(call.caller, 'createThumb', await fetchPicture(call, call.query.url)),
+  thumb: await withPicture(call, call.query.url, (source) => runPictureJob(call.caller, 'createThumb', source)),
 });
 
-async function passPictureOn(call: GuestCall) {
-  const data = await fetchPicture(call, call.query.url);
-  const { format, contentType } = await runPictureJob(call.caller, 'inspectPicture', data);
-  // A drawing would be served from the origin of the page, and can hold scripts.
-  if (format === 'svg') throw badRequest('Drawings are not passed on.');
-  call.setHeaders({ 'Cache-Control': 'private, max-age=86400' });
-  return new Binary(data, contentType);
-}
+const passPictureOn = (call: GuestCall) =>
+  withPicture(call, call.query.url, async (source) => {
+    const { format, contentType } = await runPictureJob(call.caller, 'inspectPicture', source);
+    // A drawing would be served from the origin of the page, and can hold scripts.
+    if (format === 'svg') throw badRequest('Drawings are not passed on.');
+    call.setHeaders({ 'Cache-Control': 'private, max-age=86400' });
+    return new Binary(typeof source === 'string' ? createReadStream(source) : source, contentType);
+  });
 
 export const imageRoutes: Route[] = [
   { method: 'POST', path: 'image', handle: uploadImage },

@@ -40,15 +40,15 @@ async function createCopies({ storage }: Context, element: StoredElement, source
   const stored = storage.find(source);
   if (!stored || stored.size > MAX_SOURCE_SIZE) return undefined;
 
-  const data = await storage.read(stored);
   // The name by which the uploader reaches the service.
   const order = { person: getAuthor(element), filesOrigin: new URL(source).origin };
   try {
     if (content?.image) {
       const imageType = getImageTypeForElementType(elementType);
-      return await createImageRecord(storage, data, { ...order, imageType, original: source });
+      return await createImageRecord(storage, storage.getPath(stored), { ...order, imageType, original: source });
     }
-    const picture = content?.file?.type === FileType.PDF ? await renderPdfPreview(data) : data;
+    const isPdf = content?.file?.type === FileType.PDF;
+    const picture = isPdf ? await renderPdfPreview(await storage.read(stored)) : storage.getPath(stored);
     return await createImageRecord(storage, picture, { ...order, imageType: IMAGE_TYPES.FILE });
   } catch (error) {
     console.warn(`No copies could be made of a file: ${error}`);

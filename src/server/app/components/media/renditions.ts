@@ -1,7 +1,9 @@
+import { readFile } from 'node:fs/promises';
 import { partition } from 'es-toolkit';
 import type { ElementImage } from '#common/elements/elementModel.ts';
 import { IMAGE_TYPE_CONFIGS, type ImageType } from '#common/media/mediaConstants.ts';
 import type { FileStorage } from '../storage/fileStorage.ts';
+import type { PictureSource } from './pictures/pictureJobs.ts';
 import { runPictureJob } from './pictures/runPictureJob.ts';
 
 type RenditionOrder = {
@@ -14,13 +16,13 @@ type RenditionOrder = {
 };
 
 /** Stores the copies that a kind of picture has, and answers its record. */
-export async function createImageRecord(storage: FileStorage, data: Buffer, order: RenditionOrder) {
+export async function createImageRecord(storage: FileStorage, source: PictureSource, order: RenditionOrder) {
   const { person, imageType, filesOrigin, original } = order;
   const [originals, copied] = partition(IMAGE_TYPE_CONFIGS[imageType].sizes, (preset) => !!preset.original);
   const { width, height, format, contentType, transparent, thumb, copies } = await runPictureJob(
     person,
     'createCopies',
-    data,
+    source,
     copied,
   );
   const image: ElementImage & { small?: string } = { width, height, transparent, thumb };
@@ -29,7 +31,8 @@ export async function createImageRecord(storage: FileStorage, data: Buffer, orde
     image[name] = await storage.add(copy, { filesOrigin, name: `${name}.webp`, contentType: 'image/webp' });
   }
   if (originals.length > 0) {
-    image.original = original ?? (await storage.add(data, { filesOrigin, name: `original.${format}`, contentType }));
+    const add = (data: Buffer) => storage.add(data, { filesOrigin, name: `original.${format}`, contentType });
+    image.original = original ?? (await add(typeof source === 'string' ? await readFile(source) : source));
   }
   return image;
 }

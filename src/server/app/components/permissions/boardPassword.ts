@@ -12,15 +12,16 @@ export async function isBoardPasswordRight(
   { id, passwordHash }: StoredPermission,
   password: string,
 ) {
+  const network = getNetwork(origin.ip);
   function takeTurn() {
-    const giveBack = boardPasswordLimit.requireTurn(`${id} ${getNetwork(origin.ip)}`);
+    const giveBack = boardPasswordLimit.requireTurn(`${id} ${network}`);
     const giveBackInAll = boardPasswordLimitInAll.requireTurn(id);
     return () => {
       giveBack();
       giveBackInAll();
     };
   }
-  const guess = { person: caller, requireTurn: () => takeTurn()() };
+  const guess = { network, account: caller, requireTurn: () => takeTurn()() };
   const isRight = passwordHash === null || (await isPasswordRight(password, passwordHash, guess));
   // The turn is taken after the wait: guesses that are sent side by side would otherwise all get their answer.
   const giveBack = takeTurn();

@@ -54,20 +54,8 @@ function getMaker(action: Fields, { userId }: Session): Maker {
 export const getPermissionTokens = (payload: unknown) =>
   lenient(parseMarks)(payload)?.tokens?.filter((token) => token !== undefined) ?? [];
 
-/** In ms. */
+/** In ms. A single edit takes as long as it needs: only many of long texts or large tables come near the limit. */
 const MAX_EDITING_TIME = 5000;
-
-/** A single edit takes as long as it needs: only many of long texts or large tables come near the limit. */
-function createTimeLimit(): ActionContext['limitTime'] {
-  let time = 0;
-  return (edit) => {
-    requireAcceptable(time <= MAX_EDITING_TIME);
-    const start = performance.now();
-    const result = edit();
-    time += performance.now() - start;
-    return result;
-  };
-}
 
 function applyBatch(batch: Fields, context: ActionContext): Relay {
   const relays = listOf(anyFields)(batch.payload).map((member) =>
@@ -133,6 +121,7 @@ function apply(
   const announcements: Relay[] = [];
   const effects: (() => void)[] = [];
   const leftOut = new Map<ElementId, boolean>();
+  const deadline = performance.now() + MAX_EDITING_TIME;
   const context: ActionContext = {
     ...stores,
     elements: limitReading(stores.elements, !!withhold),
@@ -146,7 +135,10 @@ function apply(
     publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
     afterCommit: (effect) => effects.push(effect),
     countContents: createContentsLimit(stores.elements),
-    limitTime: createTimeLimit(),
+    limitTime(edit) {
+      requireAcceptable(performance.now() <= deadline);
+      return edit();
+    },
     noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
   };
   const relay = applyAction(action, context);

@@ -4,6 +4,7 @@ import { createElementId } from '#common/uid/createElementId.ts';
 import { DAY, MINUTE } from '#common/utils/timeUtil.ts';
 import { batch, create, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
 import { connectSocket } from '../../../testing/testSocket.ts';
+import { getWorkingTime } from '../../workingTime.ts';
 import { createMessagePieces } from './messagePieces.ts';
 
 it('lets nobody connect as somebody else', async ({ scene: { origin, ann, eve } }) => {
@@ -285,8 +286,8 @@ it('reads no long message of one person again before the others have had their t
   const pieces = createMessagePieces(1000);
   const bytes = gzipSync('{"type":"ELEMENT_UPDATE"}');
   const parse = vi.spyOn(JSON, 'parse').mockImplementation(() => {
-    const end = Date.now() + 100;
-    while (Date.now() < end);
+    const end = getWorkingTime() + 1500;
+    while (getWorkingTime() < end);
   });
   onTestFinished(() => parse.mockRestore());
   const order: string[] = [];

@@ -17,6 +17,7 @@ import { lenient, listOf, optional, record, shortText, text } from '../../parser
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { createTurns } from '../../turns.ts';
+import { waitForTurn } from '../../workingTime.ts';
 import { isAddressBanned } from '../admin/addressRules.ts';
 import { serveCollaboration } from '../collaboration/collaborationSocket.ts';
 import { createPresenceRegistry } from '../presence/presenceRegistry.ts';
@@ -116,6 +117,7 @@ export function attachMainSocket(
     }
 
     async function takeAction(payload: unknown, acknowledge: Acknowledge) {
+      await waitForTurn(session.userId);
       await stores.permissionTokens.present(session, getPermissionTokens(payload));
       await rounds.take({ payload, connection, acknowledge });
     }

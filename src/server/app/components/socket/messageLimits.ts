@@ -6,6 +6,7 @@ import { STRANGERS_BODY_LIMIT } from '../../http/httpServer.ts';
 import { isSlowToParse } from '../../http/readBody.ts';
 import { LARGE, MAX_SENT, takeSendingRoom } from '../../http/sendingRoom.ts';
 import { limitTime } from '../../http/timeLimit.ts';
+import { createUsage } from '../../usage.ts';
 
 type Line = Socket['conn'];
 
@@ -25,45 +26,35 @@ function limitWebSocket({ socket }: IncomingMessage, getUser: () => string | und
   let start = socket.bytesRead;
   let room: (() => void)[] = [];
 
-  function test() {
-    const user = getUser();
-    const length = socket.bytesRead - start;
-    if (!user && length > STRANGERS_BODY_LIMIT) socket.destroy();
-    while (user && length > LARGE * (room.length + 1)) {
-      const giveBack = takeSendingRoom(user, LARGE);
-      if (!giveBack) return void socket.destroy();
-      room.push(giveBack);
-    }
-  }
   function end() {
     if (getUser()) start = socket.bytesRead;
     for (const giveBack of room) giveBack();
     room = [];
   }
+  /** Gives the room back at once, or the lines beside it would find none. */
+  function cutOff() {
+    socket.destroy();
+    end();
+  }
+  function test() {
+    const user = getUser();
+    const length = socket.bytesRead - start;
+    if (!user && length > STRANGERS_BODY_LIMIT) cutOff();
+    while (user && length > LARGE * (room.length + 1)) {
+      const giveBack = takeSendingRoom(user, LARGE, cutOff);
+      if (!giveBack) return cutOff();
+      room.push(giveBack);
+    }
+  }
   socket.on('data', test).once('close', end);
   return end;
 }
 
-/** Of the time of the service, how much one person's messages may take to be read, and how many ms beyond that. */
-const MAX_SHARE = 0.2;
-const MAX_EXCESS = 2 * SECOND;
+/** In ms: for how long one person's messages may be read at once. After that, it may be a fifth of the time. */
+const MAX_READING_TIME = 2 * SECOND;
 
-/** In ms. Unlike the time of day, it never jumps. */
-const getUptime = () => process.uptime() * SECOND;
-
-/** How long it has taken to read what each person has sent, beyond their share. */
-const excesses = new Map<string, { time: number; until: number }>();
-
-function getExcess(userId: string) {
-  const { time, until } = excesses.get(userId) ?? { time: 0, until: 0 };
-  return Math.max(0, time - MAX_SHARE * (getUptime() - until));
-}
-
-/** Measures what is done before the person's turn: the text of a message is parsed as soon as it has come. */
-function noteReading(userId: string, start: number) {
-  const until = getUptime();
-  excesses.set(userId, { time: getExcess(userId) + until - start, until });
-}
+/** The text of a message is parsed as soon as it has come, so nobody can be made to wait with it. */
+const readingTime = createUsage(0.2 * SECOND, SECOND);
 
 /** No message begins so. It ends the line. */
 const UNREADABLE = '?';
@@ -108,15 +99,15 @@ export function limitMessages({ engine }: Server) {
   engine.on('connection', (line: Line) => {
     let start = 0;
     line.on('packet', (packet) => {
-      start = getUptime();
+      start = performance.now();
       (endings.get(line) ?? endings.get(line.request))?.();
-      if (getExcess(users.get(line) ?? '') > MAX_EXCESS) packet.data = UNREADABLE;
+      if (readingTime.get(users.get(line) ?? '').amount > MAX_READING_TIME) packet.data = UNREADABLE;
       else simplify(packet);
     });
     // Comes when the message has been read.
     line.on('message', () => {
       const user = users.get(line);
-      if (user) noteReading(user, start);
+      if (user) readingTime.add(user, performance.now() - start);
     });
   });
   engine.use((request: IncomingMessage, _response: unknown, next: (error?: Error) => void) => {
@@ -133,7 +124,7 @@ export function limitMessages({ engine }: Server) {
     if (request.method === 'POST') limitPackets(request);
     const { 'content-length': length = 0, 'transfer-encoding': encoding } = request.headers;
     const user = getUser();
-    const giveBack = user && takeSendingRoom(user, encoding ? MAX_SENT : Number(length));
+    const giveBack = user && takeSendingRoom(user, encoding ? MAX_SENT : Number(length), () => request.destroy());
     if (giveBack) request.once('close', giveBack);
     else if (user || encoding || Number(length) > STRANGERS_BODY_LIMIT)
       return next(new Error('The request is too large.'));

@@ -6,7 +6,8 @@ import { getCurrentTime, MINUTE } from '#common/utils/timeUtil.ts';
 import { isSlowToParse } from '../../http/readBody.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { number, type Parser, record, shortText } from '../../parsers.ts';
-import { createSharedTurns, restSince } from '../../turns.ts';
+import { createSharedTurns } from '../../turns.ts';
+import { waitForTurn, workFor } from '../../workingTime.ts';
 
 /** Whoever has lost the line comes back within it, and goes on where the line broke. */
 const LIFETIME = 10 * MINUTE;
@@ -57,22 +58,6 @@ export function createMessagePieces(maxSize: number) {
   /** That of which a piece has come last is the last. */
   let messages: Message[] = [];
 
-  /** What people wait for whose last message took long to read: they could have it read again and again. */
-  const rests = new Map<string, Promise<void>>();
-
-  async function read(userId: string, written: Buffer) {
-    const unpacked = await unpack(userId, written, maxSize);
-    const start = getCurrentTime();
-    try {
-      return parse(unpacked);
-    } finally {
-      rests.set(
-        userId,
-        restSince(start).then(() => void rests.delete(userId)),
-      );
-    }
-  }
-
   /** A person's earlier messages make room for the later ones, and everybody's longest. Their senders begin anew. */
   function keep(message: Message) {
     const oldest = getCurrentTime() - LIFETIME;
@@ -94,7 +79,8 @@ export function createMessagePieces(maxSize: number) {
   return {
     /** Answers how many bytes of the message are here, or what the whole of it says. */
     async take(userId: string, payload: unknown): Promise<{ received: number } | { message: unknown }> {
-      await rests.get(userId);
+      // People could have one message read again and again.
+      await waitForTurn(userId);
       const { messageId: id, start, size, bytes } = parsePiece(payload);
       if (size > maxSize) throw badRequest('The message is too long.', 413);
 
@@ -112,7 +98,8 @@ export function createMessagePieces(maxSize: number) {
       if (message.length < size) return { received: message.length };
 
       try {
-        return { message: await read(userId, Buffer.concat(message.pieces)) };
+        const unpacked = await unpack(userId, Buffer.concat(message.pieces), maxSize);
+        return { message: workFor(userId, () => parse(unpacked)) };
       } catch {
         messages = messages.filter((each) => each !== message);
         throw badRequest('The message cannot be read.');

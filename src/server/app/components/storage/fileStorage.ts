@@ -71,6 +71,7 @@ export function createFileStorage(db: Database, dataDir: string) {
     folder,
     get,
     write,
+    getPath: ({ id }: StoredFile) => join(folder, id),
     read: ({ id }: StoredFile) => readFile(join(folder, id)),
 
     remove(id: string) {

@@ -1,8 +1,7 @@
 import { chunk } from 'es-toolkit';
-import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
 import type { GuestCall } from '../../../http/route.ts';
+import { findPicture } from '../../media/findPicture.ts';
 import { runPictureJob } from '../../media/pictures/runPictureJob.ts';
-import { safeFetch } from '../../media/safeFetch.ts';
 import type { Block, PictureBlock } from './blocks.ts';
 
 const REGULAR_WIDTH = 1200;
@@ -24,8 +23,7 @@ async function loadPicture({ storage, caller }: Tools, block: PictureBlock, isOr
     return runPictureJob(caller, 'createPrint', Buffer.from(block.svg), options);
   }
   const url = isOriginalSize ? block.originalUrl : block.url;
-  const { data } = await safeFetch(storage, url, { maxSize: MAX_IMAGE_SIZE });
-  const print = await runPictureJob(caller, 'createPrint', data, {
+  const print = await runPictureJob(caller, 'createPrint', await findPicture(storage, url), {
     background: '#fff',
     maxWidth: isOriginalSize ? undefined : REGULAR_WIDTH,
     drawing: block.drawing,

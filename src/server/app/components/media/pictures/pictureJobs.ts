@@ -14,13 +14,16 @@ const PIXELS_PER_INCH = 72;
 
 const CONTENT_TYPES: Partial<Record<string, string>> = { svg: 'image/svg+xml', heif: 'image/avif' };
 
+/** The data of a picture, or where it lies: what is stored need not go through memory. */
+export type PictureSource = Buffer | string;
+
 type OpenOptions = { animated?: boolean; density?: number };
 
-const open = (data: Buffer, options: OpenOptions = {}) =>
+const open = (data: PictureSource, options: OpenOptions = {}) =>
   sharp(data, { ...options, autoOrient: true, failOn: 'error', limitInputPixels: MAX_PIXELS });
 
 /** Judges by the content, whatever type was declared. */
-async function inspectPicture(data: Buffer) {
+async function inspectPicture(data: PictureSource) {
   const { format, autoOrient: size, hasAlpha, pages = 1 } = await open(data).metadata();
   const isAnimated = pages > 1 && (format === 'gif' || format === 'webp');
   return { ...size, format, hasAlpha, isAnimated, contentType: CONTENT_TYPES[format] ?? `image/${format}` };
@@ -32,12 +35,12 @@ const getDrawingDensity = ({ width, height }: PictureFacts, density = PIXELS_PER
   Math.max(1, Math.min(density, PIXELS_PER_INCH * Math.sqrt(MAX_DRAWING_PIXELS / (width * height))));
 
 /** The picture's mean colour as a data address. It is shown while the picture loads. */
-async function createThumb(data: Buffer, options?: OpenOptions) {
+async function createThumb(data: PictureSource, options?: OpenOptions) {
   const thumb = await open(data, options).resize(IMAGE_WIDTH_THUMB, IMAGE_WIDTH_THUMB).png().toBuffer();
   return `data:image/png;base64,${thumb.toString('base64')}`;
 }
 
-async function createCopies(data: Buffer, presets: readonly ImageSizePreset[]) {
+async function createCopies(data: PictureSource, presets: readonly ImageSizePreset[]) {
   const facts = await inspectPicture(data);
   const isDrawing = facts.format === 'svg';
   const options = isDrawing ? { density: getDrawingDensity(facts) } : {};
@@ -54,7 +57,7 @@ async function createCopies(data: Buffer, presets: readonly ImageSizePreset[]) {
   return { ...facts, transparent, thumb, copies };
 }
 
-const createIcon = (data: Buffer) =>
+const createIcon = (data: PictureSource) =>
   sharp(data, { limitInputPixels: MAX_ICON_PIXELS }).resize(ICON_SIZE, ICON_SIZE).png().toBuffer();
 
 /** `drawing` is SVG that is laid over the whole picture. */
@@ -64,7 +67,7 @@ const toLayer = (svg: string, { width, height }: Record<'width' | 'height', numb
   input: Buffer.from(svg.replace('<svg', `<svg width="${width}" height="${height}"`)),
 });
 
-async function createPrint(data: Buffer, { background, maxWidth, density, drawing }: PrintOptions) {
+async function createPrint(data: PictureSource, { background, maxWidth, density, drawing }: PrintOptions) {
   const facts = await inspectPicture(data);
   const options = facts.format === 'svg' ? { density: getDrawingDensity(facts, density) } : {};
   const fullWidth = (facts.width * (options.density ?? PIXELS_PER_INCH)) / PIXELS_PER_INCH;

@@ -4,9 +4,9 @@ import { remove } from 'es-toolkit';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { badRequest } from '../../../http/refusals.ts';
 import { createSharedTurns } from '../../../turns.ts';
-import type { PictureJobs } from './pictureJobs.ts';
+import type { PictureJobs, PictureSource } from './pictureJobs.ts';
 
-export type PictureOrder = { name: keyof PictureJobs; args: [Buffer, ...unknown[]] };
+export type PictureOrder = { name: keyof PictureJobs; args: [PictureSource, ...unknown[]] };
 export type PictureAnswer = { result?: unknown; error?: string };
 
 /** Each process keeps several processor cores busy. */
