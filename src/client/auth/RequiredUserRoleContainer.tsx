@@ -1,9 +1,26 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import type { UserRole } from '#common/users/userConstants.ts';
 import { PageLoader } from '../components/loaders/PageLoader.tsx';
 import { navigateToRootWorkspace } from '../routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
+import type { AppThunk } from '../store/storeTypes.ts';
+import { initialiseCurrentUser } from '../user/currentUserInitialisation.ts';
 import { getCurrentUserRole, isCurrentUserAvailable } from '../user/currentUserSelector.ts';
+
+const hasOneOf = (roles: readonly UserRole[], role: UserRole | undefined) =>
+  roles.length === 0 || (role !== undefined && roles.includes(role));
+
+/** Asks the service first: the record that this device has kept may be older than the role. */
+const leaveWithoutRole =
+  (requiredRoles: readonly UserRole[]): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await dispatch(initialiseCurrentUser());
+    if (hasOneOf(requiredRoles, getCurrentUserRole(getState()))) return;
+    console.warn(
+      `AuthenticatedContainer: Attempted to access an authenticated that requires user role ${requiredRoles}`,
+    );
+    dispatch(navigateToRootWorkspace());
+  };
 
 type RequiredUserRoleProps = { requiredRoles?: readonly UserRole[]; children?: ReactNode };
 
@@ -12,14 +29,12 @@ export function RequiredUserRoleContainer({ requiredRoles = [], children }: Requ
   const dispatch = useAppDispatch();
   const isUserAvailable = useAppSelector(isCurrentUserAvailable);
   const role = useAppSelector(getCurrentUserRole);
-  const lacksRole = isUserAvailable && requiredRoles.length > 0 && !(role && requiredRoles.includes(role));
-  const roleNames = requiredRoles.join();
+  const lacksRole = isUserAvailable && !hasOneOf(requiredRoles, role);
 
+  const leave = useEffectEvent(() => void dispatch(leaveWithoutRole(requiredRoles)));
   useEffect(() => {
-    if (!lacksRole) return;
-    console.warn(`AuthenticatedContainer: Attempted to access an authenticated that requires user role ${roleNames}`);
-    dispatch(navigateToRootWorkspace());
-  }, [dispatch, lacksRole, roleNames]);
+    if (lacksRole) leave();
+  }, [lacksRole]);
 
   return isUserAvailable && !lacksRole ? children : <PageLoader />;
 }

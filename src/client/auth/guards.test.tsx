@@ -6,9 +6,12 @@ import { createAppStore } from '../store/createAppStore.ts';
 import { getMiddleware } from '../store/getMiddleware.ts';
 import { createStoreHistory, history } from '../store/history.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
+import { initialiseCurrentUser } from '../user/currentUserInitialisation.ts';
 import { AuthenticatedContainer } from './AuthenticatedContainer.tsx';
 import { removeCurrentUserToken, setCurrentUserToken } from './authService.ts';
 import { RequiredUserRoleContainer } from './RequiredUserRoleContainer.tsx';
+
+vi.mock('../user/currentUserInitialisation.ts');
 
 const GUARDED_URL = '/admin?p=link';
 const getAddress = () => history.location.pathname + history.location.search;
@@ -36,10 +39,14 @@ it.each<[ComponentProps<typeof AuthenticatedContainer>, string]>([
 });
 
 it.each([
-  ['STAFF', GUARDED_URL, true],
-  ['USER', '/home', false],
-] as const)('waits for the record, then leads a user with the role %s to %s', (role, url, isShown) => {
+  ['STAFF', 'STAFF', GUARDED_URL, true],
+  // The record that the device has kept is older than the role.
+  ['USER', 'STAFF', GUARDED_URL, true],
+  ['USER', 'USER', '/home', false],
+] as const)('leads a user who was %s here, and is %s by now, to %s', async (known, role, url, isShown) => {
   setCurrentUserToken('token');
+  const setRole = (value: typeof role) => setCurrentUser({ _id: 'mira', role: value, rootBoardId: 'home' });
+  vi.mocked(initialiseCurrentUser).mockReturnValue(async (dispatch) => void dispatch(setRole(role)));
   const store = visit(
     <AuthenticatedContainer>
       <RequiredUserRoleContainer requiredRoles={['ADMIN', 'STAFF']}>Secret</RequiredUserRoleContainer>
@@ -48,7 +55,7 @@ it.each([
   expect(screen.queryByText('Secret')).toBeNull();
   expect(getAddress()).toBe(GUARDED_URL);
 
-  act(() => void store.dispatch(setCurrentUser({ _id: 'mira', role, rootBoardId: 'home' })));
+  await act(async () => void store.dispatch(setRole(known)));
   expect(getAddress()).toBe(url);
   expect(screen.queryByText('Secret') !== null).toBe(isShown);
 });
