@@ -29,7 +29,7 @@ import { getAttachment, hasUploads } from './attachmentsSelector.ts';
 import { uploadFileToS3 } from './attachmentsService.ts';
 import { createElementsFromFiles } from './createFileElements.ts';
 import { keepAddedFiles } from './keepUpload.ts';
-import { uploadElementImage } from './uploadActions.ts';
+import { uploadElementImage, uploadImageAttachment } from './uploadActions.ts';
 
 vi.mock('./attachmentsService.ts');
 vi.mock('../../offline/unsaved/deviceShelf.ts', async (importOriginal) => {
@@ -109,6 +109,18 @@ it('lets the later of two pictures win, and counts it as running when the first 
   finish();
   await second;
   expect([getOriginal(), hasUploads(getState()), hasNotice()]).toEqual(['stored/second.png', false, false]);
+});
+
+it('stores no portrait that a later one has overtaken', async () => {
+  const { dispatch } = setUp();
+  const choose = (name: string) =>
+    dispatch(uploadImageAttachment('ada', new File(['x'], name, { type: 'image/png' }), { imageType: 'AVATAR' }));
+  const first = choose('slow.png');
+  const finishFirst = await whenSending('slow.png');
+  const second = choose('quick.png');
+  (await whenSending('quick.png'))();
+  finishFirst();
+  expect([await first, (await second)?.original]).toEqual([undefined, 'stored/quick.png']);
 });
 
 const remove = { type: ELEMENT_DELETE, id: 'photo', remote: true };
