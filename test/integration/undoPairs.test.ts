@@ -6,6 +6,7 @@ import { updateCell, updateTableElement } from '#client/element/table/tableActio
 import { getTable } from '#client/element/table/tableSelector.ts';
 import { setTaskCompletion } from '#client/element/task/taskActions.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { getDrawing } from '#common/drawings/drawingModel.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import type { StoredElementType } from '#common/elements/elementTypes.ts';
 import { inList } from '#common/elements/testing/elementBuilder.ts';
@@ -156,6 +157,7 @@ const fillCell = (value: string) => (window: PlainWindow, id: ElementId) => wind
 const putAt = (score: number) => (window: PlainWindow, id: ElementId) =>
   window.move(id, inList(window.getParentId(id), score));
 const convert = (window: PlainWindow, id: ElementId) => window.convert(id);
+const draw = (stroke: string) => (window: PlainWindow, id: ElementId) => window.enter('drawing', id, stroke, 0);
 const react = (window: PlainWindow, id: ElementId) => window.enter('reactions', id, '+1', 0);
 
 type Deed = (window: PlainWindow, id: ElementId) => unknown;
@@ -188,6 +190,14 @@ it.for<Ending>([
     react,
     ({ content = {} }) => (content.reactions as Reaction[]).map(({ userId }) => userId),
     ['bea'],
+  ],
+  [
+    'a stroke',
+    'SKETCH',
+    [draw('hers')],
+    draw('his'),
+    (sketch) => getDrawing(sketch)?.paths.map(({ id }) => id),
+    ['his'],
   ],
 ])('leaves %s as somebody else has had it last, however often it is undone', async (row) => {
   const [, type, deeds, others, read, expected] = row;

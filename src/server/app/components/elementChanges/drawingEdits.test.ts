@@ -73,6 +73,28 @@ it('leaves every stroke where it was drawn when two saves of an annotation cross
   expect((await ann.take()).at(-1)).toMatchObject({ location: { position: { x: 1, y: 2 } } });
 });
 
+const step = { step: 7, user: { clientId: 'window' } };
+
+it('takes back a stroke in a sketch in which somebody else draws, too', async ({ scene }) => {
+  const { ann, bob, seed, boardId, stored } = scene;
+  const id = seed.add('SKETCH', boardId, { content: inFrame([old]) });
+  await ann.send({ ...update(id, inFrame([old, anns]), { touchedStrokeIds: ['anns'] }), ...step });
+  await bob.send(update(id, inFrame([old, anns, bobs]), { touchedStrokeIds: ['bobs'] }));
+  const undo = update(id, inFrame([old]), { touchedStrokeIds: ['anns'], expected: {} });
+  expect(await ann.send({ ...undo, ...step, isReplay: true })).toEqual({ status: 200 });
+  expect(getDrawing(stored(id))?.paths).toEqual([old, bobs]);
+});
+
+it('leaves a stroke to who has changed it last', async ({ scene }) => {
+  const { ann, bob, seed, boardId, stored } = scene;
+  const paint = (color: string | null) => place(boardId, { ...old, color });
+  const id = seed.add('ANNOTATION', boardId, paint(null));
+  await ann.send({ ...save(id, paint('red'), 'old'), ...step });
+  await bob.send(save(id, paint('blue'), 'old'));
+  await ann.send({ ...save(id, paint(null), 'old'), expected: {}, ...step, isReplay: true });
+  expect(getDrawing(stored(id))?.paths).toMatchObject([{ color: 'blue' }]);
+});
+
 it('undoes only its own strokes of an annotation that somebody else has widened just before', async ({ scene }) => {
   const { ann, bob, seed, boardId, stored } = scene;
   const left = place(boardId, old, anns);

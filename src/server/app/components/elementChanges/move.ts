@@ -211,7 +211,8 @@ export const handleMove: ActionHandler = (action, context) => {
     const isTrashed = context.elements.getRow(id)?.state === 'TRASHED';
     const isStray = hasPlaceLeft(context, move);
     // What has only made way goes back only from where it went to.
-    const { written, replaced = {} } = expected && !autoPush ? getSince(context, id) : {};
+    const isKnown = !autoPush && (expected || context.maker?.isReplay);
+    const { written, replaced = {} } = isKnown ? getSince(context, id) : {};
     const isOvertaken =
       (expected && !isPlaceHeld(stored, expected.location, written)) ||
       getContentKeys(expected?.changes ?? {}).some((key) => !isAsExpected(stored, expected?.changes ?? {}, key)) ||

@@ -61,7 +61,10 @@ export function withoutOvertaken(context: ChangeContext, target: StoredElement, 
     return framed;
   }
 
-  const { standing, texts, textBases } = spareChanges(target, update.changes, expected.changes, written);
+  // Of a drawing, each stroke goes by itself.
+  const overtaken =
+    written && touchedStrokeIds?.length ? new Set([...written].filter((field) => field !== 'drawing')) : written;
+  const { standing, texts, textBases } = spareChanges(target, update.changes, expected.changes, overtaken);
   // The window had not heard of what its step has replaced.
   const unheard = pickBy(
     pick(replaced, Object.keys(standing)),
