@@ -229,6 +229,26 @@ describe('the work of others', () => {
     expect([picture(), selectCanUndo(getState()), selectCanRedo(getState())]).toEqual([before, false, false]);
   });
 
+  it('does not count where the service has stored it before the step, though it was heard of later', () => {
+    const { run, element, getState } = setUp();
+    const crossing = { ...byBob(change('note', { color: 'blue' })), crossedSteps: [7] };
+    run(change('note', { color: 'blue' }, 7), crossing, undoAction());
+    expect([getContent(element('note'))?.color, selectUndoNotice(getState())]).toEqual(['red', null]);
+  });
+
+  it('leaves a board with its name and looks where it goes on in what was a column', () => {
+    const { run, element } = setUp();
+    const looks = { title: 'Shops', color: 'green' };
+    run(
+      move('note', inList('column')),
+      setElementType({ id: 'column', elementType: 'BOARD', transactionId: 7 }),
+      change('column', looks, 7),
+      byBob(change('note', { textContent: 'Milk, oats' })),
+      undoAction(),
+    );
+    expect(element('column')?.toJS()).toMatchObject({ elementType: 'BOARD', content: looks });
+  });
+
   it('stays while the rest of the step is undone and redone', () => {
     const { run, element } = setUp();
     run(change('note', { color: 'blue', width: 20 }), byBob(change('note', { color: 'green' })), undoAction());

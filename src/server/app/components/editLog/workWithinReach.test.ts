@@ -191,6 +191,16 @@ it.for<[string, (scene: Scene, id: string) => object, 'TRASH' | 'CANVAS']>([
   expect(stored(id)?.location?.section).toBe(section);
 });
 
+it('takes no work into a trash that its author cannot open', async ({ scene }) => {
+  const { ann, bob, homeId, newId, seed, stored } = scene;
+  const id = seed.add('BOARD', homeId, { acl: { [ann.userId]: 31, [bob.userId]: 15 } });
+  await ann.send({ ...move(id, inTrash(homeId)), ...step });
+  await ann.send(undo(move(id, onCanvas(homeId))));
+  await bob.send(create(newId(), id, 'CARD', words));
+  await ann.send(undo(move(id, inTrash(homeId))));
+  expect(stored(id)?.location?.section).toBe('CANVAS');
+});
+
 it('lets a step go back whose element nobody has gone on with, beside one that stays', async ({ scene }) => {
   const { ann, bob, boardId, homeId, seed, stored } = scene;
   const ids = [seed.add('CARD', homeId), seed.add('CARD', homeId)];
@@ -292,6 +302,16 @@ it.for<[string, object, object, object]>([
   await ann.send({ ...update(id, { ...shown, ...hers }), ...step });
   await ann.send(replay({ ...shown, ...hers }, before));
   expect(stored(id)?.content).toMatchObject({ ...shown, ...his });
+});
+
+it('takes back a title that was written over that of somebody else, in the middle of its step', async ({ scene }) => {
+  const { ann, bob, noteId, stored } = scene;
+  await ann.send({ ...update(noteId, { color: 'red' }), ...step });
+  await bob.send(update(noteId, { title: 'Ash' }));
+  await ann.send({ ...update(noteId, { title: 'Elm' }), ...step });
+  const expected = { changes: { color: 'red', title: 'Elm' } };
+  await ann.send(undo(update(noteId, { color: null, title: null }, { expected })));
+  expect(stored(noteId)?.content).toMatchObject({ color: null, title: 'Ash' });
 });
 
 it('takes back and repeats a step that has written the same title twice', async ({ scene }) => {

@@ -133,6 +133,17 @@ describe('what comes too late for a deleted element', () => {
     expect(stored(id)).toMatchObject({ location: onCanvas(boardId), content: { textContent: after } });
   });
 
+  it('brings nothing back that staff have removed', async ({ scene }) => {
+    const { ann, eve, boardId, newId, stored, stores, request } = scene;
+    const id = newId();
+    await ann.send(create(id, boardId, 'CARD', write('Oak')));
+    stores.users.update(eve.userId, { role: 'STAFF' });
+    const removal = { token: eve.token, method: 'DELETE', body: { elementIds: [id] } };
+    await request(`admin/users/${ann.userId}/elements`, removal);
+    expect(await ann.send(update(id, write('Elm')))).toEqual({ status: 200, buriedIds: [id] });
+    expect(stored(id)?.location?.section).toBe('DELETED');
+  });
+
   it('brings nothing back that lay in the trash, or for somebody who has come since', async ({ scene }) => {
     const { ann, bob, eve, boardId, noteId, newId, seed, stored, request } = scene;
     const id = newId();
