@@ -9,7 +9,7 @@ import { userDisconnect } from '#common/users/userActions.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { finishCurrentEditing, startEditingElement } from '../element/editing/currentlyEditingActions.ts';
-import { getCurrentlyEditingId, getTakenId } from '../element/editing/currentlyEditingSelector.ts';
+import { getCurrentlyEditingId, getEditTakerId, getTakenId } from '../element/editing/currentlyEditingSelector.ts';
 import { getElementContainerState } from '../element/elementContainerSelector.ts';
 import { requestElements } from '../element/elementRequests.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
@@ -184,6 +184,13 @@ describe('taking elements', () => {
 
     expect(getSelectedElementIds(getState()).toArray()).toEqual(['a']);
     expect(getCurrentlyEditingId(getState())).toBe('a');
+  });
+
+  it('knows after a reconnection who has taken what was being edited', () => {
+    const taken = userActivityLoad({ bob: { _id: 'bob', selectedElementIds: 'a' } });
+    const { dispatch, getState } = createStore(select('a'), startEditingElement({ id: 'a' }), taken);
+    dispatch(reclaimSelection());
+    expect([getCurrentlyEditingId(getState()), getEditTakerId(getState(), 'a')]).toEqual([null, 'bob']);
   });
 
   it('tells the others after a long outage only of what was held before it', () => {

@@ -122,6 +122,6 @@ export const reclaimSelection =
       (id) => !!getRemoteHolderId(state, id),
     );
     const ids = freeIds.filter((id) => !heldBefore || heldBefore.has(id));
-    dispatch(releaseElements(takenIds));
+    for (const id of takenIds) dispatch(yieldElements([id], getRemoteHolderId(state, id) ?? null));
     if (ids.length > 0) dispatch(repeatSelection(ids));
   };
