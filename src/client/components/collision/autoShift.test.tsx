@@ -218,12 +218,14 @@ it.each([
 it.each([
   ['a push', true, 21],
   ['a hand', false, 17],
-])('under a note that grew here, what %s from elsewhere has put there ends at its place', (_who, autoPush, y) => {
+  ['an undone removal', false, 21, buildTrashLocation({ currentBoardId: 'board', addedDate: 1 })],
+] as const)('under a note that grew here, what %s from elsewhere has put there ends at its place', (...row) => {
+  const [, autoPush, y, from] = row;
   const board = renderBoard();
   board.dispatch(startEditingElement({ id: 'n20' }));
   board.setHeight('n20', 10);
   board.dispatch(moveFromElsewhere('n20', 10));
-  board.dispatch(moveFromElsewhere('n40', 17, autoPush));
+  board.dispatch(moveFromElsewhere('n40', 17, autoPush, from));
   for (let frame = 0; frame < 12; frame++) board.nextFrame();
   expect(board.getY('n40')).toBe(y);
 });

@@ -6,6 +6,7 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
 import type {
+  ElementMove,
   ElementMoveMultiAction,
   ElementSetTypeAction,
   ElementUpdateAction,
@@ -17,9 +18,9 @@ import {
   RICH_TEXT_KEYS,
 } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_LOAD } from '#common/elements/elementsConstants.ts';
-import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { isElementOnCanvas, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContentField, getModifiedBy, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { type ElementBox, getElementBox, type PlaneArea } from '../../canvas/layout/elementBoxes.ts';
+import { getElementBox, type PlaneArea } from '../../canvas/layout/elementBoxes.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { ElementsLoadAction } from '../../element/actions/elementLoadActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
@@ -30,7 +31,7 @@ import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
 import { getEditedElementIds } from '../../utils/socket/editedElementIds.ts';
 import { getSavedState } from '../../utils/socket/saveCheck.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
-import { addAccident, getAccidents, isAccident, keepAccidents } from './accidents.ts';
+import { forgetBoard, isAccident, known } from './accidents.ts';
 import { areOnEachOther, type BoxChange } from './calculateCollisionMoves.ts';
 import { canShift, getNeighbours, shiftFor } from './collisionActions.ts';
 import { getTypingTransactionId } from './shiftCause.ts';
@@ -38,21 +39,6 @@ import { getTypingTransactionId } from './shiftCause.ts';
 const REST_MS = 400;
 /** After an outage, what was missed comes some time after the last answer. */
 const DUTY_MS = 1000;
-
-// All of this is known of the board in view, and forgotten with it.
-
-/** What this user has changed, and what was shifted for it, until the service has had it for a while. */
-const ownIds = new Set<string>();
-let isBusy = false;
-let lastBusyTime = 0;
-/** What others have changed, each with a former box: what lay on that may do so again. */
-const othersBoxes = new Map<string, PlaneArea | undefined>();
-/** Where what has left the canvas stood: an undo brings it back there, whatever has grown over that place. */
-const goneBoxes = new Map<string, PlaneArea & { id: string }>();
-/** The same for what is back and not measured yet: somebody may have written in it in the meantime. */
-const returnedBoxes = new Map<string, PlaneArea>();
-/** What lay on an element when it was folded or became a board: an undo lays that on it again. */
-const pilesOnFolded = new Map<string, string[]>();
 
 const getSolidNeighbours = (state: RootState) =>
   getNeighbours(state).filter(({ isLine, isLoose }) => !isLine && !isLoose);
@@ -78,16 +64,18 @@ const settle = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   const boxes = getSolidNeighbours(state);
   const draggedIds = getDraggedIds(state);
-  const standing = [...boxes, ...goneBoxes.values()];
-  keepAccidents((pair) => {
+  const standing = [...boxes, ...known.goneBoxes.values()];
+  known.accidents = known.accidents.filter((pair) => {
     const [one, other] = standing.filter(({ id }) => pair.includes(id));
     return one && other && areOnEachOther(one, other);
   });
-  if (getAccidents().length === 0 || !canShift(state)) return;
+  if (known.accidents.length === 0 || !canShift(state)) return;
 
   // From the top down, so that an element's own place is final before it moves others.
   for (const { id } of sortBy(boxes, ['top'])) {
-    const pairs = getAccidents().filter((pair) => pair.includes(id) && !pair.some((each) => draggedIds.includes(each)));
+    const pairs = known.accidents.filter(
+      (pair) => pair.includes(id) && !pair.some((each) => draggedIds.includes(each)),
+    );
     if (pairs.length > 0) dispatch(uncover(id, new Set(pairs.flat().filter((each) => each !== id))));
   }
   // What was shifted may lie on the next one. What cannot be moved stays as it is.
@@ -96,17 +84,15 @@ const settle = (): AppThunk => (dispatch, getState) => {
 
 const settleAtRest = debounce((dispatch: AppDispatch) => dispatch(settle()), REST_MS);
 
-const isEither = (ids: { has(id: string): boolean }, id: string, otherId: string) => ids.has(id) || ids.has(otherId);
-
 /** To be told of boxes that have changed, but not by this user's hand. */
 export const noteAccidents =
   (changes: readonly BoxChange[], isByOwnPush = false): AppThunk =>
   (dispatch, getState) => {
-    if (ownIds.size === 0 || othersBoxes.size === 0) return;
+    if (known.ownIds.size === 0 || known.othersBoxes.size === 0) return;
     const formerBoxes = new Map(changes.map(({ id, before }) => [id, before]));
     // An own shift has taken along all that it found, but not what was gone at the time.
     const present = changes.length > 0 && !isByOwnPush ? getSolidNeighbours(getState()) : [];
-    const standing = [...present, ...goneBoxes.values()];
+    const standing = [...present, ...known.goneBoxes.values()];
 
     // Below a pile that is moved as a whole the shift ends, so what that comes to lie on is no accident.
     const isInPile = ({ id, before, after }: BoxChange) =>
@@ -119,12 +105,12 @@ export const noteAccidents =
       if (isInPile(change)) continue;
       for (const other of standing) {
         const isNew = areOnEachOther(after, other) && !areOnEachOther(before, formerBoxes.get(other.id) ?? other);
-        const isOfBoth = isEither(ownIds, id, other.id) && isEither(othersBoxes, id, other.id);
-        if (isNew && other.id !== id && isOfBoth && !pilesOnFolded.get(id)?.includes(other.id))
-          addAccident(id, other.id);
+        const isOfBoth = [known.ownIds, known.othersBoxes].every((ids) => ids.has(id) || ids.has(other.id));
+        if (isNew && other.id !== id && isOfBoth && !known.pilesOnFolded.get(id)?.includes(other.id))
+          known.accidents.push([id, other.id]);
       }
     }
-    if (getAccidents().length > 0) settleAtRest(dispatch);
+    if (known.accidents.length > 0) settleAtRest(dispatch);
   };
 
 /** What an undo has to leave on the canvas may stand where it brings others back to. */
@@ -133,14 +119,14 @@ export const partFromReturned =
   (dispatch, getState) => {
     if (!canShift(getState())) return;
     for (const id of returnedIds.filter((each) => getBox(getState(), each)))
-      for (const stayingId of stayingIds) addAccident(stayingId, id);
+      for (const stayingId of stayingIds) known.accidents.push([stayingId, id]);
     settleAtRest(dispatch);
   };
 
 /** The former box of an element that is measured for the first time since it came back. */
 export function takeReturnedBox(id: string) {
-  const box = returnedBoxes.get(id);
-  returnedBoxes.delete(id);
+  const box = known.returnedBoxes.get(id);
+  known.returnedBoxes.delete(id);
   return box;
 }
 
@@ -165,48 +151,41 @@ function getIdsChangedElsewhere(action: AppAction, before: RootState, after: Roo
   });
 }
 
-/** The boxes that elements have in one state, but not those that stand at the same place in the other. */
-const getMovedBoxes = (ids: string[], state: RootState, otherState: RootState) =>
-  ids.flatMap((id) => {
-    const [box, other] = [state, otherState].map((each) => getBox(each, id));
-    return box && (box.left !== other?.left || box.top !== other.top) ? [box] : [];
+const hasMoved = (box: PlaneArea, other?: PlaneArea) => box.left !== other?.left || box.top !== other.top;
+
+/** Where an element lies on one that others have changed, in the first state, and stands elsewhere in the other. */
+function getMeetings(ids: string[], state: RootState, otherState: RootState) {
+  const boxes = known.othersBoxes.size > 0 ? compact(ids.map((id) => getBox(state, id))) : [];
+  const moved = boxes.filter((box) => hasMoved(box, getBox(otherState, box.id)));
+  if (moved.length === 0) return [];
+  return [...known.othersBoxes].flatMap(([otherId, former]) => {
+    const other = getBox(state, otherId);
+    if (!other) return [];
+    return moved.flatMap((box) => (box.id !== otherId && areOnEachOther(box, other) ? [{ box, other, former }] : []));
   });
+}
 
 /** What this user takes off an element that others have changed may lie on it again when that is undone. */
 function allowPiles(ids: string[], before: RootState, after: RootState) {
-  const taken = othersBoxes.size > 0 ? getMovedBoxes(ids, before, after) : [];
-  if (taken.length === 0) return;
-  for (const otherId of othersBoxes.keys()) {
-    const other = getBox(before, otherId);
-    const isPile = (box: ElementBox) =>
-      other && box.id !== otherId && areOnEachOther(box, other) && !isAccident(box.id, otherId);
-    if (taken.some(isPile)) othersBoxes.set(otherId, other);
-  }
+  for (const { box, other } of getMeetings(ids, before, after))
+    if (!isAccident(box.id, other.id)) known.othersBoxes.set(other.id, other);
 }
 
 /** An undo or redo puts elements to where there was room. Since then, somebody may have written in what stands there. */
 const partFromGrown =
   (ids: string[], before: RootState): AppThunk =>
   (dispatch, getState) => {
-    const returned = othersBoxes.size > 0 ? getMovedBoxes(ids, getState(), before) : [];
-    if (returned.length === 0) return;
-    for (const [otherId, former] of othersBoxes) {
-      const other = getBox(getState(), otherId);
-      for (const box of returned) {
-        const isNew = other && former && areOnEachOther(box, other) && !areOnEachOther(box, former);
-        if (isNew && box.id !== otherId) addAccident(otherId, box.id);
-      }
-    }
-    if (getAccidents().length > 0) settleAtRest(dispatch);
+    for (const { box, other, former } of getMeetings(ids, getState(), before))
+      if (former && !areOnEachOther(box, former)) known.accidents.push([other.id, box.id]);
+    if (known.accidents.length > 0) settleAtRest(dispatch);
   };
 
 function noteOwnChanges(ids: string[], state: RootState, savedState: RootState) {
   const editedId = getCurrentlyEditingId(state);
-  const wasBusy = isBusy;
-  isBusy = !!editedId || getElements(savedState) !== getElements(state);
-  if (isBusy || wasBusy) lastBusyTime = Date.now();
-  else if (Date.now() - lastBusyTime > DUTY_MS) ownIds.clear();
-  for (const id of compact([...ids, editedId])) ownIds.add(id);
+  if (editedId || getElements(savedState) !== getElements(state)) known.dutyEnd = Infinity;
+  else if (known.dutyEnd === Infinity) known.dutyEnd = Date.now() + DUTY_MS;
+  else if (Date.now() > known.dutyEnd) known.ownIds.clear();
+  for (const id of compact([...ids, editedId])) known.ownIds.add(id);
 }
 
 const getMoves = (action: AppAction) =>
@@ -223,12 +202,7 @@ function notePile(id: string, state: RootState) {
   if (!box) return;
   const others = getSolidNeighbours(state).filter((other) => other.id !== id && areOnEachOther(box, other));
   const otherIds = others.map((other) => other.id);
-  pilesOnFolded.set(id, difference(otherIds, getAccidents().flat()));
-}
-
-function forgetBoard() {
-  for (const known of [ownIds, othersBoxes, goneBoxes, returnedBoxes, pilesOnFolded]) known.clear();
-  keepAccidents(() => false);
+  known.pilesOnFolded.set(id, difference(otherIds, known.accidents.flat()));
 }
 
 /** To be told of every action that has been applied, with the state before it. */
@@ -248,25 +222,26 @@ export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: 
 
   noteOwnChanges(editedIds, state, getSavedState(getState));
   allowPiles(difference(editedIds, pushedIds), before, state);
-  for (const id of changedElsewhere) if (!othersBoxes.has(id)) othersBoxes.set(id, getBox(before, id));
+  for (const id of changedElsewhere) if (!known.othersBoxes.has(id)) known.othersBoxes.set(id, getBox(before, id));
 
   const changes = [...new Set([...moves.map(({ id }) => id), ...changedElsewhere])].flatMap((id): BoxChange[] => {
     const [box, now] = [getBox(before, id), getBox(state, id)];
-    const old = box ?? goneBoxes.get(id);
-    if (old && now && !box) returnedBoxes.set(id, old);
-    if (now) goneBoxes.delete(id);
-    else if (box) goneBoxes.set(id, pick(box, ['id', 'left', 'top', 'right', 'bottom']));
-    const hasMoved = old && now && (old.left !== now.left || old.top !== now.top);
-    return hasMoved ? [{ id, before: old, after: now }] : [];
+    const old = box ?? known.goneBoxes.get(id);
+    if (old && now && !box) known.returnedBoxes.set(id, old);
+    if (now) known.goneBoxes.delete(id);
+    else if (box) known.goneBoxes.set(id, pick(box, ['id', 'left', 'top', 'right', 'bottom']));
+    return old && now && hasMoved(old, now) ? [{ id, before: old, after: now }] : [];
   });
-  // Only a hand moves anything sideways, also where nothing else is known of the move. What is thrown away may come back.
-  const staysInView = (id: string) => getBox(before, id) && getBox(state, id);
-  const byHand = new Set(moves.filter(({ id, autoPush }) => !autoPush && staysInView(id)).map(({ id }) => id));
+  // Only a hand moves anything sideways, also where nothing else is known of the move. But nobody chooses the place at which
+  // something comes back from the trash, though this window may not have seen it go.
+  const isByHand = ({ id, from, autoPush }: ElementMove) =>
+    !autoPush && getBox(before, id) && getBox(state, id) && !isLocationInTrash(from);
+  const byHand = new Set(moves.filter(isByHand).map(({ id }) => id));
   const [placed, shifted] = partition(
     changes,
     (change) => byHand.has(change.id) || change.before.left !== change.after.left,
   );
-  if (placed.length > 0) keepAccidents((pair) => !placed.some(({ id }) => pair.includes(id)));
+  known.accidents = known.accidents.filter((pair) => !placed.some(({ id }) => pair.includes(id)));
   const isByOwnPush = isOwn && !isReplay;
   if (!isByOwnPush || shifted.length > 0) dispatch(noteAccidents(shifted, isByOwnPush));
   if (isReplay) dispatch(partFromGrown(editedIds, before));

@@ -31,8 +31,8 @@ function followAction<Recorded extends Action | undefined>(pushes: Pushes, recor
 }
 
 /**
- * The recorded steps with the places to which somebody else's growing text has pushed their elements. That is nobody's
- * wish to have them there, so it keeps no one from taking back a move of their own.
+ * Somebody else's growing text may push elements that this user has moved. The recorded steps then name the new places: an
+ * undo takes an element back only from where its step has put it, and leaves it where others have moved it on purpose.
  */
 export function followPushes(transactions: ImMap<number, List<UndoPair>>, action: AppAction) {
   if (!action.remote || !isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return transactions;
