@@ -1,4 +1,6 @@
+import { once } from 'node:events';
 import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises';
+import { connect } from 'node:net';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { CurrentUserResponse } from '#common/api/usersApi.ts';
@@ -94,6 +96,26 @@ it('keeps sessions over a restart, and never gives a client id twice', async () 
   expect(body.user).toMatchObject({ _id: user._id, clientId: expect.stringMatching(/^\w{6}$/) });
   expect(body.user.clientId).not.toBe(user.clientId);
 });
+
+it('ends within seconds while a window does not answer, as in a tunnel', async () => {
+  const { origin, close } = await startService({
+    ...service.settings,
+    dataDir: join(service.settings.dataDir, 'third'),
+  });
+  const window = connect(Number(new URL(origin).port), '127.0.0.1');
+  const request = `GET /socket.io/?EIO=4&transport=websocket HTTP/1.1
+Host: localhost
+Connection: Upgrade
+Upgrade: websocket
+Sec-WebSocket-Version: 13
+Sec-WebSocket-Key: ${Buffer.alloc(16).toString('base64')}
+
+`;
+  window.write(request.replaceAll('\n', '\r\n'));
+  expect(String(await once(window, 'data'))).toContain(' 101 ');
+  await close();
+  window.destroy();
+}, 10_000);
 
 it('undoes the whole of a failed transaction, nested ones included', () => {
   const { db, elements } = service.stores;

@@ -1,5 +1,7 @@
 import type { AddressInfo } from 'node:net';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { serveUnsubscribing } from './app/components/account/serveUnsubscribing.ts';
 import { turnAwayBannedAddresses } from './app/components/admin/addressRules.ts';
 import { initialiseElementTypes } from './app/components/elements/initialiseElementTypes.ts';
@@ -100,7 +102,8 @@ async function serve(stores: Stores, settings: Settings) {
     stopNotifier();
     stores.chores.close();
     for (const end of endings) end();
-    await app.close();
+    // A window in a tunnel does not answer the farewell, and would hold up the next start for half a minute.
+    await Promise.race([app.close(), wait(SECOND)]);
     await filesApp.close();
     await withdrawHeadlessBrowsers();
     await stopMediaJobs();
