@@ -1,11 +1,12 @@
 import { mkdtemp } from 'node:fs/promises';
 import { join } from 'node:path';
 import { describe, expect, vi } from 'vitest';
+import type { AppInitResponse } from '#common/api/usersApi.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { HOUR } from '#common/utils/timeUtil.ts';
+import { DAY, HOUR } from '#common/utils/timeUtil.ts';
 import { startService } from './service.ts';
-import { batch, create, inTrash, it, move, onCanvas, remove, update } from './testing/sharedBoard.ts';
+import { batch, create, inTrash, it, move, onCanvas, remove, type Scene, update } from './testing/sharedBoard.ts';
 
 const nest = (levels: number): object => (levels > 1 ? { a: nest(levels - 1) } : {});
 
@@ -99,7 +100,7 @@ it.for([
   ['strokes that are none', 'SKETCH', { drawing: toDrawing(600, 120, []) }, 413],
   ['a list in place of a text', 'CARD', { caption: lists(50_000) }, 413],
   ['a long title', 'CARD', { title: 'a'.repeat(101_000) }, 413],
-  ['many lists in a field that nobody knows', 'CARD', { later: lists(6000) }, 413],
+  ['many lists in a field that nobody knows', 'CARD', { later: lists(40_000) }, 413],
 ] as const)('stores what hands can make: %s', async ([, elementType, content, status], { scene }) => {
   const { ann, homeId, newId, seed, stored } = scene;
   expect(await ann.send(create(newId(), homeId, elementType, content))).toMatchObject({ status });
@@ -144,6 +145,58 @@ it('refuses more at once than would leave others waiting, and boards that lie to
   const copying = { type: 'ELEMENT_DUPLICATE_CONTENTS', elements: [copy] };
   expect(await ann.send(copying)).toMatchObject({ status: 400 });
   expect(stored(outer)?.location?.parentId).toBe(homeId);
+});
+
+describe('what one person adds in a day', () => {
+  const getAdded = ({ stores, ann }: Scene) =>
+    stores.db.get<{ length: number }>('SELECT length FROM added_lengths WHERE user_id = ?', ann.userId)?.length ?? 0;
+  const copy = (originalElementId: string, newElementId: string, parentId: string) => ({
+    type: 'ELEMENT_DUPLICATE_CONTENTS',
+    elements: [{ originalElementId, newElementId, newElementLocation: onCanvas(parentId) }],
+  });
+
+  it('counts with its copies, also when it is thrown away', async ({ scene }) => {
+    const { ann, homeId, newId } = scene;
+    const id = newId();
+    await ann.send(create(id, homeId, 'CARD', { textContent: 'a'.repeat(1e6) }));
+    for (const copyId of [newId(), newId()]) {
+      expect(await ann.send(copy(id, copyId, homeId))).toEqual({ status: 200 });
+      expect(await ann.send(move(copyId, inTrash(homeId)))).toEqual({ status: 200 });
+    }
+    expect(getAdded(scene)).toBeGreaterThan(3e6);
+    expect(getAdded(scene)).toBeLessThan(6e6);
+  });
+
+  it('has an end: copies are refused, edits wait in their window, and all can be thrown away', async ({ scene }) => {
+    const { ann, bob, boardId, noteId, secretId, homeId, newId, stores, request } = scene;
+    const today = Math.floor(Date.now() / DAY);
+    stores.db.run('INSERT OR REPLACE INTO added_lengths VALUES (?, ?, ?)', ann.userId, today, 1e9);
+    const copying = copy(noteId, newId(), homeId);
+    expect(await ann.send(copying)).toMatchObject({ status: 413 });
+    expect(await request('elements/duplicate', { ...ann, body: copying })).toMatchObject({ status: 413 });
+    for (const edit of [update(noteId, { title: 'a' }), create(newId(), homeId), move(noteId, onCanvas(homeId))])
+      expect(await ann.send(batch(edit))).toMatchObject({ status: 507 });
+    expect(await ann.send({ type: 'USER_ACTIVITY_HEARTBEAT' })).toEqual({ status: 200 });
+    expect(await ann.send(batch(move(noteId, inTrash(boardId)), remove(secretId)))).toEqual({ status: 200 });
+    expect(await bob.send(create(newId(), boardId))).toEqual({ status: 200 });
+
+    stores.db.run('UPDATE added_lengths SET day = day - 1');
+    expect(await ann.send(create(newId(), homeId, 'CARD', { textContent: 'a'.repeat(1e5) }))).toEqual({ status: 200 });
+    expect(getAdded(scene)).toBeLessThan(1e6);
+  });
+});
+
+it('comes with all boards of a large home, however much others have shared', async ({ scene }) => {
+  const { ann, bob, homeId, seed, stores, request } = scene;
+  const acl = { [ann.userId]: PERMISSION_VALUES.READ_ONLY, [bob.userId]: PERMISSION_VALUES.OWNER };
+  const title = 'a'.repeat(900_000);
+  const ids = stores.db.transaction(() => {
+    for (let count = 0; count < 40; count++) seed.add('BOARD', bob.homeId, { acl, content: { title } });
+    return Array.from({ length: 300 }, () => seed.add('BOARD', homeId, { acl: { [ann.userId]: 31 } }));
+  });
+  const { body } = await request<AppInitResponse>('users/me/app-init', ann);
+  expect(Object.keys(body.elements)).toEqual(expect.arrayContaining([homeId, ...ids]));
+  expect(JSON.stringify(body).length).toBeLessThan(40e6);
 });
 
 it('refuses to go through the same contents again and again', async ({ scene }) => {
@@ -366,6 +419,16 @@ describe('a board that somebody fills', () => {
     expect(await ann.send(move(first, inTrash(boardId)))).toEqual({ status: 200 });
     expect(await eve.send(comment(newId, second, 3e6))).toEqual({ status: 200 });
     expect(await ann.send(move(first, onCanvas(boardId)))).toMatchObject(full);
+  });
+
+  it('counts nothing that was refused or has gone', async ({ scene }) => {
+    const { ann, boardId, newId, seed } = scene;
+    const [first = '', second = ''] = Array.from({ length: 2 }, () => seed.add('COMMENT_THREAD', boardId));
+    const add = (threadId: string) => comment(newId, threadId, 3e6);
+    expect(await ann.send(batch(add(first), add(first)))).toMatchObject(full);
+    expect(await ann.send(add(first))).toEqual({ status: 200 });
+    expect(await ann.send(move(first, inTrash(boardId)))).toEqual({ status: 200 });
+    expect(await ann.send(add(second))).toEqual({ status: 200 });
   });
 
   it('is measured once, however many of its elements are changed and moved', async ({ scene }) => {

@@ -126,6 +126,8 @@ function wrap(connection: DatabaseSync) {
   return {
     get: <Row>(sql: string, ...values: SQLInputValue[]) => prepare(sql).get(...values) as Row | undefined,
     all: <Row>(sql: string, ...values: SQLInputValue[]) => prepare(sql).all(...values) as Row[],
+    /** Reads one row at a time, for those that could fill the memory together. */
+    iterate: <Row>(sql: string, ...values: SQLInputValue[]) => prepare(sql).iterate(...values) as Iterable<Row>,
     /** Answers the number of changed rows. */
     run(sql: string, ...values: SQLInputValue[]) {
       const changes = Number(prepare(sql).run(...values).changes);

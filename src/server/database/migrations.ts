@@ -233,4 +233,38 @@ export const MIGRATIONS: readonly string[] = [
    ) STRICT, WITHOUT ROWID;
    INSERT INTO uses SELECT 'invites', user_id, sum(count), min(sent_at), max(sent_at) FROM sent_invites GROUP BY user_id;
    DROP TABLE sent_invites;`,
+
+  `CREATE TABLE element_facts (
+     element_id TEXT PRIMARY KEY, parent_id TEXT, section TEXT, score REAL, trashed_at REAL, trashed_by TEXT,
+     creator TEXT, is_unfinished INTEGER, weight INTEGER NOT NULL
+   ) STRICT;
+   INSERT INTO element_facts
+     SELECT id, parent_id, section,
+       iif(section = 'INBOX', CAST(coalesce(record ->> '$.location.position.score', 0) AS REAL), NULL),
+       iif(section = 'TRASH', CAST(coalesce(record ->> '$.location.position.addedDate', 0) AS REAL), NULL),
+       iif(section = 'TRASH', record ->> '$.location.position.addedBy', NULL),
+       record ->> '$.meta.creator',
+       iif(record ->> '$.content.image.regular' IS NULL AND coalesce(record ->> '$.content.image.original',
+         record ->> '$.content.file.url', record ->> '$.content.uploadId') IS NOT NULL, 1, NULL),
+       octet_length(record) + iif(octet_length(record) < 100000, 0,
+         50 * (2 * length(record) - length(replace(record, '[', '')) - length(replace(record, '{', ''))))
+     FROM (SELECT *, record ->> '$.location.section' AS section FROM elements WHERE json_valid(record));
+   CREATE INDEX element_facts_by_parent ON element_facts (parent_id, score);
+   CREATE INDEX element_facts_of_trash ON element_facts (trashed_by, trashed_at) WHERE trashed_at IS NOT NULL;
+   CREATE INDEX element_facts_of_unfinished ON element_facts (is_unfinished) WHERE is_unfinished = 1;
+
+   -- No hand can fill a board or a list like this. For each right to what lies in it, all of it would be read.
+   CREATE TABLE set_aside (element_id TEXT PRIMARY KEY, record TEXT NOT NULL) STRICT;
+   INSERT INTO set_aside
+     SELECT id, record FROM element_facts JOIN elements ON id = element_id
+     WHERE weight > 1000000 AND element_type IN ('BOARD', 'ALIAS', 'COLUMN', 'TASK_LIST');
+   UPDATE elements SET record = json_set(record, '$.content', json((
+     SELECT json_group_object(key, json(CASE
+       WHEN type IN ('object', 'array') THEN value WHEN type IN ('null', 'true', 'false') THEN type ELSE json_quote(value) END))
+     FROM json_each(record, '$.content') WHERE type = 'null' OR octet_length(value) < 10000)))
+   WHERE id IN (SELECT element_id FROM set_aside);
+   UPDATE element_facts SET weight = (SELECT octet_length(record) FROM elements WHERE id = element_id)
+   WHERE element_id IN (SELECT element_id FROM set_aside);
+
+   CREATE TABLE added_lengths (user_id TEXT PRIMARY KEY, day INTEGER NOT NULL, length INTEGER NOT NULL) STRICT;`,
 ];

@@ -10,6 +10,7 @@ import { getConversations } from '../ai/conversationStore.ts';
 import { isPasswordRight } from '../auth/passwords.ts';
 import { readNewEmail, requireFreeEmail } from '../auth/registration.ts';
 import { replaceEmail } from '../auth/verification.ts';
+import { forgetAdded } from '../elementStore/dailyRoom.ts';
 import { endSessions } from '../sessions/endSessions.ts';
 import { tellOwnWindows } from '../users/tellOwnWindows.ts';
 import { toOwnView } from '../users/userViews.ts';
@@ -69,6 +70,7 @@ async function deleteAccount(call: UserCall) {
     call.notifications.removeAllOf(userId);
     call.history.removeAllOf(userId);
     call.editLog.removeAllOf(userId);
+    forgetAdded(db, userId);
     getConversations(db, userId).removeAll();
   });
   publisher.publish([userId], { type: USER_UPDATE, userId, changes: { name: null, image: null, email: null } });

@@ -21,20 +21,22 @@ import { eraseDeleted } from './erasure.ts';
 import { eraseOrphans, getOrphanedContent, recoverOrphans } from './orphanedContent.ts';
 import { requireNamedUser, staffRoute } from './staffRoute.ts';
 
-function deleteElements(call: UserCall) {
+async function deleteElements(call: UserCall) {
   const userId = requireNamedUser(call)._id;
 
-  function tryToDelete(id: string): ElementDeleteResult {
+  async function tryToDelete(id: string): Promise<ElementDeleteResult> {
     const element = call.elements.get(id);
     const type = element?.elementType;
     if (!element || findOwnerId(call.elements, element) !== userId)
       return { success: false, message: 'This user has no such element.' };
     if (!element.location) return { success: false, type, message: "A root board can't be deleted." };
     if (!isDeleted(element)) deleteElement(call, element, userId);
-    return { success: true, type, assets: readFlag(call.body, 'full') ? eraseDeleted(call, id) : undefined };
+    return { success: true, type, assets: readFlag(call.body, 'full') ? await eraseDeleted(call, id) : undefined };
   }
 
-  return Object.fromEntries(readIds(call.body, 'elementIds').map((id) => [id, tryToDelete(id)]));
+  const results: Record<string, ElementDeleteResult> = {};
+  for (const id of readIds(call.body, 'elementIds')) results[id] = await tryToDelete(id);
+  return results;
 }
 
 function getSharedBoards(call: UserCall) {

@@ -1,9 +1,11 @@
+import { setImmediate as letOthersRun } from 'node:timers/promises';
 import {
   ADMIN_SEARCH_CONTENT_TYPES,
   MAX_CONTENT_SEARCH_RESULTS,
   type UserContentSearchResult,
 } from '#common/api/adminApi.ts';
 import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
+import type { ElementId } from '#common/elements/elementModel.ts';
 import { getCaption, getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { fold } from '#common/utils/foldText.ts';
 import { readText } from '../../http/input.ts';
@@ -14,6 +16,9 @@ import { logAccess } from './accessLog.ts';
 import { getPath, toAdminElements } from './elementInspection.ts';
 import { requireNamedUser } from './staffRoute.ts';
 
+/** In ms. */
+const PORTION_TIME = 30;
+
 const TEXT_READERS = {
   [ADMIN_SEARCH_CONTENT_TYPES.TITLES]: getTitle,
   [ADMIN_SEARCH_CONTENT_TYPES.TEXT_CONTENT]: getTextContent,
@@ -21,7 +26,7 @@ const TEXT_READERS = {
 };
 
 /** Finds what is trashed or deleted too: that is what people ask staff about. */
-export function searchUserContent(call: UserCall): UserContentSearchResult {
+export async function searchUserContent(call: UserCall): Promise<UserContentSearchResult> {
   const { elements, query } = call;
   const userId = requireNamedUser(call)._id;
   const read = TEXT_READERS[oneOf(Object.values(ADMIN_SEARCH_CONTENT_TYPES))(query.contentType)];
@@ -31,13 +36,16 @@ export function searchUserContent(call: UserCall): UserContentSearchResult {
 
   const isMatch = (element: StoredElement) =>
     getEditorJsonContentLines(read(element)).some((line) => line !== '' && fold(line).includes(phrase));
-  const found = elements
-    .getRowsOfUser(userId)
-    .filter((row) => !elementType || row.elementType === elementType)
-    .map(parseElement)
-    .filter(isMatch)
-    .slice(0, MAX_CONTENT_SEARCH_RESULTS)
-    .map(({ _id }) => ({ id: _id, path: getPath(elements, _id) }));
+  const found: { id: ElementId; path: StoredElement[] }[] = [];
+  let deadline = performance.now() + PORTION_TIME;
+  for (const row of elements.getRowsOfUser(userId)) {
+    if (found.length >= MAX_CONTENT_SEARCH_RESULTS) break;
+    const isSearched = (!elementType || row.elementType === elementType) && elements.isReadable(row.id);
+    if (isSearched && isMatch(parseElement(row))) found.push({ id: row.id, path: getPath(elements, row.id) });
+    if (performance.now() < deadline) continue;
+    await letOthersRun();
+    deadline = performance.now() + PORTION_TIME;
+  }
 
   return {
     searchResults: found.map(({ id }) => id),

@@ -45,6 +45,6 @@ export function getGraph(call: UserCall): AdminElement[] {
   } = call;
   logAccess(call, elementId);
   const path = getPath(elements, elementId);
-  const members = path.length > 0 ? [...path, ...elements.getChildren(elementId)] : [];
+  const members = path.length > 0 ? [...path, ...elements.getAllChildren(elementId)] : [];
   return members.map((element) => toAdminElement(call, element));
 }

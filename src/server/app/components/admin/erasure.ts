@@ -3,7 +3,7 @@ import type { DeletedAssetResult } from '#common/api/adminApi.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
-import { getFileIds, getNamedFileIds } from '../storage/fileUse.ts';
+import { getFileIds, withNamedFiles } from '../storage/fileUse.ts';
 
 type Context = Pick<Stores, 'db' | 'elements' | 'storage'>;
 
@@ -11,23 +11,26 @@ type Context = Pick<Stores, 'db' | 'elements' | 'storage'>;
 function getBranch(elements: ElementStore, id: string) {
   const root = elements.get(id);
   const branch = root ? [root] : [];
-  for (const { _id } of branch) for (const child of elements.getChildren(_id)) branch.push(child);
+  for (const { _id } of branch) for (const child of elements.getAllChildren(_id)) branch.push(child);
   return branch;
 }
 
 /** Removes the files, unless something stored still names them. */
-export function removeFiles({ db, storage }: Context, fileIds: string[]) {
+export async function removeFiles(context: Context, fileIds: string[]) {
+  const { storage } = context;
   const ids = fileIds.filter((id) => storage.get(id));
-  const inUse = ids.length > 0 ? getNamedFileIds(db) : undefined;
-  return ids.map((s3Key): DeletedAssetResult => {
-    if (inUse?.has(s3Key)) return { s3Key, success: false, code: 'IN_USE', message: 'Something else still uses it.' };
+  if (ids.length === 0) return [];
+
+  function remove(s3Key: string, isInUse: boolean): DeletedAssetResult {
+    if (isInUse) return { s3Key, success: false, code: 'IN_USE', message: 'Something else still uses it.' };
     try {
       storage.remove(s3Key);
       return { s3Key, success: true };
     } catch (error) {
       return { s3Key, success: false, message: String(error) };
     }
-  });
+  }
+  return withNamedFiles(context, { withDeleted: true }, (named) => ids.map((id) => remove(id, named.has(id))));
 }
 
 /**

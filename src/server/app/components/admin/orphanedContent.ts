@@ -53,11 +53,11 @@ export function recoverOrphans(call: UserCall) {
   return {};
 }
 
-export function eraseOrphans(call: UserCall) {
+export async function eraseOrphans(call: UserCall) {
   const { userId, orphans } = requireGroup(call);
   for (const orphan of orphans) {
     deleteElement(call, orphan, userId);
-    eraseDeleted(call, orphan._id);
+    await eraseDeleted(call, orphan._id);
   }
   return {};
 }

@@ -93,13 +93,11 @@ export function createChores(db: Database): Chores {
     release();
   }
 
-  function removeErasedFiles(context: ServiceContext) {
+  async function removeErasedFiles(context: ServiceContext) {
     const ids = db.all<{ id: string }>('SELECT id FROM erased_files').map(({ id }) => id);
     if (ids.length === 0) return;
-    db.transaction(() => {
-      removeFiles(context, ids);
-      db.run('DELETE FROM erased_files');
-    });
+    await removeFiles(context, ids);
+    if (!isClosed) db.run('DELETE FROM erased_files WHERE id IN (SELECT value FROM json_each(?))', JSON.stringify(ids));
   }
 
   return {
@@ -137,7 +135,7 @@ export function createChores(db: Database): Chores {
           workPartly(context, detached);
           await letOthersRun();
         }
-        if (!isClosed) removeErasedFiles(context);
+        if (!isClosed) await removeErasedFiles(context);
       } catch (error) {
         logFailure('Work on many elements has stopped until there is more of it', error);
       } finally {

@@ -2,7 +2,8 @@ import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import type { Database } from '../../../database/database.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { createBoardRoom } from '../elementStore/boardRoom.ts';
-import { MAX_RECORD_LENGTH } from '../elementStore/elementStore.ts';
+import { MAX_RECORD_WEIGHT } from '../elementStore/elementStore.ts';
+import { getWeight } from '../elementStore/recordWeight.ts';
 
 /** A deleted comment is kept, so that an undo brings it back with its reactions. */
 export type StoredComment = { comment: CommentRecord; isDeleted: boolean };
@@ -54,7 +55,7 @@ export function createCommentStore(db: Database, room = createBoardRoom(db)) {
 
     save({ comment, isDeleted }: StoredComment) {
       const record = JSON.stringify(comment);
-      if (record.length > MAX_RECORD_LENGTH) throw badRequest('That is too much for one comment.', 413);
+      if (getWeight(record) > MAX_RECORD_WEIGHT) throw badRequest('That is too much for one comment.', 413);
       takeRoom(comment, isDeleted ? 0 : Buffer.byteLength(record));
       db.run(
         `INSERT INTO comments (id, thread_id, deleted, record)

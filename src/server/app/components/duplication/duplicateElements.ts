@@ -1,7 +1,11 @@
 import type { ElementDuplication } from '#common/api/elementsApi.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
-import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
+import {
+  getBoardIdFromTrashId,
+  isElementInTrashSection,
+  isLocationInTrash,
+} from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCopyMark, getHandWork } from '#common/elements/utils/handWork.ts';
@@ -19,6 +23,7 @@ import {
   requireRoomInside,
 } from '../elementChanges/elementChecks.ts';
 import { getDescendants, noteEdit, saveNew } from '../elementChanges/elementWrites.ts';
+import { requireRoomForCopies } from '../elementStore/dailyRoom.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission, requireReadRight } from '../permissions/rights.ts';
 
@@ -54,8 +59,10 @@ function planTarget(context: ChangeContext, original: StoredElement, request: Co
 /** Whether the asker may have copies, and not too many: to read them takes a hundred times as long as to count them. */
 function requireCopyable({ elements, holder }: ChangeContext, requests: readonly CopyRequest[]) {
   let [count, length] = [0, 0];
-  for (const { originalElementId } of requests) {
+  for (const { originalElementId, newElementLocation } of requests) {
     requireReadRight(elements, holder, originalElementId);
+    // No hand can do so, and nobody would see how much gathers there.
+    if (isLocationInTrash(newElementLocation)) throw badRequest('Nothing can be copied into a trash.');
     const shown = elements.measureShownWithin(originalElementId, MAX_COPIES - count);
     count += 1 + shown.count;
     length += shown.length;
@@ -120,6 +127,7 @@ export function duplicateElements(context: ChangeContext, requests: readonly Cop
   if (new Set(named.map(({ newElementId }) => newElementId)).size < named.length) {
     throw badRequest('Each copy needs an id of its own.');
   }
+  requireRoomForCopies(context.db, context.session.userId);
   requireCopyable(context, requests);
   const plans = requests.map((request) => planCopies(context, request));
   const anyCopyIds = new Map(plans.flatMap(({ copyIds }) => [...copyIds]));

@@ -16,6 +16,7 @@ import { getHomeBoardIds } from '../elementChanges/audience.ts';
 import { type ChangeContext, toChangeContext } from '../elementChanges/elementChecks.ts';
 import { parseLocation } from '../elementChanges/elementParsers.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
+import { countAdded } from '../elementStore/dailyRoom.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 import { limitReading } from '../elementStore/limitReading.ts';
 import type { ActionHandler } from '../socket/actionHandler.ts';
@@ -68,7 +69,7 @@ function duplicate(call: UserCall): DuplicateElementsResponse {
   publisher.publish(channels, { type: ELEMENT_DUPLICATION_PROCESSING, elementIds, loading: true });
   try {
     const context = { ...toChangeContext(call, publish), elements: limitReading(elements) };
-    created = db.transaction(() => duplicateElements(context, requests));
+    created = db.transaction(() => countAdded(db, user._id, () => duplicateElements(context, requests)));
     channels = [ownChannel, ...uniq(elementIds.flatMap((id) => getHomeBoardIds(elements, id)))];
   } finally {
     // The end is told after a failure too: the copy would otherwise stay in its loading state.

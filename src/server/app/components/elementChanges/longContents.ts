@@ -4,11 +4,11 @@ import type { ContentKey, ElementContent } from '#common/elements/elementModel.t
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { readFields } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
-import { isHeavierThan } from '../elementStore/recordWeight.ts';
+import { isLongerThan } from '../elementStore/recordWeight.ts';
 import { isTable } from './tableEdits.ts';
 
 /** As many characters as a field holds that is neither a text, a table nor a drawing. */
-const MAX_FIELD_WEIGHT = 100_000;
+const MAX_FIELD_LENGTH = 100_000;
 
 /** They are read again and again, for the rights to all that lies in them, and for everybody who can reach them. */
 const WITHOUT_TEXT: ElementType[] = [
@@ -40,9 +40,9 @@ const LONG_FIELDS: Record<KeyWith<'isPlain', true>, Test> = {
  */
 export function requireHandMade(type: ElementType, content: ElementContent, stored: ElementContent = {}) {
   for (const [key, value] of Object.entries(content)) {
-    if (!isHeavierThan(MAX_FIELD_WEIGHT, value)) continue;
+    if (!isLongerThan(MAX_FIELD_LENGTH, value)) continue;
     const mayBeLong = Object.hasOwn(LONG_FIELDS, key) && LONG_FIELDS[key as keyof typeof LONG_FIELDS](value, type);
-    if (!mayBeLong && !isHeavierThan(MAX_FIELD_WEIGHT, stored[key as ContentKey]))
+    if (!mayBeLong && !isLongerThan(MAX_FIELD_LENGTH, stored[key as ContentKey]))
       throw badRequest(`That is too much for the field ${key.slice(0, 50)}.`, 413);
   }
 }

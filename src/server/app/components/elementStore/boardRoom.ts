@@ -10,7 +10,7 @@ const FEEDBACK_TYPES: ElementType[] = [ElementType.COMMENT_THREAD_TYPE, ElementT
 const IS_FEEDBACK = `element_type IN ('${FEEDBACK_TYPES.join("', '")}')`;
 const ON_BOARD = `board_id = ? AND state = 'PRESENT'`;
 
-/** In bytes. However little an element holds, a window has to lay it out. */
+/** However little an element holds, a window has to lay it out. */
 const LEAST_LENGTH = 1000;
 export const getElementLength = (recordLength: number) => recordLength + LEAST_LENGTH;
 
@@ -21,12 +21,12 @@ export const getElementLength = (recordLength: number) => recordLength + LEAST_L
 const KINDS = {
   elements: {
     max: 100e6,
-    measure: `SELECT sum(octet_length(record) + ${LEAST_LENGTH}) AS length FROM elements
+    measure: `SELECT sum(weight + ${LEAST_LENGTH}) AS length FROM elements JOIN element_facts ON element_id = id
               WHERE ${ON_BOARD} AND NOT ${IS_FEEDBACK}`,
   },
   feedback: {
     max: 20e6,
-    measure: `SELECT sum(octet_length(record) + ${LEAST_LENGTH}) AS length FROM elements
+    measure: `SELECT sum(weight + ${LEAST_LENGTH}) AS length FROM elements JOIN element_facts ON element_id = id
               WHERE ${ON_BOARD} AND ${IS_FEEDBACK}`,
   },
   comments: {

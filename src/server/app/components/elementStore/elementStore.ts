@@ -1,15 +1,21 @@
+import { isEqual } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId, QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
-import { getBoardIdFromTrashId, isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
-import { getScore } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoard, isCommentThread, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import {
+  getBoardIdFromTrashId,
+  isElementInList,
+  isElementInTrashSection,
+} from '#common/elements/utils/elementLocationUtils.ts';
+import { getPosition, getScore } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard, isCommentThread, isContainerType, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import type { Clock } from '../../../database/clock.ts';
 import type { Database } from '../../../database/database.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { createBoardRoom, getContentKind, getElementLength } from './boardRoom.ts';
+import { getWeight } from './recordWeight.ts';
 
 export type StoredElement = Omit<QVElement, 'id' | '_id' | 'temp'> & { _id: ElementId };
 
@@ -26,31 +32,68 @@ export type ElementRow = {
   state: ElementState;
   linkTo: ElementId | null;
   changedAt: number;
+  /** In bytes, that of a record which is read only when somebody asks for it. */
+  length?: number;
   /** The record as JSON text: large boards are answered without being parsed. */
   json: string;
 };
 
 const MAX_HELD_CONTAINERS = 5000;
+const MAX_HELD_WEIGHT = 20e6;
 
-/** In characters, as many as in ten books. A record is read and written whole at each edit, while everybody waits. */
-export const MAX_RECORD_LENGTH = 16e6;
+/** As many characters as in ten books. A record is read and written whole at each edit, while everybody waits. */
+export const MAX_RECORD_WEIGHT = 16e6;
+
+/** The same of a board or a list, which is read again and again, for the rights to all that lies in it. */
+const MAX_CONTAINER_WEIGHT = 1e6;
+
+/** In bytes. Longer records are read one by one: all of a board, or of a trash, would fill the memory. */
+const LONG_RECORD = 100_000;
 
 const COLUMNS = `id, element_type AS elementType, board_id AS boardId, state, link_to AS linkTo,
   changed_at AS changedAt`;
-const SELECT_ROWS = `SELECT ${COLUMNS}, record AS json FROM readable_elements`;
+/** Answers the length in place of a long record. */
+const SELECT_ROWS = `SELECT ${COLUMNS}, iif(octet_length(record) <= ${LONG_RECORD}, record, octet_length(record)) AS json
+  FROM readable_elements`;
+
+/** By the columns of `element_facts`. */
+type Facts = {
+  weight: number;
+  parent_id: ElementId | null;
+  section: string | null;
+  score: number | null;
+  trashed_at: number | null;
+  trashed_by: string | null;
+  creator: string | null;
+  is_unfinished: number | null;
+};
+const FACTS = 'parent_id, section, score, trashed_at, trashed_by, creator, is_unfinished';
 
 export const parseElement = (row: ElementRow): StoredElement => JSON.parse(row.json);
 
 export const isDeleted = (element: StoredElement) => element.location?.section === BoardSection.DELETED;
 
+/** The record without its long fields, as JSON text. */
+const OUTLINE = `json_set(record, '$.content', json((
+  SELECT json_group_object(key, json(CASE
+    WHEN type IN ('object', 'array') THEN value WHEN type IN ('null', 'true', 'false') THEN type ELSE json_quote(value) END))
+  FROM json_each(record, '$.content') WHERE type = 'null' OR octet_length(value) < 10000)))`;
+
+/** Whether a file may still be on its way, or its smaller copies and its preview. */
+const isWaitingForFile = ({ content: { image, file, uploadId } = {} }: StoredElement) =>
+  !image?.regular && !!(image?.original || file?.url || uploadId);
+
 export function createElementStore(db: Database, getTime: Clock, room = createBoardRoom(db)) {
-  const saveListeners: ((element: StoredElement) => void)[] = [];
+  const saveListeners = new Set<(element: StoredElement) => void>();
   let readLength = 0;
 
   function getJson(id: ElementId) {
-    const json = db.get<Pick<ElementRow, 'json'>>('SELECT record AS json FROM elements WHERE id = ?', id)?.json;
-    readLength += json?.length ?? 0;
-    return json;
+    const row = db.get<Pick<ElementRow, 'json'> & Pick<Facts, 'weight'>>(
+      'SELECT record AS json, weight FROM elements LEFT JOIN element_facts ON element_id = id WHERE id = ?',
+      id,
+    );
+    readLength += row?.weight ?? 0;
+    return row?.json;
   }
 
   /** The record is read when somebody asks for it: that of a large table takes longer than all else about an edit. */
@@ -61,24 +104,39 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     },
   };
 
+  const withLateJson = (row: Omit<ElementRow, 'json'>): ElementRow =>
+    Object.assign(Object.create(rowWithLateJson), row);
+
   function getRow(id: ElementId): ElementRow | undefined {
-    const row = db.get<Omit<ElementRow, 'json'>>(`SELECT ${COLUMNS} FROM elements WHERE id = ?`, id);
-    return row && Object.assign(Object.create(rowWithLateJson), row);
+    const row = db.get<Omit<ElementRow, 'json'>>(
+      `SELECT ${COLUMNS}, octet_length(record) AS length FROM elements WHERE id = ?`,
+      id,
+    );
+    return row && withLateJson(row);
   }
+
+  const getRows = (sql: string, ...values: (string | number)[]) =>
+    db.all<Omit<ElementRow, 'json'> & { json: string | number }>(sql, ...values).map((found) => {
+      if (typeof found.json === 'string') return found as ElementRow;
+      const { json: length, ...row } = found;
+      return withLateJson({ ...row, length });
+    });
 
   /** Every right is worked out from what an element lies in, as far as the root. */
   const containers = new Map<ElementId, StoredElement>();
+  let heldWeight = 0;
 
-  /**
-   * The highest score that each list has had. A list can be long, and many elements can come to its end one after the
-   * other.
-   */
-  const lastScores = new Map<ElementId, number>();
-
-  db.onRollback(() => {
+  function forgetContainers() {
     containers.clear();
-    lastScores.clear();
-  });
+    heldWeight = 0;
+  }
+  db.onRollback(forgetContainers);
+
+  function hold(element: StoredElement, weight: number) {
+    if (containers.size >= MAX_HELD_CONTAINERS || heldWeight > MAX_HELD_WEIGHT) forgetContainers();
+    containers.set(element._id, element);
+    heldWeight += weight;
+  }
 
   /** Deleted elements are found too. */
   function get(id: ElementId): StoredElement | undefined {
@@ -88,25 +146,26 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     if (json === undefined) return undefined;
 
     const element: StoredElement = JSON.parse(json);
-    if (containers.size >= MAX_HELD_CONTAINERS) containers.clear();
-    if (isContainerType(element)) containers.set(id, element);
+    if (isContainerType(element)) hold(element, getWeight(json));
     return element;
   }
 
   /** Trashed and deleted children included. */
-  const getChildren = (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE parent_id = ?`, id).map(parseElement);
+  const getAllChildren = (id: ElementId) => getRows(`${SELECT_ROWS} WHERE parent_id = ?`, id).map(parseElement);
 
-  const getListScore = (element: StoredElement) => (isElementInList(element) ? (getScore(element) ?? 0) : -Infinity);
+  /** Trashed children included. Reads nothing of the deleted ones: any number can have lain in one place. */
+  const getChildren = (id: ElementId) =>
+    getRows(
+      `${SELECT_ROWS} WHERE id IN (SELECT element_id FROM element_facts WHERE parent_id = ? AND section != 'DELETED')`,
+      id,
+    ).map(parseElement);
 
-  /** No element of the list has a higher one. Minus infinity for a list that has always been empty. */
-  function getLastScore(parentId: ElementId) {
-    const held = lastScores.get(parentId);
-    if (held !== undefined) return held;
-    const score = getChildren(parentId).reduce((last, child) => Math.max(last, getListScore(child)), -Infinity);
-    if (lastScores.size >= MAX_HELD_CONTAINERS) lastScores.clear();
-    lastScores.set(parentId, score);
-    return score;
-  }
+  /** No element of the list has a higher one. Minus infinity for an empty list. */
+  const getLastScore = (parentId: ElementId) =>
+    db.get<{ score: number | null }>(
+      'SELECT max(score) AS score FROM element_facts WHERE parent_id = ? AND score IS NOT NULL',
+      parentId,
+    )?.score ?? -Infinity;
 
   /** The board that an element lies on, or the element itself when it is a board. Takes trash ids too. */
   function getNearestBoardId(id: ElementId) {
@@ -133,8 +192,33 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
       db.run('INSERT INTO acl_entries (board_id, acl_id, value) VALUES (?, ?, ?)', _id, aclId, value);
   }
 
-  const getStoredLength = (id: ElementId) =>
-    db.get<{ length: number }>('SELECT octet_length(record) AS length FROM elements WHERE id = ?', id)?.length ?? 0;
+  const getFacts = (id: ElementId) =>
+    db.get<Facts>(`SELECT weight, ${FACTS} FROM element_facts WHERE element_id = ?`, id);
+
+  /** Notes what is asked of many elements at once: to read all their records for it would hold everybody up. */
+  function noteFacts(element: StoredElement, parentId: ElementId | null, weight: number, stored?: Facts) {
+    const { addedDate, addedBy } = getPosition(element) ?? {};
+    const isTrashed = isElementInTrashSection(element);
+    const facts: Facts = {
+      weight,
+      parent_id: parentId,
+      section: element.location?.section ?? null,
+      score: isElementInList(element) ? (getScore(element) ?? 0) : null,
+      trashed_at: isTrashed ? Number(addedDate) || 0 : null,
+      trashed_by: isTrashed ? (addedBy ?? null) : null,
+      creator: element.meta?.creator ?? null,
+      is_unfinished: isWaitingForFile(element) ? 1 : null,
+    };
+    const { _id } = element;
+    // Most edits change none of what the indexes hold.
+    if (stored && isEqual({ ...stored, weight }, facts)) {
+      if (stored.weight !== weight) db.run('UPDATE element_facts SET weight = ? WHERE element_id = ?', weight, _id);
+    } else
+      db.run(
+        `INSERT OR REPLACE INTO element_facts (element_id, weight, ${FACTS}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+        ...[_id, ...Object.values(facts)],
+      );
+  }
 
   /** The comments of a thread come and go with it. */
   const getCommentsLength = ({ _id, elementType }: StoredElement) =>
@@ -146,26 +230,30 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
       : 0;
 
   /** Refuses what a full board would come to hold beyond what lies there. */
-  function takeRoom(element: StoredElement, record: string, place: ReturnType<typeof findPlace>, before?: ElementRow) {
+  function takeRoom(
+    element: StoredElement,
+    [storedWeight, weight]: readonly [number, number],
+    place: ReturnType<typeof findPlace>,
+    before?: ElementRow,
+  ) {
     const former = before?.state === 'PRESENT' ? before.boardId : null;
     const boardId = place.state === 'PRESENT' ? place.boardId : null;
     const kind = getContentKind(element.elementType);
-    const length = Buffer.byteLength(record);
     const isThere = before && former === boardId && getContentKind(before.elementType) === kind;
     if (isThere) {
       const getContentLength = ({ content }: StoredElement) => JSON.stringify(content ?? {}).length;
       const isMore = () => getContentLength(element) > getContentLength(parseElement(before));
-      if (boardId) room.take(boardId, kind, length - getStoredLength(element._id), isMore);
+      if (boardId) room.take(boardId, kind, weight - storedWeight, isMore);
       return;
     }
 
     const commentsLength = getCommentsLength(element);
     if (before && former) {
-      room.giveBack(former, getContentKind(before.elementType), getElementLength(getStoredLength(element._id)));
+      room.giveBack(former, getContentKind(before.elementType), getElementLength(storedWeight));
       room.giveBack(former, 'comments', commentsLength);
     }
     if (!boardId) return;
-    room.take(boardId, kind, getElementLength(length));
+    room.take(boardId, kind, getElementLength(weight));
     if (commentsLength > 0) room.take(boardId, 'comments', commentsLength);
   }
 
@@ -175,10 +263,13 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     const place = findPlace(element);
     const { parentId, boardId, state } = place;
     const record = JSON.stringify(element);
-    // One that has grown so large before there was a limit can still be moved and deleted.
-    if (record.length > MAX_RECORD_LENGTH && (before?.json.length ?? 0) <= MAX_RECORD_LENGTH)
-      throw badRequest('That is too much for one element.', 413);
-    takeRoom(element, record, place, before);
+    const weight = getWeight(record);
+    const facts = getFacts(id);
+    const storedWeight = facts?.weight ?? 0;
+    const maxWeight = isContainerType(elementType) && !isTask(elementType) ? MAX_CONTAINER_WEIGHT : MAX_RECORD_WEIGHT;
+    // One that has grown so large before there was a limit can still be changed, moved and deleted.
+    if (weight > maxWeight && storedWeight <= maxWeight) throw badRequest('That is too much for one element.', 413);
+    takeRoom(element, [storedWeight, weight], place, before);
 
     containers.delete(id);
     const linkTo = typeof content?.linkTo === 'string' ? content.linkTo : null;
@@ -188,8 +279,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
       ...[id, elementType, parentId, boardId, state, linkTo, now, record],
     );
 
-    const lastScore = lastScores.get(parentId ?? '');
-    if (parentId && lastScore !== undefined) lastScores.set(parentId, Math.max(lastScore, getListScore(element)));
+    noteFacts(element, parentId, weight, facts);
 
     if (isBoard(elementType) || isBoard(before?.elementType)) indexAcl(element);
     if (!before) return;
@@ -202,7 +292,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
 
     const takesChildrenAlong = !isBoard(elementType) && (before.boardId !== boardId || before.state !== state);
     if (takesChildrenAlong || isBoard(before.elementType) !== isBoard(elementType)) {
-      for (const child of getChildren(id)) write(child, now);
+      for (const child of getAllChildren(id)) write(child, now);
     }
   }
 
@@ -210,6 +300,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     get,
     getRow,
     getChildren,
+    getAllChildren,
     getNearestBoardId,
     getLastScore,
     /** How many characters have been read one element at a time since the service has started. */
@@ -221,8 +312,11 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
       for (const listener of saveListeners) listener(element);
     },
 
-    /** The listener runs inside the caller's transaction, which may still be rolled back. */
-    onSave: (listener: (element: StoredElement) => void) => void saveListeners.push(listener),
+    /** The listener runs inside the caller's transaction, which may still be rolled back. Answers what ends it. */
+    onSave(listener: (element: StoredElement) => void) {
+      saveListeners.add(listener);
+      return () => void saveListeners.delete(listener);
+    },
 
     /** What lies in the element at any depth, in every state. */
     getIdsWithin: (id: ElementId) =>
@@ -242,8 +336,8 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
         `WITH RECURSIVE below (id) AS (
            SELECT id FROM elements WHERE parent_id = ?1 AND state = 'PRESENT' UNION
            SELECT elements.id FROM below JOIN elements ON parent_id = below.id AND state = 'PRESENT' LIMIT ?2)
-         SELECT (SELECT count(*) FROM below) AS count, sum(octet_length(record)) AS length
-         FROM elements WHERE id = ?1 OR id IN below`,
+         SELECT (SELECT count(*) FROM below) AS count, sum(weight) AS length
+         FROM element_facts WHERE element_id = ?1 OR element_id IN below`,
         ...[id, limit],
       ) ?? { count: 0, length: 0 },
 
@@ -260,24 +354,45 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
         ...[id, limit],
       )?.height ?? 0,
 
-    /** Elements that are not deleted, while what they lie in is deleted or missing. Reads the whole table. */
+    /** Elements that are not deleted, while what they lie in is deleted or missing. Goes through all elements. */
     getOrphans: () =>
-      db
-        .all<ElementRow>(
-          `${SELECT_ROWS} AS child
-           WHERE parent_id IS NOT NULL AND record ->> '$.location.section' != 'DELETED' AND NOT EXISTS (
-             SELECT 1 FROM readable_elements WHERE id = child.parent_id AND record ->> '$.location.section' IS NOT 'DELETED')`,
-        )
-        .map(parseElement),
+      getRows(
+        `${SELECT_ROWS} WHERE id IN (
+           SELECT element_id FROM element_facts AS child
+           WHERE parent_id IS NOT NULL AND section != 'DELETED' AND NOT EXISTS (
+             SELECT 1 FROM element_facts WHERE element_id = child.parent_id AND section IS NOT 'DELETED'))`,
+      ).map(parseElement),
 
-    /** What the user has made and what is on the user's boards, in every state. Reads the whole table. */
+    /**
+     * What the user has made and what is on the user's boards, in every state. Goes through all elements, but leaves it to
+     * the caller to read each.
+     */
     getRowsOfUser: (userId: string) =>
-      db.all<ElementRow>(
-        `WITH owned AS (SELECT board_id FROM acl_entries WHERE acl_id = ?1 AND value > 0 AND value & ?2)
-         ${SELECT_ROWS} WHERE id IN owned OR board_id IN owned OR record ->> '$.meta.creator' = ?1
-         ORDER BY changed_at DESC`,
-        ...[userId, ACCESS_BITS.OWNER],
-      ),
+      db
+        .all<Omit<ElementRow, 'json'>>(
+          `WITH owned AS (SELECT board_id FROM acl_entries WHERE acl_id = ?1 AND value > 0 AND value & ?2)
+           SELECT ${COLUMNS} FROM elements WHERE id IN (
+             SELECT board_id FROM owned UNION SELECT id FROM elements WHERE board_id IN owned
+             UNION SELECT element_id FROM element_facts WHERE creator = ?1)
+           ORDER BY changed_at DESC`,
+          ...[userId, ACCESS_BITS.OWNER],
+        )
+        .map(withLateJson),
+
+    /** What remains can be seen on its board, and deleted there. Not parsed here, which takes far longer. */
+    getOutline: (id: ElementId) =>
+      db.get<{ json: string }>(`SELECT ${OUTLINE} AS json FROM readable_elements WHERE id = ?`, id)?.json,
+    getWithoutPlace: (id: ElementId) =>
+      db.get<{ json: string }>(
+        `SELECT json_remove(record, '$.location', '$.acl') AS json FROM readable_elements WHERE id = ?`,
+        id,
+      )?.json,
+
+    /** How long it takes to read the record. */
+    getWeight: (id: ElementId) => getFacts(id)?.weight ?? 0,
+
+    /** Whether a damage of the disk has left the record as it was. Whatever comes from `element_facts` does not show that. */
+    isReadable: (id: ElementId) => !!db.get('SELECT 1 FROM readable_elements WHERE id = ?', id),
 
     /** Those of the elements that are neither deleted nor in the trash. */
     getPresentIds: (ids: ElementId[]) =>
@@ -289,34 +404,30 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
         .map(({ id }) => id),
 
     /** The aliases or clones of an element, in every state. */
-    getRowsLinkingTo: (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE link_to = ?`, id),
+    getRowsLinkingTo: (id: ElementId) => getRows(`${SELECT_ROWS} WHERE link_to = ?`, id),
 
     /** The boards within the elements, themselves included, that are not deleted. */
     getBoardsWithin: (ids: ElementId[]) =>
-      db
-        .all<ElementRow>(
-          `WITH RECURSIVE within (id) AS (
+      getRows(
+        `WITH RECURSIVE within (id) AS (
              SELECT value FROM json_each(?) UNION
              SELECT elements.id FROM within JOIN elements ON parent_id = within.id AND state != 'DELETED')
            ${SELECT_ROWS} WHERE id IN (
              SELECT id FROM within JOIN elements USING (id) WHERE element_type = 'BOARD' AND state != 'DELETED')`,
-          JSON.stringify(ids),
-        )
-        .map(parseElement),
+        JSON.stringify(ids),
+      ).map(parseElement),
 
     /** The boards within the elements, themselves included, to which a shortcut leads that does not lie within them. */
     getBoardsWithShortcutsFromOutside: (ids: ElementId[]) =>
-      db
-        .all<ElementRow>(
-          `WITH RECURSIVE within (id) AS (
+      getRows(
+        `WITH RECURSIVE within (id) AS (
              SELECT value FROM json_each(?) UNION
              SELECT elements.id FROM within JOIN elements ON parent_id = within.id AND state != 'DELETED')
            ${SELECT_ROWS} WHERE element_type = 'BOARD' AND id IN (
              SELECT link_to FROM elements
              WHERE link_to IN within AND element_type = 'ALIAS' AND state = 'PRESENT' AND id NOT IN within)`,
-          JSON.stringify(ids),
-        )
-        .map(parseElement),
+        JSON.stringify(ids),
+      ).map(parseElement),
 
     /** The boards on which clones of the element lie that are not deleted. One element can have very many. */
     getCloneBoards: (id: ElementId) =>
@@ -328,28 +439,25 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
 
     /** The clones of the element and of what lies in it at any depth, all of them in every state. */
     getClonesWithin: (id: ElementId) =>
-      db
-        .all<ElementRow>(
-          `WITH RECURSIVE within (id) AS (
+      getRows(
+        `WITH RECURSIVE within (id) AS (
              SELECT ? UNION SELECT elements.id FROM within JOIN elements ON parent_id = within.id)
            ${SELECT_ROWS} WHERE link_to IN within AND element_type = 'CLONE'`,
-          id,
-        )
-        .map(parseElement),
+        id,
+      ).map(parseElement),
 
-    getRowsOnBoard: (boardId: ElementId) =>
-      db.all<ElementRow>(`${SELECT_ROWS} WHERE board_id = ? AND state = 'PRESENT'`, boardId),
+    getRowsOnBoard: (boardId: ElementId) => getRows(`${SELECT_ROWS} WHERE board_id = ? AND state = 'PRESENT'`, boardId),
 
     /** The boards, aliases and clones on a board: everything that leads elsewhere. */
     getLeadingRowsOnBoard: (boardId: ElementId) =>
-      db.all<ElementRow>(
+      getRows(
         `${SELECT_ROWS} WHERE board_id = ? AND element_type IN ('BOARD', 'ALIAS', 'CLONE') AND state = 'PRESENT'`,
         boardId,
       ),
 
     /** What changed on a board or left it, in every state. A change in the very millisecond may be news, so it counts. */
     getRowsChangedSince: (boardId: ElementId, time: number) =>
-      db.all<ElementRow>(
+      getRows(
         `${SELECT_ROWS} WHERE board_id = ?1 AND changed_at >= ?2
          UNION ${SELECT_ROWS} WHERE id IN (SELECT element_id FROM departures WHERE board_id = ?1 AND left_at >= ?2)`,
         boardId,
@@ -365,10 +473,13 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
         )
         .map(({ id }) => id),
 
-    /** The boards whose own access list gives the user a right. */
+    /** The boards whose own access list gives the user a right, the user's own first. */
     getBoardIdsGrantedTo: (userId: string) =>
       db
-        .all<{ id: ElementId }>('SELECT board_id AS id FROM acl_entries WHERE acl_id = ? AND value > 0', userId)
+        .all<{ id: ElementId }>(
+          'SELECT board_id AS id FROM acl_entries WHERE acl_id = ? AND value > 0 ORDER BY value DESC, id',
+          userId,
+        )
         .map(({ id }) => id),
   };
 }

@@ -1,5 +1,5 @@
 /** As many characters are read in the time that an empty list or object takes. */
-const BRACKET_WEIGHT = 20;
+const BRACKET_WEIGHT = 50;
 
 function count(sign: string, text: string) {
   let count = 0;
@@ -7,23 +7,22 @@ function count(sign: string, text: string) {
   return count;
 }
 
-/** Whether the value weighs more than that. Stops as soon as it knows. */
-export function isHeavierThan(limit: number, value: unknown) {
+/** How long a JSON text would be, in bytes, if it were as quick to read as a plain one. */
+export const getWeight = (json: string) =>
+  Buffer.byteLength(json) + BRACKET_WEIGHT * (count('[', json) + count('{', json));
+
+/** Whether the value's JSON text is about longer than that. Stops as soon as it knows. */
+export function isLongerThan(limit: number, value: unknown) {
   let room = limit;
   function fits(inner: unknown): boolean {
-    if (typeof inner === 'string') room -= inner.length;
-    if (typeof inner !== 'object' || inner === null) return room >= 0;
-    room -= BRACKET_WEIGHT;
-    if (Array.isArray(inner)) return room >= 0 && inner.every(fits);
+    room -= typeof inner === 'string' ? inner.length : 3;
+    if (room < 0 || typeof inner !== 'object' || inner === null) return room >= 0;
+    if (Array.isArray(inner)) return inner.every(fits);
     for (const key in inner) {
       room -= key.length;
       if (!fits(inner[key as keyof typeof inner])) return false;
     }
-    return room >= 0;
+    return true;
   }
   return !fits(value);
 }
-
-/** How long a JSON text would be if it were as quick to read as a plain one. */
-export const getWeight = (json: string) =>
-  Buffer.byteLength(json) + BRACKET_WEIGHT * (count('[', json) + count('{', json));

@@ -47,8 +47,8 @@ export function startFillingCopies(context: Context) {
     void fill(uploadId, ids, element).catch((error) => logFailure('A picture got no copies', error));
   });
   const waiting = db.all<{ id: ElementId; uploadId: string }>(
-    `SELECT id, record ->> '$.content.uploadId' AS uploadId FROM readable_elements
-     WHERE instr(record, '"uploadId":"') AND state != 'DELETED' AND uploadId IS NOT NULL
+    `SELECT id, record ->> '$.content.uploadId' AS uploadId
+     FROM element_facts CROSS JOIN readable_elements ON id = element_id WHERE is_unfinished = 1 AND instr(record, '"uploadId":"') AND state != 'DELETED' AND uploadId IS NOT NULL
      AND coalesce(record ->> '$.content.image.regular', record ->> '$.content.image.hasError', record ->> '$.content.file') IS NULL`,
   );
   for (const { id, uploadId } of waiting) notePlace(uploadId, id);

@@ -99,7 +99,7 @@ export function startMediaJobs(context: Context) {
 
   elements.onSave(consider);
   const unfinished = db.all<{ id: ElementId }>(
-    `SELECT id FROM readable_elements WHERE instr(record, '${STORAGE_PATH}/') AND state != 'DELETED'
+    `SELECT id FROM element_facts CROSS JOIN readable_elements ON id = element_id WHERE is_unfinished = 1 AND instr(record, '${STORAGE_PATH}/') AND state != 'DELETED'
      AND record ->> '$.content.image.regular' IS NULL
      AND coalesce(record ->> '$.content.image.original', record ->> '$.content.file.url') IS NOT NULL`,
   );

@@ -24,6 +24,7 @@ import type { Maker } from '../editLog/editLog.ts';
 import { keepWithinReach } from '../editLog/workWithinReach.ts';
 import { keepContentInRoom } from '../elementChanges/contentRoom.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
+import { countAdded, requireRoomToday } from '../elementStore/dailyRoom.ts';
 import { createContentsLimit, limitReading, requireAcceptable } from '../elementStore/limitReading.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
@@ -157,15 +158,17 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
   requireAcceptable(getActionSize(action) <= MAX_ACTION_SIZE);
   const { emissionId, partOf, isReplay } = parseMarks(action);
 
-  const applied = db.transaction(() => {
+  const store = () => {
     if (emissionId && !claimEmission(db, userId, emissionId, partOf)) return undefined;
+    requireRoomToday(db, userId, action);
     if (!isReplay) return { ...apply(action, stores, presence, session), inUseIds: [] };
     return keepWithinReach(stores, presence, getMaker(action, session), action, (remaining, withheld) => {
       const replayed = apply(remaining, stores, presence, session, (id) => withheld.set(id, false));
       for (const id of withheld.keys()) replayed.leftOut.set(id, true);
       return { ...replayed, inUseIds: [...withheld].flatMap(([id, isInUse]) => (isInUse ? id : [])) };
     });
-  });
+  };
+  const applied = db.transaction(() => countAdded(db, userId, store));
   if (!applied) return { relays: [], leftOutIds: getLeftOutOf(db, userId, emissionId ?? '') };
 
   const { relay, announcements, effects, leftOut, inUseIds } = applied;

@@ -25,15 +25,15 @@ it('removes a file a month after its last use, and keeps what a copy, a clone or
 
   const getLeft = () => Object.values(files).filter(stores.storage.find).length;
   const start = Date.now();
-  removeUnusedFiles(stores, start);
-  removeUnusedFiles(stores, start + 29 * DAY);
+  await removeUnusedFiles(stores, start);
+  await removeUnusedFiles(stores, start + 29 * DAY);
   expect(getLeft()).toBe(5);
 
   seed.move(ids.restored, homeId);
-  removeUnusedFiles(stores, start + 31 * DAY);
+  await removeUnusedFiles(stores, start + 31 * DAY);
   expect([getLeft(), stores.storage.find(files.erased)]).toEqual([4, undefined]);
 
   seed.move(ids.restored, homeId, 'DELETED');
-  removeUnusedFiles(stores, start + 32 * DAY);
+  await removeUnusedFiles(stores, start + 32 * DAY);
   expect(getLeft()).toBe(4);
 });

@@ -1,16 +1,14 @@
 import { DAY } from '#common/utils/timeUtil.ts';
 import { repeat } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
-import { getNamedFileIds } from './fileUse.ts';
+import { withNamedFiles } from './fileUse.ts';
 
 /** For this long an undo, a copy in a clipboard or an edit made offline can still bring a file back into use. */
 const KEPT_UNUSED = 30 * DAY;
 
-type Context = Pick<Stores, 'db' | 'storage'>;
+type Context = Pick<Stores, 'db' | 'elements' | 'storage'>;
 
-/** Removes the files that nothing but deleted elements has named for a while, and notes which have fallen out of use. */
-export function removeUnusedFiles({ db, storage }: Context, now = Date.now()) {
-  const named = getNamedFileIds(db, { withDeleted: false });
+function removeUnnamed({ db, storage }: Context, named: ReadonlySet<string>, now: number) {
   const files = db.all<{ id: string; unusedSince: number | null }>(
     'SELECT id, unused_since AS unusedSince FROM stored_files',
   );
@@ -29,6 +27,21 @@ export function removeUnusedFiles({ db, storage }: Context, now = Date.now()) {
   });
 }
 
+/** Removes the files that nothing but deleted elements has named for a while, and notes which have fallen out of use. */
+export async function removeUnusedFiles(context: Context, now = Date.now()) {
+  if (!context.db.get('SELECT 1 FROM stored_files')) return;
+  await withNamedFiles(context, { withDeleted: false }, (named) => removeUnnamed(context, named, now));
+}
+
 /** Answers the function that stops it. */
-export const startFileCleaner = (context: Context) =>
-  repeat('Unused files could not be removed', DAY, () => removeUnusedFiles(context));
+export function startFileCleaner(context: Context) {
+  const FAILURE = 'Unused files could not be removed';
+  let isStopped = false;
+  const stop = repeat(FAILURE, DAY, () => {
+    removeUnusedFiles(context).catch((error) => isStopped || console.error(`${FAILURE}:`, error));
+  });
+  return () => {
+    isStopped = true;
+    stop();
+  };
+}

@@ -1,5 +1,7 @@
 import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import type { Database } from '../../../database/database.ts';
+import { createDatabaseThread } from '../../databaseThread.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 
 const FILE_ADDRESS = new RegExp(`${STORAGE_PATH}/(\\w+)/`, 'g');
 
@@ -12,12 +14,47 @@ const IS_IN_USE = `(state != 'DELETED' OR EXISTS (
 
 export const getFileIds = (json: string) => [...json.matchAll(FILE_ADDRESS)].flatMap(([, id]) => id ?? []);
 
-/** What any stored record names: a copy of an element names the same files as its original. Reads whole tables. */
-export function getNamedFileIds(db: Database, { withDeleted = true } = {}) {
+export type FileUseOrder = { withDeleted: boolean };
+
+/**
+ * Which of the stored files any record names: a copy of an element names the same files as its original. Reads whole tables,
+ * one record at a time.
+ */
+export function readNamedFileIds(db: Database, { withDeleted }: FileUseOrder) {
+  const storedIds = new Set(db.all<{ id: string }>('SELECT id FROM stored_files').map(({ id }) => id));
   const queries = [
     `SELECT record FROM elements AS element WHERE instr(record, ?1) ${withDeleted ? '' : `AND ${IS_IN_USE}`}`,
     ...OTHER_TABLES.map((table) => `SELECT record FROM ${table} WHERE instr(record, ?1)`),
   ];
-  const rows = db.all<{ record: string }>(queries.join(' UNION ALL '), `${STORAGE_PATH}/`);
-  return new Set(rows.flatMap(({ record }) => getFileIds(record)));
+  const named = new Set<string>();
+  for (const { record } of db.iterate<{ record: string }>(queries.join(' UNION ALL '), `${STORAGE_PATH}/`))
+    for (const [, id = ''] of record.matchAll(FILE_ADDRESS)) if (storedIds.has(id)) named.add(id);
+  return named;
+}
+
+type Context = { db: Database; elements: ElementStore };
+
+/**
+ * Has the tables read in a thread, and does the work with what they name. Whatever was saved meanwhile counts too: nothing
+ * else can come in between before the work is done.
+ */
+export async function withNamedFiles<Result>(
+  { db, elements }: Context,
+  order: FileUseOrder,
+  work: (named: ReadonlySet<string>) => Result,
+) {
+  const path = db.get<{ file: string }>('SELECT file FROM pragma_database_list')?.file ?? '';
+  const thread = createDatabaseThread<FileUseOrder, Set<string>>(new URL('./fileUse.worker.ts', import.meta.url), path);
+  const saved: string[] = [];
+  const stopListening = elements.onSave(({ content }) => {
+    for (const id of getFileIds(JSON.stringify(content ?? null))) saved.push(id);
+  });
+  try {
+    const named = await thread.ask(order);
+    for (const id of saved) named.add(id);
+    return work(named);
+  } finally {
+    stopListening();
+    void thread.close();
+  }
 }

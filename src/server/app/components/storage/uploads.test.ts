@@ -10,6 +10,7 @@ import type { ElementType } from '#common/elements/elementTypes.ts';
 import { createPng, RED_PDF } from '../../../testing/sampleFiles.ts';
 import { startTestService } from '../../../testing/testService.ts';
 import type { Publisher } from '../../publisher.ts';
+import { createElementStore } from '../elementStore/elementStore.ts';
 import { startMediaJobs } from '../media/mediaJobs.ts';
 
 const service = await startTestService();
@@ -170,9 +171,9 @@ it('never puts the copies of an earlier picture beside a later one', async () =>
 it('gives a picture that the last run has left without copies its own, whatever holds it', async () => {
   const original = await store('late.png', 'image/png', await createPng(30, 10));
   const id = seed.add('CARD', owner.homeId);
-  // The element store would call for the copies at once.
-  const image = JSON.stringify({ original });
-  stores.db.run("UPDATE elements SET record = json_set(record, '$.content.image', json(?)) WHERE id = ?", image, id);
+  const card = stores.elements.get(id);
+  // The service's own element store would call for the copies at once.
+  if (card) createElementStore(stores.db, stores.getTime).save({ ...card, content: { image: { original } } });
 
   const stop = startMediaJobs({ ...stores, publisher: { publish() {} } as unknown as Publisher });
   await vi.waitUntil(() => stores.elements.get(id)?.content?.image?.regular, 20_000);

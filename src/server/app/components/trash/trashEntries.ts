@@ -14,12 +14,21 @@ export type TrashEntry = { id: ElementId; elementType: ElementType; boardId: Ele
 export type TrashAsker = Pick<UserCall, 'db' | 'elements' | 'holder'> & { user: { _id: string } };
 export type TrashOwner = 'own' | 'others';
 
-const SELECT_ENTRIES = `SELECT id, element_type AS elementType, board_id AS boardId,
-    coalesce(record ->> '$.location.position.addedDate', 0) AS addedDate
-  FROM readable_elements
-  WHERE state = 'TRASHED' AND record ->> '$.location.section' = 'TRASH'
-    AND (record ->> '$.location.position.addedBy' IS ?) = ?
-  ORDER BY addedDate DESC, id`;
+const SELECT_ENTRIES = `SELECT elements.id, element_type AS elementType, elements.board_id AS boardId, trashed_at AS addedDate`;
+const IS_ENTRY = `state = 'TRASHED' AND trashed_at IS NOT NULL`;
+const IN_ORDER = 'ORDER BY addedDate DESC, elements.id';
+
+const QUERIES: Record<TrashOwner, string> = {
+  own: `${SELECT_ENTRIES} FROM element_facts JOIN elements ON id = element_id
+        WHERE ${IS_ENTRY} AND trashed_by = ?1 AND ?2 IS NOT NULL ${IN_ORDER}`,
+  // Begins with the boards that the user has been given, since all other people's trashes together can be any size.
+  others: `WITH RECURSIVE given (board_id) AS (
+             SELECT board_id FROM acl_entries WHERE value > 0 AND acl_id IN (SELECT value FROM json_each(?2))
+             UNION SELECT elements.id FROM given JOIN elements USING (board_id)
+             WHERE element_type = 'BOARD' AND state != 'DELETED')
+           ${SELECT_ENTRIES} FROM given CROSS JOIN elements USING (board_id) CROSS JOIN element_facts ON id = element_id
+           WHERE ${IS_ENTRY} AND trashed_by IS NOT ?1 ${IN_ORDER}`,
+};
 
 const mayRemove = ({ id, elementType, boardId }: TrashEntry, permissionOn: (id: ElementId) => number) =>
   validateElementTypeSavePermission(permissionOn(boardId), elementType) &&
@@ -28,8 +37,9 @@ const mayRemove = ({ id, elementType, boardId }: TrashEntry, permissionOn: (id: 
 /** What the user, or everybody else, has put into the trash of boards that the user may still change. Newest first. */
 export function getTrashEntries({ db, elements, holder, user }: TrashAsker, whose: TrashOwner): TrashEntry[] {
   const permissionOn = memoize((id: ElementId) => getPermission(elements, holder, id));
+  const aclIds = [user._id, ...(holder.links ?? []).map(({ aclId }) => aclId)];
   return db
-    .all<TrashEntry>(SELECT_ENTRIES, user._id, Number(whose === 'own'))
+    .all<TrashEntry>(QUERIES[whose], user._id, JSON.stringify(aclIds))
     .filter((entry) => mayRemove(entry, permissionOn) && (whose === 'own' || canWrite(permissionOn(entry.boardId))));
 }
 

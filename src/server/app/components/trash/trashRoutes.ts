@@ -26,7 +26,7 @@ const PORTION_TIME = 30;
 /** What lies on a trashed board is fetched when that is opened. */
 function addWithContents(answer: ElementAnswer, id: ElementId) {
   const row = answer.elements.getRow(id);
-  if (!row || !answer.isAvailable(row)) return;
+  if (!row || !answer.isAvailable(row) || !answer.elements.isReadable(id)) return;
 
   answer.add(row);
   if (isBoard(row.elementType)) return;
@@ -98,11 +98,12 @@ function emptyPartly(call: UserCall, entries: TrashEntry[]): TrashEntry[] {
     const all: StoredElement[] = [];
     while (count < entries.length && performance.now() < deadline) {
       const entry = entries[count++];
-      const element = elements.get(entry.id);
+      const element = elements.isReadable(entry.id) ? elements.get(entry.id) : undefined;
+      if (!element) continue;
       const isLeft = isStillInTrash(call, entry);
       // One element may lie on another, and have gone with it already. What was restored meanwhile stays.
-      if (element && (isLeft || isDeleted(element))) trashed.push(element);
-      if (element && isLeft) all.push(...deleteWithContents(context, element));
+      if (isLeft || isDeleted(element)) trashed.push(element);
+      if (isLeft) all.push(...deleteWithContents(context, element));
     }
     passOnDeletedOriginals(context, all);
     refreshOriginalsOf(context, all);

@@ -20,8 +20,8 @@ export function searchTrash(stores: Pick<TrashAsker, 'db' | 'elements'>, request
     return elements.getChildren(element._id).some((child) => !isElementInTrashSection(child) && isFound(child));
   }
   function isEntryFound({ id }: { id: ElementId }) {
-    const element = elements.get(id);
     try {
+      const element = elements.get(id);
       return !!element && isFound(element);
     } catch {
       // Content is stored as clients send it: one malformed element must not end the search.

@@ -30,18 +30,17 @@ function getCurrentUser({ user, users, ids, db, experiments, notifications }: Us
   return { user: ownView, boardNotificationPreferences: notifications.getPreferences(user._id) };
 }
 
-function initialiseApp(call: UserCall): AppInitResponse {
+function initialiseApp(call: UserCall) {
   const { user, users, query, db } = call;
   const timezoneOffset = readNumber(query, 'timezoneOffset') ?? user.timezoneOffset;
   if (timezoneOffset !== user.timezoneOffset) db.writeIfPossible(() => users.update(user._id, { timezoneOffset }));
 
   const answer = createElementAnswer(call.elements, call.holder);
   addReachableBoards(answer, user._id);
-  return {
+  return answer.toBodyWith({
     initialised: { appInit: true, remoteUsers: true, aliases: true, boardHierarchies: true, customTemplates: true },
-    elements: answer.getRecords(),
     users: viewUsers(call, [...users.getShareCounts(user._id).keys()], makeToForeignView(call)),
-  };
+  } satisfies Omit<AppInitResponse, 'elements'>);
 }
 
 function getUsers(call: GuestCall): UsersResponse {
