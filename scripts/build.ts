@@ -2,4 +2,4 @@
 import { readSettings } from '#server/settings.ts';
 import { buildPageIfChanged } from './lib/buildPage.ts';
 
-await buildPageIfChanged(readSettings(process.env).pageDir);
+buildPageIfChanged(readSettings(process.env).pageDir);

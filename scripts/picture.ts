@@ -9,7 +9,7 @@ import { buildPageIfChanged } from './lib/buildPage.ts';
 import { addShowcaseBoard } from './lib/showcaseBoard.ts';
 
 const { pageDir } = readSettings(process.env);
-await buildPageIfChanged(pageDir);
+buildPageIfChanged(pageDir);
 const service = await startTestService({ pageDir });
 const browser = await chromium.launch({ executablePath: locateBrowser(process.env) });
 try {

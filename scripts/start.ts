@@ -1,3 +1,5 @@
+import { join } from 'node:path';
+import { OUTBOX_KEY_FILE } from '#common/api/mailApi.ts';
 import { startService } from '#server/service.ts';
 import { readSettingsOrEnd } from '#server/settings.ts';
 import { buildPageIfChanged } from './lib/buildPage.ts';
@@ -25,7 +27,7 @@ if (wantsWindow && (await showOpenWindow(settings))) {
   console.log('Quorvine is open already.');
   process.exit(0);
 }
-await buildPageIfChanged(settings.pageDir);
+buildPageIfChanged(settings.pageDir);
 
 const service = await startService(settings).catch(async (error: Error) => {
   const origin = await findRunningService();
@@ -48,6 +50,13 @@ function openWindow() {
 }
 const shell = wantsWindow ? openWindow() : undefined;
 
+/** The key opens everybody's emails, and what nobody looks at ends in a log that others may read. */
+function describeOutbox(url: string) {
+  if (process.stdout.isTTY) return `${url} (keep this address to yourself)`;
+  const { origin, pathname } = new URL(url);
+  return `${origin}${pathname} with the key in ${join(settings.dataDir, OUTBOX_KEY_FILE)}`;
+}
+
 let isEnding = false;
 
 /** The window goes first, so that its last edits still find the service. */
@@ -66,6 +75,5 @@ if (!isEnding) {
   console.log(`Quorvine is ready at ${settings.url ?? service.origin}`);
   if (process.env.QUORVINE_BROWSER && !settings.browser.program)
     console.error(`QUORVINE_BROWSER names no program: there is no "${process.env.QUORVINE_BROWSER}".`);
-  // People pass on the address above, so the key to everybody's emails is not a part of it.
-  if (service.outboxUrl) console.log(`Its emails can be read at ${service.outboxUrl} (keep this address to yourself)`);
+  if (service.outboxUrl) console.log(`Its emails can be read at ${describeOutbox(service.outboxUrl)}`);
 }

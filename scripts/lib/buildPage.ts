@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process';
 import { readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 
@@ -10,11 +11,13 @@ const listFolder = (folder: string) => [
   ...readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => join(folder, file)),
 ];
 
-export async function buildPageIfChanged(pageDir: string) {
+export function buildPageIfChanged(pageDir: string) {
   const builtAt = modifiedAt(join(pageDir, 'index.html'));
   const sources = [...SOURCE_FILES, ...SOURCE_FOLDERS.flatMap(listFolder)];
   if (sources.every((file) => modifiedAt(file) < builtAt)) return;
   console.log('Building the page…');
-  const { build } = await import('vite');
-  await build({ logLevel: 'warn' });
+  // In a process of its own, which gives its memory back: this one may go on as the service.
+  execFileSync(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'], {
+    stdio: 'inherit',
+  });
 }

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtemp, rm, utimes, writeFile } from 'node:fs/promises';
+import { mkdtemp, readFile, rm, utimes, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, onTestFinished, vi } from 'vitest';
@@ -41,8 +41,13 @@ it.each([
   await vi.waitFor(() => expect(output).toContain(`Quorvine is ready at ${origin}`), 25_000);
   expect(output).toMatch(expected);
   expect(await (await fetch(origin)).text()).toBe('The page');
-  const [outboxUrl] = await vi.waitUntil(() => output.match(/http\S+outbox\S+/));
-  expect((await fetch(outboxUrl, { redirect: 'manual' })).status).toBe(303);
+  // What is no terminal is a log.
+  const [, outboxUrl = '', keyFile = ''] = await vi.waitUntil(() =>
+    output.match(/(http\S+outbox) with the key in (\S+)/),
+  );
+  const key = (await readFile(keyFile, 'utf8')).trim();
+  expect(output).not.toContain(key);
+  expect((await fetch(`${outboxUrl}?key=${key}`, { redirect: 'manual' })).status).toBe(303);
 
   child.kill('SIGINT');
   expect((await once(child, 'exit'))[0]).toBe(0);

@@ -37,8 +37,8 @@ export const renderLockedOutbox = () =>
     style: STYLE,
     body: `
     <p>Only whoever runs this service can read its emails. They open to a key, which lies in the file
-      <code>${OUTBOX_KEY_FILE}</code> of the data folder. The address that <code>npm start</code> names for the outbox
-      holds it too.</p>
+      <code>${OUTBOX_KEY_FILE}</code> of the data folder. In a terminal, <code>npm start</code> prints an address
+      that holds it too.</p>
     <form>
       <label>Key <input name="key" type="password" autocomplete="off" required autofocus></label> <button>Open</button>
     </form>`,
