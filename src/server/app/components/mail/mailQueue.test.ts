@@ -121,6 +121,24 @@ it('keeps a mail over failures and a new start, and says once what is wrong', as
   expect(server.getReceivers().sort()).toEqual(people.map(({ email }) => email).sort());
 });
 
+it('sends all that has waited for the server within minutes after a long outage', async () => {
+  const { port, close } = await startMailServer();
+  await close();
+  const service = await start(getSetting(port));
+  const countTries = () => service.stores.db.get<{ sum: number }>('SELECT sum(tries) AS sum FROM mail_queue')?.sum ?? 0;
+  const emails: string[] = [];
+  for (let round = 1; round <= 7; round++) {
+    // Each new mail has the queue try again.
+    emails.push((await service.signUp()).email);
+    await vi.waitFor(() => expect(countTries()).toBeGreaterThanOrEqual(round));
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    vi.setSystemTime(Date.now() + 11 * MINUTE);
+  }
+  const server = await startMailServer({ port });
+  await service.signUp();
+  await vi.waitFor(() => expect(server.getReceivers()).toEqual(expect.arrayContaining(emails)), 10_000);
+}, 60_000);
+
 it('names what is refused for good, and tries the rest again, more and more seldom', async () => {
   const tries: string[] = [];
   const server = await startMailServer({
