@@ -1,5 +1,7 @@
+import { FORM_ERROR } from 'final-form';
 import { type ReactNode, useMemo, useState } from 'react';
 import type { RegisterRequest } from '#common/api/authApi.ts';
+import { propIn } from '#common/utils/immutableHelper.ts';
 import { REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
 import type { FieldDefinition, FieldError } from '#common/validation/validationTypes.ts';
 import { getAmplitudeDeviceId } from '../../../analytics/analyticsGateway.ts';
@@ -13,6 +15,7 @@ import { getFieldMessageId } from '../../../components/form/formState.ts';
 import { formSubmissionExceptionHandler } from '../../../components/form/formSubmissionExceptionHandler.ts';
 import type { LocationQuery } from '../../../routing/locationUtils.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { getResponseStatusCode, SERVICE_ERROR_PATH } from '../../../utils/errorUtil.ts';
 import { register } from '../../authActions.ts';
 import { getSocialOauthError } from '../../social/socialOauthError.ts';
 import { getTypedEmail } from '../../typedEmail.ts';
@@ -26,6 +29,12 @@ const FORM_FIELDS = Object.values(REGISTRATION_FIELDS);
 const { givenName, familyName, password, agreeToTerms, subscribeToProductUpdates, inviteCode } = REGISTRATION_FIELDS;
 
 const handleRefusal = formSubmissionExceptionHandler({ form: FORM_NAME, sensitive: true });
+
+/** Whoever runs the service closes sign-ups in the proxy before it, which has no words for it. */
+function handleFailure(error: unknown) {
+  const isClosed = getResponseStatusCode(error) === 403 && !propIn(SERVICE_ERROR_PATH, error);
+  return isClosed ? { [FORM_ERROR]: { message: "New accounts can't be made here." } } : handleRefusal(error);
+}
 
 function NameRow() {
   const shouldFocus = useAppSelector(selectShouldFocusFirstField);
@@ -93,7 +102,7 @@ export function RegisterForm({ query }: { query: LocationQuery }) {
   const { email = typedEmail, isVoid } = useInvitation(origin.inviteCode);
 
   const handleSubmit = (values: RegisterRequest) =>
-    dispatch(register({ ...values, amplitudeDeviceId: getAmplitudeDeviceId() })).then(() => undefined, handleRefusal);
+    dispatch(register({ ...values, amplitudeDeviceId: getAmplitudeDeviceId() })).then(() => undefined, handleFailure);
 
   return (
     <FinalForm<RegisterRequest>
