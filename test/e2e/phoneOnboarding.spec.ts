@@ -1,6 +1,7 @@
 import { devices, expect } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { INVITED_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
+import { waitForPaint } from './dragging.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
@@ -31,6 +32,9 @@ test('an invited user is led to the shared board, and colours a word in the bloc
   await page.locator('.MobileInbox .BoardIconView').dblclick();
   await expect(tip).toContainText('ready to add some content');
   expect(stores.users.get(userId)?.userSegment).toBe('travel');
+  await tap('More');
+  await waitForPaint(page);
+  await expect(page.getByRole('button', { name: 'Present', exact: true })).toBeVisible();
 
   await getNote(page, 'Roses').tap();
   await page.keyboard.press('Enter');

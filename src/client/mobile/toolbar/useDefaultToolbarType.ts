@@ -22,8 +22,9 @@ export function useDefaultToolbarType(defaultType: ToolbarListType, currentBoard
       // The request ends a frame later, so that a tap on an element goes straight to that element's tools.
       requestAnimationFrame(() => setRequestedType(undefined));
     }
-    document.addEventListener(releaseEvent, handleRelease);
-    return () => document.removeEventListener(releaseEvent, handleRelease);
+    // On the event's way down: on its way up, a tapped button may have left the bar with its list.
+    document.addEventListener(releaseEvent, handleRelease, true);
+    return () => document.removeEventListener(releaseEvent, handleRelease, true);
   }, [releaseEvent]);
 
   return [requestedType ?? defaultType, setRequestedType] as const;
