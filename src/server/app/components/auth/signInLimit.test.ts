@@ -59,6 +59,22 @@ it('counts all the IPv6 addresses of one line together', () => {
   expect(signIn('2001:db8:1:3::1')).not.toThrow();
 });
 
+it('counts the lines of one home together, too, and lets them mistype more often', () => {
+  const limit = createSignInLimit();
+  const mistype = (from: number, to: number) => {
+    for (const at of range(from, to))
+      limit.countFailure(
+        getLimitKeys(`pupil${at}@example.com`, `2001:db8:1:1${(at % 256).toString(16).padStart(2, '0')}::1`),
+      );
+  };
+  const signIn = (ip: string) => () => limit.requireTurn(getLimitKeys('ada@example.com', ip));
+  mistype(0, 150);
+  expect(signIn('2001:db8:1:1ff::1')).not.toThrow();
+  mistype(150, 250);
+  expect(signIn('2001:db8:1:1ff::1')).toThrow('Too many');
+  expect(signIn('2001:db8:1:2ff::1')).not.toThrow();
+});
+
 it('has nobody wait for a thousand guesses that are sent at once', async () => {
   const limit = createSignInLimit();
   const keys = getLimitKeys('pupil@example.com', SCHOOL);

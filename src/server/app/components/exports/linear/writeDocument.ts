@@ -1,5 +1,6 @@
 import { ExportMimeType, ExportQuality } from '#common/export/exportConstants.ts';
 import type { GuestCall } from '../../../http/route.ts';
+import { workFor } from '../../../workingTime.ts';
 import type { Block } from './blocks.ts';
 import type { loadPictures } from './pictures.ts';
 import { writeMarkdown, writePlainText } from './writeText.ts';
@@ -29,8 +30,8 @@ export async function writeDocument(
   fileType: DocumentType,
   quality?: ExportQuality,
 ): Promise<Uint8Array> {
-  if (fileType === ExportMimeType.MARKDOWN) return Buffer.from(writeMarkdown(blocks));
-  if (fileType === ExportMimeType.PLAIN_TEXT) return Buffer.from(writePlainText(blocks));
+  if (fileType === ExportMimeType.MARKDOWN) return workFor(tools.caller, () => Buffer.from(writeMarkdown(blocks)));
+  if (fileType === ExportMimeType.PLAIN_TEXT) return workFor(tools.caller, () => Buffer.from(writePlainText(blocks)));
 
   // The code of the other formats is loaded late: most runs of the service never write a document.
   const { loadPictures } = await import('./pictures.ts');
