@@ -73,7 +73,20 @@ const isBulky = (emission: Emission) =>
 
 const listWords = (text: StoredText) => getEditorJsonText(text).split(/\s+/);
 
-const getRetryDelay = (attempt: number) => 100 * (attempt + 1) ** 2;
+const getClockGap = (time: number) => Math.abs(time - getCurrentTime());
+
+/** What the service means by its answer to an emission, or by giving none. */
+export function readAnswer(answer: SocketAcknowledgement, { hasWhole = false, mayRepeat = false }) {
+  const { status, time, code } = answer;
+  if (status === 200) return 'stored';
+  if (hasWhole) return 'as a whole';
+  if (isRefusedDiff(answer) && code) return 'newer there';
+  if ((!status || status >= 500) && mayRepeat) return 'once more';
+  if (!status) return 'unanswered';
+  if (time !== undefined && getClockGap(time) < DAY) return 'clocks agree again';
+  if (status !== INSUFFICIENT_STORAGE) return 'refused';
+  return time === undefined ? 'disk full' : 'clocks apart';
+}
 
 const RESEND_MARKS = ['replay', 'attempt', 'bufferFlush', 'monitoring'] as const;
 
@@ -93,8 +106,6 @@ export class BufferSender {
   inFlight: Emission | undefined;
 
   readonly #options: BufferSenderOptions;
-  /** Entries whose long texts go as they are: the service has others than those from which they were made. */
-  readonly #wholeIds = new Set<string>();
   readonly #counter = socketClientActionCounter();
   /** The entries that had piled up before the connection was made. */
   readonly #piledUpIds: ReadonlySet<string>;
@@ -153,59 +164,64 @@ export class BufferSender {
   }
 
   async #deliver(emission: Emission, attempt = 0): Promise<void> {
-    const { dispatch, refusedIds, lastRefusal, onUnanswered } = this.#options;
     if (attempt > 0 || !this.#isFlushing) this.#watchForFlood(emission);
-
     const answer = await this.#emit(emission);
-    const { status, time, code } = answer;
-    if (status === 200) {
-      for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
-      const isTold = !!answer.buriedIds && !(await this.#options.buffer.takeRefused(emission));
-      this.#noteLostTexts(emission, isTold ? [] : (answer.buriedIds ?? []));
-      if (answer.leftOutIds) dispatch(showUndoNotice(answer.inUseIds ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN));
-    }
-    if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
+    const whole = getWholeEmission(answer, emission);
+    const mayRepeat = attempt < MAX_SOCKET_EMIT_RETRIES && !this.#isHopeless(answer, emission);
+    const meaning = readAnswer(answer, { hasWhole: !!whole, mayRepeat });
+
+    if (meaning === 'stored') return this.#noteStored(answer, emission);
+    if (this.#isStopped) return;
+    if (whole) return this.#deliver(whole);
+    if (meaning === 'once more') return this.#repeat(emission, attempt + 1);
+    if (meaning === 'unanswered') return this.#options.onUnanswered();
+    if (meaning === 'disk full' || meaning === 'clocks apart') return this.#waitForService(answer, emission);
+    if (meaning === 'clocks agree again' && this.#renewFutureIds()) return;
+    return this.#refuse(answer, emission);
+  }
+
+  async #noteStored({ buriedIds, leftOutIds, inUseIds }: SocketAcknowledgement, emission: Emission) {
+    const { dispatch, refusedIds, buffer } = this.#options;
+    for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
+    const isTold = !!buriedIds && !(await buffer.takeRefused(emission));
+    this.#noteLostTexts(emission, isTold ? [] : (buriedIds ?? []));
+    if (leftOutIds) dispatch(showUndoNotice(inUseIds ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN));
+    buffer.removeActionFromBuffer(emission);
+  }
+
+  async #repeat(emission: Emission, attempt: number, pause = 100 * attempt ** 2) {
+    await delay(pause);
+    if (!this.#isStopped) await this.#deliver(withResendMarks(emission, 'retry', { attempt }), attempt);
+  }
+
+  /** All entries wait until the service can take one: the next would fare no better. A later failure has its own retries. */
+  #waitForService({ time }: SocketAcknowledgement, emission: Emission) {
+    this.#options.dispatch(time === undefined ? noteStorage(true) : noteClocks(getClockGap(time)));
+    return this.#repeat(emission, 1, INSUFFICIENT_STORAGE_DELAY);
+  }
+
+  async #refuse(answer: SocketAcknowledgement, emission: Emission) {
+    const { dispatch, refusedIds, lastRefusal, buffer } = this.#options;
+    if (await dispatch(handleSocketErrors(answer, emission))) return buffer.removeActionFromBuffer(emission);
     if (this.#isStopped) return;
 
-    const whole = getWholeEmission(answer, emission);
-    if (whole || (isRefusedDiff(answer) && !answer.code && !this.#wholeIds.has(emission.emissionId))) {
-      this.#wholeIds.add(emission.emissionId);
-      return this.#deliver(whole ?? emission);
-    }
-
-    const isWorthRetrying =
-      !status || (status >= 500 && !(status === UNKNOWN_ELEMENT && this.#hangsOnRefused(emission)));
-    if (isWorthRetrying && attempt < MAX_SOCKET_EMIT_RETRIES) {
-      await delay(getRetryDelay(attempt));
-      if (this.#isStopped) return;
-      return this.#deliver(withResendMarks(emission, 'retry', { attempt: attempt + 1 }), attempt + 1);
-    }
-    if (!status) return onUnanswered();
-    const clockGap = time === undefined ? undefined : Math.abs(time - getCurrentTime());
-    const haveClocksMet = clockGap !== undefined && clockGap < DAY;
-    if (haveClocksMet && this.#renewFutureIds()) return;
-    if (status === INSUFFICIENT_STORAGE && !haveClocksMet) {
-      dispatch(clockGap === undefined ? noteStorage(true) : noteClocks(clockGap));
-      return this.#waitForService(emission);
-    }
-
-    const isFirst = await this.#options.buffer.takeRefused(emission);
-    this.#settle(emission);
+    const isFirst = await buffer.takeRefused(emission);
+    buffer.removeActionFromBuffer(emission);
     for (const id of getEditedElementIds(emission)) refusedIds.add(id);
     // What hangs on a refused creation was refused for the same reason.
-    if (status !== UNKNOWN_ELEMENT) lastRefusal.isBoardFull = code === BOARD_ERROR.FULL;
+    if (answer.status !== UNKNOWN_ELEMENT) lastRefusal.isBoardFull = answer.code === BOARD_ERROR.FULL;
     if (!isFirst || this.#noteLostTexts(emission)) return;
     if (lastRefusal.isBoardFull && getStrokesActions(emission).length === 0)
       return void dispatch(openErrorNotice({ errorNoticeId: BOARD_ERROR.FULL }));
-    const message = `${status}: Client socket action error (${emission.type})`;
+    const message = `${answer.status}: Client socket action error (${emission.type})`;
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
   }
 
   /** Whether it is about something that was refused, or has its place in it. What was never made will not be known later. */
-  #hangsOnRefused(emission: Emission) {
-    const { refusedIds } = this.#options;
-    const text = refusedIds.size > 0 ? JSON.stringify(emission) : '';
-    return [...refusedIds].some((id) => text.includes(id));
+  #isHopeless({ status }: SocketAcknowledgement, emission: Emission) {
+    const ids = status === UNKNOWN_ELEMENT ? [...this.#options.refusedIds] : [];
+    const text = ids.length > 0 ? JSON.stringify(emission) : '';
+    return ids.some((id) => text.includes(id));
   }
 
   /** The clock of this device was ahead, and has been set right since. The store is to learn the new ids too. */
@@ -240,20 +256,10 @@ export class BufferSender {
   #tellOfLostTexts() {
     const { dispatch, lostTexts, lastRefusal } = this.#options;
     if (lostTexts.size === 0) return;
-    dispatch(
-      openErrorNotice({
-        errorNoticeId: SocketErrorNoticeId.LOST_TEXT,
-        data: { lostTexts: [...lostTexts.values()], ...(lastRefusal.isBoardFull && { isBoardFull: true }) },
-      }),
-    );
+    const data = { lostTexts: [...lostTexts.values()], ...(lastRefusal.isBoardFull && { isBoardFull: true }) };
+    dispatch(openErrorNotice({ errorNoticeId: SocketErrorNoticeId.LOST_TEXT, data }));
     lostTexts.clear();
     dispatch(lostTextsChanged([]));
-  }
-
-  /** All entries wait until the service can take one: the next would fare no better. A later failure has its own retries. */
-  async #waitForService(emission: Emission) {
-    await delay(INSUFFICIENT_STORAGE_DELAY);
-    if (!this.#isStopped) await this.#deliver(withResendMarks(emission, 'retry', { attempt: 1 }), 1);
   }
 
   /** An answer that does not come in time counts as one without a status. */
@@ -262,16 +268,12 @@ export class BufferSender {
     this.#lateAnswer = undefined;
     if (late?.emissionId === emission.emissionId) return late.answer;
 
-    const known = this.#withKnownBases(omit(emission, ['wholeText']));
-    const sent = (
-      this.#wholeIds.has(emission.emissionId) ? known : mapElementUpdates(known, withTextEdits)
-    ) as Emission;
+    const known = this.#withKnownBases(omit(emission, ['wholeText', 'isWhole']));
+    const sent = (emission.isWhole ? known : mapElementUpdates(known, withTextEdits)) as Emission;
     // The marks of a resend would make another message of it, and the service have none of its pieces.
     const text = JSON.stringify({ ...omit(sent, RESEND_MARKS), replay: true });
-    if (text.length > LONGEST_MESSAGE) {
-      const ask = (eventName: string, payload: object) => this.#ask(eventName, payload);
-      return (await sendInPieces(text, { ask, isRepeat: !!emission.replay })) ?? {};
-    }
+    if (text.length > LONGEST_MESSAGE)
+      return (await sendInPieces(text, { ask: this.#ask, isRepeat: !!emission.replay })) ?? {};
 
     this.inFlight = sent;
     const answer = await this.#ask(SOCKET_EVENT_NAMES.ACTION, sent);
@@ -279,7 +281,7 @@ export class BufferSender {
     return answer ?? {};
   }
 
-  async #ask(eventName: string, payload: object) {
+  readonly #ask = async (eventName: string, payload: object) => {
     const answer = await new Promise<SocketAcknowledgement | undefined>((resolve) => {
       this.#endWaiting = resolve;
       this.#answerTimer = setTimeout(() => resolve(undefined), SOCKET_ACKNOWLEDGEMENT_TIMEOUT);
@@ -290,17 +292,13 @@ export class BufferSender {
     clearTimeout(this.#answerTimer);
     if (answer) this.#options.onAnswered();
     return answer;
-  }
+  };
 
   /** A text that was made from a refused one goes as a whole. Merged, it would lose the refused words for good. */
   #withKnownBases(emission: AppAction) {
     const { refusedIds } = this.#options;
     if (refusedIds.size === 0) return emission;
     return mapElementUpdates(emission, (update) => (refusedIds.has(update.id) ? omit(update, ['textBases']) : update));
-  }
-
-  #settle(emission: Emission) {
-    this.#options.buffer.removeActionFromBuffer(emission);
   }
 
   #watchForFlood(emission: Emission) {

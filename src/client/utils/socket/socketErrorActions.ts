@@ -127,29 +127,22 @@ const takeNewerText =
 export const isRefusedDiff = (answer: SocketAcknowledgement) =>
   Boolean(answer.error) && answer.name === ELEMENT_ERROR.DIFF_UPDATE_ERROR;
 
-function withWholeTables(emission: Emission) {
-  let hasEdit = false;
-  const whole = mapElementUpdates(emission, ({ tableEdit, ...update }) => {
-    if (!tableEdit) return update;
-    hasEdit = true;
-    return { ...update, changes: { ...update.changes, tableContent: getCompletedTable(tableEdit) } };
-  });
-  return hasEdit ? (whole as Emission) : undefined;
-}
-
 /**
  * What is sent in the place of a difference that did not fit. It does not come from the store,
  * which by now may hold somebody else's text or table, or after a restart none at all.
  */
 export function getWholeEmission(answer: SocketAcknowledgement, emission: Emission) {
-  if (!isRefusedDiff(answer) || answer.code === SERVICE_IS_AHEAD_CODE) return undefined;
-  if (!isAction<ElementDiffUpdateAction>(emission, ELEMENT_DIFF_UPDATE)) return withWholeTables(emission);
-  if (!emission.wholeText) return undefined;
-
-  const { id, meta, isCloneUpdate, cloneId, wholeText, changes: _difference, ...envelope } = emission;
-  const updateType = ElementUpdateType.DIFF_UPDATE_ERROR_RECOVERY;
-  const update = { id, meta, isCloneUpdate, cloneId, updateType, changes: { textContent: wholeText } };
-  return { ...envelope, type: ELEMENT_UPDATE, updates: [update] };
+  if (!isRefusedDiff(answer) || answer.code || emission.isWhole) return undefined;
+  if (isAction<ElementDiffUpdateAction>(emission, ELEMENT_DIFF_UPDATE) && emission.wholeText) {
+    const { id, meta, isCloneUpdate, cloneId, wholeText, changes: _difference, ...envelope } = emission;
+    const updateType = ElementUpdateType.DIFF_UPDATE_ERROR_RECOVERY;
+    const update = { id, meta, isCloneUpdate, cloneId, updateType, changes: { textContent: wholeText } };
+    return { ...envelope, type: ELEMENT_UPDATE, updates: [update], isWhole: true };
+  }
+  const whole = mapElementUpdates(emission, ({ tableEdit, ...update }) =>
+    tableEdit ? { ...update, changes: { ...update.changes, tableContent: getCompletedTable(tableEdit) } } : update,
+  );
+  return { ...whole, isWhole: true } as Emission;
 }
 
 /** A to-do list without a to-do is of no use. Other copies have at least a title of their own. */

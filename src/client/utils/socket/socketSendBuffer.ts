@@ -12,8 +12,8 @@ import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { RecordKeeper } from '../../offline/unsaved/recordKeeper.ts';
 import { getEditedElementIds } from './editedElementIds.ts';
 
-/** `wholeText` is kept back when a difference of texts is sent. */
-export type Emission = PreparedServerAction & { emissionId: string; wholeText?: unknown };
+/** `wholeText` is kept back when a difference of texts is sent. With `isWhole`, long texts go as they are. */
+export type Emission = PreparedServerAction & { emissionId: string; wholeText?: unknown; isWhole?: boolean };
 
 /** The entries leave in the order of their ids, which those of all tabs share. */
 export type SendBufferEntry = { id: number; eventName: string; action: Emission };
