@@ -296,7 +296,7 @@ test('windows without web sockets hear of every edit at once and tell of no loss
   proxy.closeAllConnections();
   await once(proxy.close(), 'close');
   await service.start();
-  await inEach(({ network, notice }) => expect(notice, network).toHaveCount(0, RECONNECTION));
+  await inEach(({ network, notice }) => expect(notice, network).toHaveCount(0, { timeout: 10_000 }));
   await expectSteadyLines();
 });
 

@@ -39,10 +39,16 @@ const CONNECT_TIMEOUT = 8 * SECOND;
 /** The first attempt is cut shorter, so that the second can be through before the window tells of an outage. */
 const FIRST_CONNECT_TIMEOUT = 4 * SECOND;
 
-/** Some networks let a web socket begin and then swallow it. Plain requests get through them. */
-function prepareNextAttempt(manager: Manager) {
-  manager.opts.transports = manager.opts.transports?.toReversed();
+/**
+ * Some networks let a web socket begin and then swallow it. Plain requests get through them. While the service starts
+ * anew, those are refused at once: to try a web socket after each of them would take most of the time.
+ */
+function prepareNextAttempt(manager: Manager, { message }: Error) {
   manager.timeout(CONNECT_TIMEOUT);
+  if (message !== 'timeout') return;
+  const { opts } = manager;
+  opts.transports = opts.transports?.toReversed();
+  opts.tryAllTransports = !opts.tryAllTransports;
 }
 
 function listen(
@@ -63,7 +69,7 @@ function listen(
   socket.on(SOCKET_EVENT_NAMES.ACTION, onAction);
   socket.on(SOCKET_EVENT_NAMES.LATE_ANSWER, onLateAnswer);
   socket.on(SOCKET_EVENT_NAMES.CONNECT_ERROR, (error) => {
-    if (socket.active) return prepareNextAttempt(socket.io);
+    if (socket.active) return prepareNextAttempt(socket.io, error);
     handleRefusal();
     manuallyReportError({ errorMessage: 'Socket client: Connection refused', level: ROLLBAR_LEVELS.WARNING, error });
   });
