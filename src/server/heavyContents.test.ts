@@ -10,7 +10,7 @@ import { MIGRATIONS } from './database/migrations.ts';
 import { callApi, signUp } from './testing/apiClient.ts';
 import { batch, create, onCanvas } from './testing/sharedBoard.ts';
 import { connectSocket } from './testing/testSocket.ts';
-import { startWatchedService } from './testing/watchedService.ts';
+import { isUnnoticed, startWatchedService } from './testing/watchedService.ts';
 
 const it = baseIt.extend<{ dataDir: string }>({
   // biome-ignore lint/correctness/noEmptyPattern: the test runner reads a fixture's needs from this pattern
@@ -20,9 +20,6 @@ const it = baseIt.extend<{ dataDir: string }>({
     await rm(dataDir, { recursive: true, force: true });
   },
 });
-
-/** In ms and MB: what others may notice. */
-const FINE = { wait: expect.toSatisfy((time) => time < 1000), memory: expect.toSatisfy((size) => size < 1000) };
 
 /** Of all JSON texts the slowest to read: a hundred times as slow as its length says. */
 const getSlowList = (count: number) => `[${'[],'.repeat(count - 1)}[]]`;
@@ -84,7 +81,7 @@ describe('what was stored before there was a limit', () => {
       expect.arrayContaining([boardId, 'a', 'b', 'c', 'd']),
       expect.arrayContaining(['a', 'e', 'g']),
     ]);
-    expect(noticed).toEqual(FINE);
+    expect(noticed).toSatisfy(isUnnoticed);
   }, 120_000);
 
   it('may name one file any number of times', async ({ dataDir }) => {
@@ -101,7 +98,8 @@ describe('what was stored before there was a limit', () => {
     const service = await startWatchedService(dataDir);
     const noticed = await service.watch(() => new Promise((resolve) => setTimeout(resolve, 3000)));
     await service.close();
-    expect(noticed).toEqual({ ...FINE, memory: expect.toSatisfy((size) => size < 500) });
+    expect(noticed).toSatisfy(isUnnoticed);
+    expect(noticed.memory).toBeLessThan(500);
   }, 120_000);
 });
 
@@ -135,5 +133,5 @@ it('holds nobody up, whatever somebody copies and throws away', async ({ dataDir
   await service.close();
   service = await startWatchedService(dataDir);
   await service.close();
-  expect(noticed).toEqual(FINE);
+  expect(noticed).toSatisfy(isUnnoticed);
 }, 120_000);

@@ -1,25 +1,30 @@
+import { mkdtemp, rm } from 'node:fs/promises';
 import { connect } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
-import { expect, it } from 'vitest';
-import { startAttackedService, storeLargePicture } from './testing/attackedService.ts';
+import { expect, it, onTestFinished } from 'vitest';
+import { signUp } from './testing/apiClient.ts';
+import { storeLargePicture } from './testing/storeLargePicture.ts';
+import { isUnnoticed, startWatchedService } from './testing/watchedService.ts';
 
-// Other programs may hold up an answer, too.
-it('passes a large picture on to a hundred strangers who never read it', { retry: 2, timeout: 60_000 }, async ({
-  onTestFinished,
-}) => {
-  const service = await startAttackedService();
-  onTestFinished(service.close);
-  const { origin } = service;
-  const url = await storeLargePicture(origin, await service.signUp());
-  const { hostname, port } = new URL(origin);
-  const lines = Array.from({ length: 100 }, () => {
-    const line = connect(Number(port), hostname).on('error', () => {});
-    line.write(`GET /api/media/safe?url=${encodeURIComponent(url)} HTTP/1.1\r\nHost: ${hostname}\r\n\r\n`);
-    return line;
+it('passes a large picture on to a hundred strangers who never read it', async () => {
+  const dataDir = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
+  const { origin, watch, close } = await startWatchedService(dataDir);
+  onTestFinished(async () => {
+    await close();
+    await rm(dataDir, { recursive: true, force: true });
   });
-  await wait(8000);
-  const damage = await service.getDamage();
-  for (const line of lines) line.destroy();
-  expect(damage.longestWait).toBeLessThan(1000);
-  expect(damage.memory).toBeLessThan(1e9);
-});
+  const url = await storeLargePicture(origin, await signUp(origin));
+  const { hostname, port } = new URL(origin);
+  const damage = await watch(async () => {
+    const lines = Array.from({ length: 100 }, () => {
+      const line = connect(Number(port), hostname).on('error', () => {});
+      line.write(`GET /api/media/safe?url=${encodeURIComponent(url)} HTTP/1.1\r\nHost: ${hostname}\r\n\r\n`);
+      return line;
+    });
+    await wait(8000);
+    for (const line of lines) line.destroy();
+  });
+  expect(damage).toSatisfy(isUnnoticed);
+}, 60_000);

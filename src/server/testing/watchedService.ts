@@ -35,8 +35,9 @@ const readMemory = ({ pid }: ChildProcess) =>
 
 /** The real service in a process of its own, which an attack may end. */
 export async function startWatchedService(dataDir: string) {
+  const settings = { QUORVINE_DATA_DIR: dataDir, QUORVINE_PORT: '0', QUORVINE_FILES_PORT: '0' };
   const service = spawn(process.execPath, [join(import.meta.dirname, '../main.ts')], {
-    env: { ...process.env, QUORVINE_DATA_DIR: dataDir, QUORVINE_PORT: '0', QUORVINE_FILES_PORT: '0' },
+    env: { ...process.env, ...settings, QUORVINE_BROWSER_SANDBOX: 'off' },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
   const ended = once(service, 'exit');
@@ -80,3 +81,6 @@ export async function startWatchedService(dataDir: string) {
 }
 
 export type WatchedService = Awaited<ReturnType<typeof startWatchedService>>;
+
+/** In ms and MB: what others may notice. */
+export const isUnnoticed = ({ wait: time, memory }: { wait: number; memory: number }) => time < 1000 && memory < 1000;

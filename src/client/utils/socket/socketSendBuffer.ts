@@ -21,7 +21,7 @@ export type SendBufferEntry = { id: number; eventName: string; action: Emission 
 const EMISSION_ID_LENGTH = 22;
 
 /** The ids of the elements and comments that an action is about. */
-const getNamedIds = (action: Emission) => [
+const listAllIds = (action: Emission) => [
   ...getEditedElementIds(action),
   ...flattenBatch(action).flatMap((member) =>
     isCommentChange(member) ? [member._id.slice(COMMENT_ID_PREFIX.length)] : [],
@@ -102,7 +102,7 @@ export function socketSendBuffer(records: RecordKeeper) {
      */
     renewFutureIds(userId: string) {
       const entries = [...held.values()].filter(({ action }) => action.user._id === userId);
-      const ids = uniq(entries.flatMap(({ action }) => getNamedIds(action))).filter(isIdFromFuture);
+      const ids = uniq(entries.flatMap(({ action }) => listAllIds(action))).filter(isIdFromFuture);
       for (const entry of ids.length > 0 ? entries : []) {
         const text = JSON.stringify(entry);
         const renewed = ids.reduce((rest, id) => rest.replaceAll(id, toPastId(id)), text);

@@ -2,7 +2,7 @@ import fastify, { type FastifyInstance, type FastifyReply } from 'fastify';
 import { CUSTOM_HTTP_HEADERS, HEADERS } from '#common/utils/http/httpConstants.ts';
 import { notFound, toErrorAnswer } from './refusals.ts';
 import { JsonText } from './route.ts';
-import { limitTime } from './timeLimit.ts';
+import { endWhenLate } from './timeLimit.ts';
 
 /** In bytes. Whoever has not shown a good token needs no more. */
 export const STRANGERS_BODY_LIMIT = 64 * 1024;
@@ -47,7 +47,7 @@ export function createHttpServer() {
   });
 
   leaveJsonUnparsed(app);
-  app.addHook('onRequest', async ({ raw }) => limitTime(raw, STRANGERS_BODY_LIMIT));
+  app.addHook('onRequest', async ({ raw }) => endWhenLate(raw, STRANGERS_BODY_LIMIT));
   app.addHook('onRequest', async (_request, reply) => void reply.headers(COMMON_HEADERS));
   app.options('*', (_request, reply) => reply.headers(PREFLIGHT_HEADERS).status(204).send());
   app.setErrorHandler(sendError);

@@ -15,7 +15,7 @@ import { readBody } from './readBody.ts';
 import { badRequest, credentialsRequired, tooManyRequests } from './refusals.ts';
 import { Binary, type GuestCall, JsonText, Redirect, type Route } from './route.ts';
 import { MAX_SENT, takeSendingRoom } from './sendingRoom.ts';
-import { limitTime } from './timeLimit.ts';
+import { endWhenLate } from './timeLimit.ts';
 
 type Request = FastifyRequest<{ Params: GuestCall['params'] }>;
 
@@ -68,7 +68,7 @@ async function admit(context: ServiceContext, route: Route, request: FastifyRequ
   if (session) {
     countSent(raw, session.userId, length);
     sessions.set(request, session);
-    return limitTime(raw, length);
+    return endWhenLate(raw, length);
   }
   if (!isOpen(route, request)) throw credentialsRequired();
   if (isUnmeasured) throw badRequest('The length of the request is missing.', 411);

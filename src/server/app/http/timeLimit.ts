@@ -11,7 +11,7 @@ export const getSendingTime = (length: number) => Math.min(MINUTE + length / SLO
 const timers = new WeakMap<IncomingMessage, NodeJS.Timeout>();
 
 /** Ends a request that has not come whole within the time that its body may take. The last call for a request counts. */
-export function limitTime(request: IncomingMessage, length: number) {
+export function endWhenLate(request: IncomingMessage, length: number) {
   if (!timers.has(request)) request.once('close', () => clearTimeout(timers.get(request)));
   clearTimeout(timers.get(request));
   const timer = setTimeout(() => request.complete || request.destroy(), getSendingTime(length));

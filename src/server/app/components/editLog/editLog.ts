@@ -21,7 +21,7 @@ const LIFETIME = 30 * DAY;
 
 /** Which edits have been stored, in their order: no window's clock counts. */
 export const createEditLog = (db: Database) => {
-  /** By field, the last that the step has written into the element, oldest first. An undo and a redo of it count too. */
+  /** For each field that the step has written, the number of its last edit there. Undoing and redoing it are edits, too. */
   const findLast = (id: ElementId, { userId, clientId, step }: Maker) =>
     new Map(
       db

@@ -122,7 +122,7 @@ function layOver(
     const { base, edited } = completeEdit(edit, current);
     return mergeTables(base, edited, current);
   }
-  // Windows used to send the whole table with every edit, and may have kept such edits while they were offline.
+  // Builds until December 2026 sent the whole table with every edit, and may have kept some while they were offline.
   const edited = lenient(parseTable)(changes.tableContent);
   return current && edited && mergeTables(completeExcerpt(tableBase, edited), edited, current);
 }

@@ -5,7 +5,7 @@ import { SECOND } from '#common/utils/timeUtil.ts';
 import { STRANGERS_BODY_LIMIT } from '../../http/httpServer.ts';
 import { isSlowToParse } from '../../http/readBody.ts';
 import { LARGE, MAX_SENT, takeSendingRoom } from '../../http/sendingRoom.ts';
-import { limitTime } from '../../http/timeLimit.ts';
+import { endWhenLate } from '../../http/timeLimit.ts';
 import { createUsage } from '../../usage.ts';
 
 type Line = Socket['conn'];
@@ -128,7 +128,7 @@ export function limitMessages({ engine }: Server) {
     if (giveBack) request.once('close', giveBack);
     else if (user || encoding || Number(length) > STRANGERS_BODY_LIMIT)
       return next(new Error('The request is too large.'));
-    else limitTime(request, STRANGERS_BODY_LIMIT);
+    else endWhenLate(request, STRANGERS_BODY_LIMIT);
     next();
   });
 }

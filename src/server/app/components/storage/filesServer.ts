@@ -5,7 +5,7 @@ import type { GetCallerAddress } from '../../http/callerAddress.ts';
 import { createHttpServer } from '../../http/httpServer.ts';
 import { readFields, readText } from '../../http/input.ts';
 import { forbidden, notFound } from '../../http/refusals.ts';
-import { limitTime } from '../../http/timeLimit.ts';
+import { endWhenLate } from '../../http/timeLimit.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { turnAwayBannedAddresses } from '../admin/addressRules.ts';
 import { EXPORTS_PATH } from '../exports/exportFiles.ts';
@@ -58,7 +58,7 @@ export async function createFilesServer(
     async handler({ params, query, raw }) {
       const file = await uploadTickets.read(readText(readFields(query), 'signature') ?? '');
       if (file?.id !== params.id) throw forbidden('This upload address is wrong or has expired.');
-      limitTime(raw, file.size);
+      endWhenLate(raw, file.size);
       // The request is left open when the file is refused midway, so that the refusal can be sent. The rest of it is
       // dropped: the next upload over the same connection would wait behind it for ever.
       await storage.write(file, raw.iterator({ destroyOnReturn: false })).finally(() => raw.resume());
