@@ -31,8 +31,8 @@ type CopyRequest = Omit<ElementDuplication, 'elementType'>;
 
 /** Copying is one transaction, during which the service answers nobody else. */
 export const MAX_COPIES = 10_000;
-/** In bytes. A board of that length would hardly open. */
-const MAX_COPIED_LENGTH = 200e6;
+/** In bytes. Nobody fills a board like that by hand, and more would take seconds to copy. */
+const MAX_COPIED_LENGTH = 50e6;
 const tooMuch = () => badRequest('That is too much to copy at once.', 413);
 
 type Copy = { source: StoredElement; id: ElementId; location: ElementLocation };
