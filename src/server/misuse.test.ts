@@ -450,6 +450,19 @@ describe('a board that somebody fills', () => {
     expect(await ann.send(create(newId(), boardId, 'CARD', { textContent: 'a'.repeat(3e6) }))).toMatchObject(full);
   });
 
+  it('keeps no synced copy in step whose right has ended', async ({ scene }) => {
+    const { ann, bob, homeId, noteId, seed, stored } = scene;
+    seed.change(noteId, { content: { textContent: 'a'.repeat(1e6) } });
+    const clone = { content: { linkTo: noteId }, meta: { creator: bob.userId } };
+    const cloneId = seed.add('CLONE', bob.homeId, clone);
+    const long = { content: { textContent: 'ä'.repeat(7e6) } };
+    for (let count = 0; count < 7; count++) seed.add('CARD', bob.homeId, long);
+    seed.add('CARD', bob.homeId, { content: { textContent: 'a'.repeat(1.5e6) } });
+
+    expect(await ann.send(move(noteId, onCanvas(homeId)))).toEqual({ status: 200 });
+    expect(stored(cloneId)?.elementType).toBe('CARD');
+  });
+
   it('opens without the longest comments where it was filled before there was a limit', async ({ scene }) => {
     const { ann, newId, seed, boardId, stores, request } = scene;
     const threadId = seed.add('COMMENT_THREAD', boardId);

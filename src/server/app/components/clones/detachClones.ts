@@ -37,7 +37,8 @@ function isVouchedFor(elements: ElementStore, { clone: { _id, meta }, original }
 
 function saveReplaced({ elements }: DetachContext, clone: StoredElement, changes: Partial<StoredElement>) {
   const meta = { ...clone.meta, versionId: createServerVersionId(clone.meta?.versionId) };
-  elements.save({ ...clone, ...changes, meta });
+  // A right ends also where its clone stands on a full board.
+  elements.save({ ...clone, ...changes, meta }, { isOwed: true });
 }
 
 export function reloadBoardsOf({ elements, publish }: DetachContext, clones: StoredElement[]) {

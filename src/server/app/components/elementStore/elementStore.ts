@@ -234,7 +234,8 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     element: StoredElement,
     [storedWeight, weight]: readonly [number, number],
     place: ReturnType<typeof findPlace>,
-    before?: ElementRow,
+    before: ElementRow | undefined,
+    isOwed: boolean,
   ) {
     const former = before?.state === 'PRESENT' ? before.boardId : null;
     const boardId = place.state === 'PRESENT' ? place.boardId : null;
@@ -242,7 +243,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     const isThere = before && former === boardId && getContentKind(before.elementType) === kind;
     if (isThere) {
       const getContentLength = ({ content }: StoredElement) => JSON.stringify(content ?? {}).length;
-      const isMore = () => getContentLength(element) > getContentLength(parseElement(before));
+      const isMore = () => !isOwed && getContentLength(element) > getContentLength(parseElement(before));
       if (boardId) room.take(boardId, kind, weight - storedWeight, isMore);
       return;
     }
@@ -257,7 +258,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     if (commentsLength > 0) room.take(boardId, 'comments', commentsLength);
   }
 
-  function write(element: StoredElement, now: number) {
+  function write(element: StoredElement, now: number, isOwed = false) {
     const { _id: id, elementType, content } = element;
     const before = getRow(id);
     const place = findPlace(element);
@@ -269,7 +270,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     const maxWeight = isContainerType(elementType) && !isTask(elementType) ? MAX_CONTAINER_WEIGHT : MAX_RECORD_WEIGHT;
     // One that has grown so large before there was a limit can still be changed, moved and deleted.
     if (weight > maxWeight && storedWeight <= maxWeight) throw badRequest('That is too much for one element.', 413);
-    takeRoom(element, [storedWeight, weight], place, before);
+    takeRoom(element, [storedWeight, weight], place, before, isOwed);
 
     containers.delete(id);
     const linkTo = typeof content?.linkTo === 'string' ? content.linkTo : null;
@@ -306,9 +307,12 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     /** How many characters have been read one element at a time since the service has started. */
     getReadLength: () => readLength,
 
-    /** Stores the record whole and files what lies in it under its new board. The parent must be stored first. */
-    save(element: StoredElement) {
-      db.transaction(() => write(element, getTime()));
+    /**
+     * Stores the record whole and files what lies in it under its new board. The parent must be stored first. With `isOwed`,
+     * it takes its room on a full board, too.
+     */
+    save(element: StoredElement, { isOwed = false } = {}) {
+      db.transaction(() => write(element, getTime(), isOwed));
       for (const listener of saveListeners) listener(element);
     },
 
