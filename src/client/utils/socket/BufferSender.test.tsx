@@ -38,7 +38,7 @@ it.each([
   const emit = vi.fn();
   const buffer = { getNextAction: () => move(count), getWaiting: () => [move(count)] };
   const options = { client: { emit }, buffer, refusedIds: new Set() };
-  const sender = new BufferSender({ ...options, dispatch: noop } as never);
+  const sender = new BufferSender({ ...options, dispatch: noop, onAsked: noop } as never);
 
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   void sender.sendWaiting();

@@ -194,8 +194,12 @@ export class BufferSender {
     if (!this.#isStopped) await this.#deliver(withResendMarks(emission, 'retry', { attempt }), attempt);
   }
 
-  /** All entries wait until the service can take one: the next would fare no better. A later failure has its own retries. */
+  /**
+   * All entries wait until the service can take one: the next would fare no better. A later failure has its own retries.
+   * The line stands meanwhile, and brings what others do.
+   */
   #waitForService({ time }: SocketAcknowledgement, emission: Emission) {
+    this.#endFlush();
     this.#options.dispatch(time === undefined ? noteStorage(true) : noteClocks(getClockGap(time)));
     return this.#repeat(emission, 1, INSUFFICIENT_STORAGE_DELAY);
   }

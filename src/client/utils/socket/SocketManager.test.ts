@@ -133,8 +133,8 @@ describe('sending', () => {
 
   it('keeps edits for which the service has no room, and says so once, until all are stored', async () => {
     const client = start();
-    await client.connect();
     client.send('A', 'B');
+    await client.connect();
     const state = client.store.getState;
     const look = () => [selectSocketConnection(state()).get('isStorageFull'), getActiveErrorNoticeId(state())];
     for (let attempt = 1; attempt <= 9; attempt++) {
@@ -142,7 +142,7 @@ describe('sending', () => {
       await wait(10_000);
     }
     await client.answer();
-    expect(look()).toEqual([true, 'INSUFFICIENT_STORAGE']);
+    expect([client.status(), ...look()]).toEqual(['CONNECTED', true, 'INSUFFICIENT_STORAGE']);
     await client.answer();
     expect(look()).toEqual([false, undefined]);
 
