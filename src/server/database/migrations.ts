@@ -236,14 +236,14 @@ export const MIGRATIONS: readonly string[] = [
 
   `CREATE TABLE element_facts (
      element_id TEXT PRIMARY KEY, parent_id TEXT, section TEXT, score REAL, trashed_at REAL, trashed_by TEXT,
-     creator TEXT, is_unfinished INTEGER, weight INTEGER NOT NULL
+     creator TEXT, last_editor TEXT, is_unfinished INTEGER, weight INTEGER NOT NULL
    ) STRICT;
    INSERT INTO element_facts
      SELECT id, parent_id, section,
        iif(section = 'INBOX', CAST(coalesce(record ->> '$.location.position.score', 0) AS REAL), NULL),
        iif(section = 'TRASH', CAST(coalesce(record ->> '$.location.position.addedDate', 0) AS REAL), NULL),
        iif(section = 'TRASH', record ->> '$.location.position.addedBy', NULL),
-       record ->> '$.meta.creator',
+       record ->> '$.meta.creator', record ->> '$.meta.modifiedBy',
        iif(record ->> '$.content.image.regular' IS NULL AND coalesce(record ->> '$.content.image.original',
          record ->> '$.content.file.url', record ->> '$.content.uploadId') IS NOT NULL, 1, NULL),
        octet_length(record) + iif(octet_length(record) < 100000, 0,

@@ -64,9 +64,8 @@ export const createEditLog = (db: Database) => {
          SELECT * FROM within UNION SELECT link_to, since FROM within JOIN elements USING (id) WHERE element_type = 'CLONE')
        SELECT element_id AS id, user_id AS userId FROM shown CROSS JOIN edits ON element_id = shown.id
        WHERE edits.id > since AND is_work AND user_id != ?3
-       UNION SELECT within.id, value FROM within CROSS JOIN readable_elements AS element ON element.id = within.id,
-         json_each(json_array(record ->> '$.meta.creator',
-           CASE WHEN record ->> '$.meta.modifiedTime' < ?4 THEN record ->> '$.meta.modifiedBy' END))
+       UNION SELECT element_id, value FROM within CROSS JOIN elements USING (id) CROSS JOIN element_facts ON element_id = elements.id,
+         json_each(json_array(creator, iif(changed_at < ?4, last_editor, NULL)))
        WHERE since = 0 AND value != ?3`,
       ...[id, since, userId, Date.now() - LIFETIME],
     );

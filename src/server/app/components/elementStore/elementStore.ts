@@ -65,9 +65,10 @@ type Facts = {
   trashed_at: number | null;
   trashed_by: string | null;
   creator: string | null;
+  last_editor: string | null;
   is_unfinished: number | null;
 };
-const FACTS = 'parent_id, section, score, trashed_at, trashed_by, creator, is_unfinished';
+const FACTS = 'parent_id, section, score, trashed_at, trashed_by, creator, last_editor, is_unfinished';
 
 export const parseElement = (row: ElementRow): StoredElement => JSON.parse(row.json);
 
@@ -207,6 +208,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
       trashed_at: isTrashed ? Number(addedDate) || 0 : null,
       trashed_by: isTrashed ? (addedBy ?? null) : null,
       creator: element.meta?.creator ?? null,
+      last_editor: element.meta?.modifiedBy ?? null,
       is_unfinished: isWaitingForFile(element) ? 1 : null,
     };
     const { _id } = element;
@@ -215,7 +217,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
       if (stored.weight !== weight) db.run('UPDATE element_facts SET weight = ? WHERE element_id = ?', weight, _id);
     } else
       db.run(
-        `INSERT OR REPLACE INTO element_facts (element_id, weight, ${FACTS}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+        `INSERT OR REPLACE INTO element_facts (element_id, weight, ${FACTS}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
         ...[_id, ...Object.values(facts)],
       );
   }
