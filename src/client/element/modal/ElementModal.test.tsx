@@ -12,7 +12,7 @@ import { loadTestElements } from '../../testing/elementActions.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { stateAfter } from '../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
-import { socketConnect } from '../../utils/socket/socketActions.ts';
+import { socketConnect, socketInterruption } from '../../utils/socket/socketActions.ts';
 import { getSelectedElementIds } from '../selection/selectedElementsSelector.ts';
 import { deselectElements, selectElements } from '../selection/selectionActions.ts';
 import { ElementModal } from './ElementModal.tsx';
@@ -57,19 +57,27 @@ it('lets go of an element when the address leads on to the next', () => {
   expect(getSelectedElementIds(store.getState()).toArray()).toEqual([]);
 });
 
-it('waits a moment before it selects what somebody else has just let go: he may have given way to this user', () => {
+const byBob = (action: AppAction) => ({ ...action, remote: true, user: { _id: 'bob' }, timestamp: Date.now() });
+
+it.each<[string, AppAction, AppAction]>([
+  [
+    'somebody else has just let go: he may have given way to this user',
+    byBob(selectElements({ ids: ['note'] })),
+    byBob(deselectElements({ ids: ['note'] })),
+  ],
+  ['was opened without a line: somebody else may be at work on it', socketInterruption(), socketConnect()],
+])('waits a moment before it selects what %s', (_name, before, after) => {
   vi.useFakeTimers();
-  const byBob = (action: AppAction) => ({ ...action, remote: true, user: { _id: 'bob' }, timestamp: Date.now() });
   const { store } = renderWithStores(
     <ElementModal params={{ elementId: 'note' }} />,
     loadTestElements({ id: 'own', elementType: 'BOARD' }, { id: 'note', location: onCanvas('own') }),
     currentBoardIdSet({ boardId: 'own' }),
     socketConnect(),
     appSetInitialised({ workspaceLoadIdle: true }),
-    byBob(selectElements({ ids: ['note'] })),
+    before,
   );
   const getSelected = () => getSelectedElementIds(store.getState()).toArray();
-  act(() => void store.dispatch(byBob(deselectElements({ ids: ['note'] }))));
+  act(() => void store.dispatch(after));
   expect(getSelected()).toEqual([]);
   act(() => void vi.advanceTimersByTime(3000));
   expect(getSelected()).toEqual(['note']);

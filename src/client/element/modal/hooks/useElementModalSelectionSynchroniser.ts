@@ -1,15 +1,19 @@
+import { random } from 'es-toolkit';
 import { useEffect, useRef } from 'react';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { getWorkspaceLoadIdleTime } from '../../../app/initialisation/initialisationSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
-import { selectIsSocketConnected } from '../../../utils/socket/socketConnectionSelector.ts';
+import {
+  selectHasSocketLostConnection,
+  selectIsSocketConnected,
+} from '../../../utils/socket/socketConnectionSelector.ts';
 import { offerElement, releaseElements, repeatSelection, selectElements } from '../../selection/selectionActions.ts';
 import { getCurrentBoardShownIds } from '../../selectors/currentBoardSelector.ts';
 import type { ElementModalProps } from '../elementModalSelector.ts';
 
-/** The pause is much longer than a message takes. */
-const MAX_PAUSE = 3 * SECOND;
+/** The pause is much longer than a message takes, and differs much from one person to the next. */
+const [MIN_PAUSE, MAX_PAUSE] = [SECOND, 3 * SECOND];
 
 /** The selection outlives the modal, so it must not take in what the board behind does not show. */
 const isOnCurrentBoard = (state: RootState, elementId: string) => !!getCurrentBoardShownIds(state)?.includes(elementId);
@@ -30,24 +34,24 @@ export function useElementModalSelectionSynchroniser({
   );
   const handledId = useRef<string>(undefined);
   const shownId = useRef(elementId);
-  // Two who select at the same time both give way. Without a pause they would go on like that for ever.
-  const hasGivenWay = useRef(false);
+  const isCutOff = useAppSelector(selectHasSocketLostConnection);
+  // Two who select at the same time both give way. Without a pause they would go on like that for ever. After an outage,
+  // this window learns only during the pause who is at work on the element by now.
+  const needsPause = useRef(false);
 
   // An element is released when the next one is shown: else looking through images would gather them for the next key.
   useEffect(() => {
     if (shownId.current !== elementId) dispatch(releaseElements([shownId.current]));
     shownId.current = elementId;
-    hasGivenWay.current = false;
+    needsPause.current = false;
   }, [dispatch, elementId]);
 
   // On closing, the element stays selected here, and whoever waits for it elsewhere can go on at once.
   useEffect(() => () => dispatch(offerElement(shownId.current)), [dispatch]);
 
   useEffect(() => {
-    if (isRemotelyActive) {
-      handledId.current = undefined;
-      hasGivenWay.current = true;
-    }
+    if (isRemotelyActive) handledId.current = undefined;
+    if (isRemotelyActive || isCutOff) needsPause.current = true;
     if (!isReady || handledId.current === elementId) return;
 
     function select() {
@@ -55,8 +59,8 @@ export function useElementModalSelectionSynchroniser({
       // The others may have been told that it was let go of, when the modal was closed before.
       dispatch(isElementSelected ? repeatSelection([elementId]) : selectElements({ ids: [elementId] }));
     }
-    if (!hasGivenWay.current) return select();
-    const timer = setTimeout(select, Math.random() * MAX_PAUSE);
+    if (!needsPause.current) return select();
+    const timer = setTimeout(select, random(MIN_PAUSE, MAX_PAUSE));
     return () => clearTimeout(timer);
-  }, [dispatch, isReady, elementId, isElementSelected, isRemotelyActive]);
+  }, [dispatch, isReady, elementId, isElementSelected, isRemotelyActive, isCutOff]);
 }
