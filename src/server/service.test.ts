@@ -159,10 +159,11 @@ it('names a taken port', async () => {
 it('names a damage that is found only when the service has begun to read', async () => {
   const { stores, settings, seed } = service;
   const dataDir = join(settings.dataDir, 'damaged-page');
-  seed.add('CARD', 'board');
+  // A start looks for pictures that still lack their smaller copies.
+  seed.add('IMAGE', 'board', { content: { image: { original: 'oak.png' } } });
   stores.db.get('PRAGMA wal_checkpoint');
   const content = await readFile(join(settings.dataDir, 'quorvine.sqlite'));
-  const page = Math.floor(content.indexOf('"elementType":"CARD"') / PAGE_SIZE) * PAGE_SIZE;
+  const page = Math.floor(content.indexOf('"original":"oak.png"') / PAGE_SIZE) * PAGE_SIZE;
   await mkdir(dataDir);
   await writeFile(join(dataDir, 'quorvine.sqlite'), content.fill(7, page, page + PAGE_SIZE));
   await expect(startService({ ...settings, dataDir })).rejects.toThrow(/its database is damaged/);
