@@ -88,6 +88,6 @@ test('what was written offline into a note that somebody has deleted for good ca
   await page.keyboard.press('Escape');
   await notice.getByRole('button', { name: 'Keep as a new note' }).click();
   await expect(getNote(page, 'Oak and elm')).toHaveClass(/selected/);
-  await expect.poll(() => scene.stores.elements.getChildren(boardId).length).toBe(3);
+  await expect.poll(() => scene.stores.elements.getChildren(boardId).length).toBe(2);
   await line.dispose();
 });

@@ -67,7 +67,7 @@ function createReadableViews(connection: DatabaseSync) {
   });
   for (const table of RECORD_TABLES) {
     connection.exec(
-      `CREATE TEMP VIEW readable_${table} AS SELECT * FROM ${table} WHERE json_valid(record) OR leave_out('${table}', id)`,
+      `CREATE TEMP VIEW readable_${table} AS SELECT rowid AS place, * FROM ${table} WHERE json_valid(record) OR leave_out('${table}', id)`,
     );
   }
 }

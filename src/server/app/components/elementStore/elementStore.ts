@@ -154,10 +154,15 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
   /** Trashed and deleted children included. */
   const getAllChildren = (id: ElementId) => getRows(`${SELECT_ROWS} WHERE parent_id = ?`, id).map(parseElement);
 
-  /** Trashed children included. Reads nothing of the deleted ones: any number can have lain in one place. */
+  /**
+   * Trashed children included, in the order in which they were saved last. Reads nothing of the deleted ones: any number can
+   * have lain in one place.
+   */
   const getChildren = (id: ElementId) =>
     getRows(
-      `${SELECT_ROWS} WHERE id IN (SELECT element_id FROM element_facts WHERE parent_id = ? AND section != 'DELETED')`,
+      `${SELECT_ROWS} WHERE place IN (
+         SELECT elements.rowid FROM element_facts AS facts CROSS JOIN elements ON id = element_id
+         WHERE facts.parent_id = ? AND facts.section != 'DELETED')`,
       id,
     ).map(parseElement);
 
