@@ -5,6 +5,7 @@ import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { registerCard } from '#common/cards/index.ts';
+import { registerColumn } from '#common/columns/index.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
@@ -202,6 +203,25 @@ it.each([
   board.dispatch({ ...typeInto('n0'), ...flags });
   board.setHeight('n0', 8);
   expect(board.getY('n20')).toBe(7);
+});
+
+it('leaves the neighbours of a column to whoever puts something into it, and shifts them for what is written there', () => {
+  registerColumn({ ...plainViews, containerComponent: CardContainer, presentationalComponent: Card });
+  const board = renderBoard();
+  board.dispatch(
+    loadTestElements({ ...buildNote(0), elementType: 'COLUMN' }, { id: 'written', location: inList('n0') }),
+  );
+  board.nextFrame();
+  board.dispatch(startEditingElement({ id: 'written' }));
+  board.dispatch({
+    type: ELEMENT_MOVE_MULTI,
+    remote: true,
+    moves: [{ id: 'n5', from: onCanvas('board'), location: inList('n0') }],
+  });
+  board.setHeight('n0', 6);
+  expect(board.getY('n20')).toBe(7);
+  board.setHeight('n0', 8);
+  expect(board.getY('n20')).toBe(9);
 });
 
 it.each([

@@ -40,6 +40,11 @@ function entersOrLeavesList(state: RootState, { moves, moveOperation }: ElementM
   return parentIds.size > 1 && [...parentIds].some((id) => id && isListContainer(getElements(state).get(id)));
 }
 
+const changesLists = (state: RootState, action: AppAction) =>
+  flattenBatch(action).some(
+    (member) => isAction<ElementMoveMultiAction>(member, ELEMENT_MOVE_MULTI) && entersOrLeavesList(state, member),
+  );
+
 function mayChangeHeight(state: RootState, action: AppAction) {
   if (action.remote || action.isUndo || action.isRedo) return false;
   if (isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return entersOrLeavesList(state, action);
@@ -77,8 +82,10 @@ export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => (a
 
   const result = next(action);
   followEditing(before, getState(), action);
-  // An undo puts the neighbours back by itself, also under the note that is being edited.
-  if (isReversal) collisionDetectionManager.pauseCollisionDetection(() => isCurrentlyEditing(getState()));
+  // An undo puts the neighbours back by itself, also under the note that is being edited. When somebody else changes what
+  // a column holds, their window sees to its neighbours, also while this user writes in it.
+  const isSeenTo = isReversal || (action.remote && isCurrentlyEditing(before) && changesLists(before, action));
+  if (isSeenTo) collisionDetectionManager.pauseCollisionDetection(() => isCurrentlyEditing(getState()));
   followChanges(api, action, before);
   return result;
 };
