@@ -1,7 +1,8 @@
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { branchSingular } from '#common/utils/stringUtil.ts';
 import { unlessRefused } from '../../../element/actions/RefusedEditError.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { isEditableSelector } from '../../../workspace/workspaceSelector.ts';
 import { keepLostTexts } from '../lostTextActions.ts';
 import { BOARD_IS_FULL, ErrorActions, type ErrorContentProps } from './errorContentParts.tsx';
 import { LostFiles } from './LostFiles.tsx';
@@ -10,6 +11,7 @@ import { RefusedEdits } from './RefusedEdits.tsx';
 export function LostTextErrorContent(notice: ErrorContentProps) {
   const { lostTexts = [], isBoardFull, lostFiles, close } = notice;
   const dispatch = useAppDispatch();
+  const isForHome = useAppSelector((state) => isBoardFull || !isEditableSelector(state));
 
   function keep() {
     unlessRefused(() => {
@@ -35,7 +37,7 @@ export function LostTextErrorContent(notice: ErrorContentProps) {
       <RefusedEdits {...notice} />
       <ErrorActions
         actions={[
-          { text: isBoardFull ? 'Keep on your home board' : keepText, func: keep },
+          { text: isForHome ? 'Keep on your home board' : keepText, func: keep },
           { text: 'Throw away', func: () => close?.() },
         ]}
       />

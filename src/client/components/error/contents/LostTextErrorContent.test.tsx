@@ -1,0 +1,23 @@
+import { render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { expect, it } from 'vitest';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { createBoardStore } from '../../../testing/boardStore.ts';
+import { updateElementAcl } from '../../../testing/elementActions.ts';
+import { LostTextErrorContent } from './LostTextErrorContent.tsx';
+
+it.each([
+  ['Keep as a new note', PERMISSION_VALUES.OWNER, false],
+  ['Keep on your home board', PERMISSION_VALUES.OWNER, true],
+  ['Keep on your home board', PERMISSION_VALUES.READ_AND_FEEDBACK, false],
+])('says %j with permission %i, on a full board: %s', (name, permission, isBoardFull) => {
+  const store = createBoardStore();
+  store.dispatch(updateElementAcl({ id: 'board', acl: { ada: permission } }));
+  render(
+    <Provider store={store}>
+      <LostTextErrorContent lostTexts={[convertSimpleStringToTiptapContent('Milk')]} isBoardFull={isBoardFull} />
+    </Provider>,
+  );
+  expect(screen.getAllByRole('button')[0]?.textContent).toBe(name);
+});
