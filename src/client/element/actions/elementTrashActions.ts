@@ -40,6 +40,10 @@ export const moveElementsToTrash =
     const flags = { ...options, transactionId: options.transactionId ?? getGestureTransactionId(state) };
     const [deletedIds, trashedIds] = partition(getOutermostIds(elements, ids), (id) => isDisposable(state, id));
 
+    // Before the moves: these also trash the lines that lose what they join.
+    const actions = deletedIds.flatMap((id) => buildDeleteElementAction(elements.get(id), flags) ?? []);
+    if (actions.length > 0) dispatch(createBatchAction({ actions }));
+
     const addedDate = getCurrentTime();
     const moves = trashedIds.map((id) => {
       // A quick note goes into the trash of its own list: in that of the board in view, other editors would see it.
@@ -47,7 +51,4 @@ export const moveElementsToTrash =
       return { id, location: buildTrashLocation({ currentBoardId: boardId, addedDate }) };
     });
     dispatch(moveElements({ moves, ...flags }));
-
-    const actions = deletedIds.flatMap((id) => buildDeleteElementAction(elements.get(id), flags) ?? []);
-    if (actions.length > 0) dispatch(createBatchAction({ actions }));
   };

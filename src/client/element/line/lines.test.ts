@@ -1,4 +1,6 @@
 import { describe, expect, it } from 'vitest';
+import { flattenBatch } from '#common/actions/batchActions.ts';
+import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { LineEdge, QVElement } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
@@ -267,6 +269,16 @@ describe('an element at the end of a line', () => {
 
     scene.dispatch(undoAction());
     expect([getSection(scene.getLine()), getContent(scene.getLine())]).toEqual(['CANVAS', { start: AT_A, end: AT_B }]);
+  });
+
+  it('is deleted together with its line, which the service still finds in its place', () => {
+    const scene = createScene(line(AT_A, AT_B), { ...note('b', 50, 10), content: { textContent: toText('Oak') } });
+    scene.dispatch(trash('a', 'b', 'line'));
+    const isOfLine = (action: object) => /"id":"line"/.test(JSON.stringify(action));
+    expect(scene.dispatched.flatMap(flattenBatch).filter(isOfLine)).toMatchObject([{ type: 'ELEMENT_DELETE' }]);
+
+    scene.dispatch(undoAction());
+    expect(getContent(scene.getLine())).toMatchObject({ start: AT_A, end: AT_B });
   });
 
   it.each([
