@@ -213,11 +213,9 @@ it('leaves the neighbours of a column to whoever puts something into it, and shi
   );
   board.nextFrame();
   board.dispatch(startEditingElement({ id: 'written' }));
-  board.dispatch({
-    type: ELEMENT_MOVE_MULTI,
-    remote: true,
-    moves: [{ id: 'n5', from: onCanvas('board'), location: inList('n0') }],
-  });
+  const moves = [{ id: 'n5', from: onCanvas('board'), location: inList('n0') }];
+  const insertion = { type: ELEMENT_MOVE_MULTI, remote: true, moves };
+  board.dispatch(insertion);
   board.setHeight('n0', 6);
   expect(board.getY('n20')).toBe(7);
   board.setHeight('n0', 8);
