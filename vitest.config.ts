@@ -18,7 +18,8 @@ export default defineConfig({
           name: 'integration',
           include: ['test/integration/**/*.test.ts'],
           testTimeout: 90_000,
-          hookTimeout: 60_000,
+          // Several processes that load their windows at once take long over it.
+          hookTimeout: 600_000,
         },
       },
     ],

@@ -58,8 +58,7 @@ async function play(name: string, settings: Settings): Promise<string[]> {
   const env = { ...process.env, ...settings } as NodeJS.ProcessEnv;
   const options = { env, maxBuffer: Number.POSITIVE_INFINITY, shell: process.platform === 'win32' };
   try {
-    // Several processes that load their windows at once take long over it.
-    await promisify(execFile)('vitest', ['run', name, '--hookTimeout', '600000'], options);
+    await promisify(execFile)('vitest', ['run', name], options);
     return [];
   } catch (error) {
     const { stdout, stderr } = error as { stdout: string; stderr: string };

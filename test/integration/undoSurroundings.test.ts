@@ -17,7 +17,7 @@ import type { SteppedService } from '../support/steppedService.ts';
 import { createScene, loadWindows, openBoards } from '../support/twoWindows.ts';
 import { UNDO_STEPS, WORKS } from '../support/undoSteps.ts';
 
-beforeAll(loadWindows, 600_000);
+beforeAll(loadWindows);
 
 const mayRead = ({ stores: { elements } }: SteppedService, userId: string, id: ElementId) =>
   canRead(getPermission(elements, { userId }, id));
