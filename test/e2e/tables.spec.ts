@@ -204,8 +204,8 @@ test('what is typed before the code of a table or a to-do list has arrived is ke
   const releaseTable = await typeAhead('New table', 300, ['Fig', '$3\n', '=B1*']);
   releaseTable();
   await expect(page.locator('.CellEditor')).toHaveText('=B1*');
-  await page.keyboard.type('2\n');
-  await expectCells(page, ['Fig|$3.00|', '|$6.00|', '||', '||']);
+  await page.keyboard.type('2\nVine\n');
+  await expectCells(page, ['Fig|$3.00|', '|$6.00|', 'Vine||', '||']);
 
   const releaseList = await typeAhead('New to-do list', 900, ['Bricks\nGate']);
   await press(getNote(page, 'One tree'));

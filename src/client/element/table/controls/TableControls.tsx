@@ -37,6 +37,7 @@ import { toggleCheckboxes } from '../tableOperations.ts';
 import { getCellSelections, getShownCells } from '../tableSelector.ts';
 import { CellSelection, NewRow } from './CellSelection.tsx';
 import { GRID_INPUT_SELECTOR, GridInput } from './GridInput.tsx';
+import { tabTo } from './gridNavigation.ts';
 import { followPointerOverCells, getCellAtPoint, getCellNode } from './gridPointer.ts';
 import { TableContextMenu } from './TableContextMenu.tsx';
 import { TableHeaders } from './TableHeaders.tsx';
@@ -113,7 +114,10 @@ export function TableControls(props: TableControlsProps) {
     if (!hasGridFocus || !typingBufferSingleton.hasChars()) return;
     const [, entered = '', typed] = /^(.*[\t\n])?(.*)$/s.exec(typingBufferSingleton.getChars()) ?? [];
     typingBufferSingleton.clear();
-    if (entered) dispatch(selectCells(id, [toRange(dispatch(enterTexts(id, entered, selections)))]));
+    if (entered) {
+      const reached = dispatch(enterTexts(id, entered, selections));
+      dispatch(tabTo(id, { ...reached, col: coords.col }, reached));
+    }
     if (typed) handleOpenKey(typed);
   });
   useLayoutEffect(() => takeEarlyTyping(), [hasGridFocus]);

@@ -73,8 +73,8 @@ export function getReturnAfterTab(id: string, cell: CellCoords): AppThunk | unde
   return col === cell.col ? undefined : selectCells(id, [toRange({ row: cell.row, col })]);
 }
 
-/** Selects a cell by Tab. */
-const tabTo =
+/** Selects the cell that Tab has led to. */
+export const tabTo =
   (id: string, from: CellCoords, reached: CellCoords): AppThunk =>
   (dispatch) => {
     const begun = getColBelow(id, from);
