@@ -137,6 +137,8 @@ it('sends all that has waited for the server within minutes after a long outage'
   const server = await startMailServer({ port });
   await service.signUp();
   await vi.waitFor(() => expect(server.getReceivers()).toEqual(expect.arrayContaining(emails)), 10_000);
+  // The mail server, which has come later here, would wait for the lines that the service holds.
+  await service.close();
 }, 60_000);
 
 it('names what is refused for good, and tries the rest again, more and more seldom', async () => {
