@@ -5,7 +5,7 @@ import { createPng } from '#server/testing/sampleFiles.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { enter, submitLogin, waitForBoard } from './accounts.ts';
 import { dropFiles } from './dropFiles.ts';
-import { waitForServiceWorker, waitUntilCached } from './localCache.ts';
+import { readSnapshot, waitForServiceWorker, waitUntilCached } from './localCache.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
 import { die, hide } from './pageSteps.ts';
 import { getNote, join, type Scene, storeToken, test, visitBoard } from './scene.ts';
@@ -85,7 +85,10 @@ test.describe('with the build on this device', () => {
     line.cut();
     await dropFiles(page, [{ name: 'ticket.png', type: 'image/png', data: await createPng(600, 300) }], 800, 350);
     await expect(page.locator('.Image img')).toHaveJSProperty('naturalWidth', 600);
+    const id = await page.locator('.Element', { has: page.locator('.Image') }).getAttribute('data-element-id');
     await hide(page);
+    // A phone ends a page that has been out of sight for a while.
+    await expect.poll(async () => (await readSnapshot(page))?.storedElementIds).toContain(id);
     await die(page);
 
     const next = await context.newPage();

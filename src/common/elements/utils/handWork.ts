@@ -23,8 +23,8 @@ export function getHandWork(element: MaybeElement): string[] {
 }
 
 /**
- * Whether a change of type, or a removal, which leaves nothing, would take away more than its sender knows of. Older
- * clients do not say what they know.
+ * Whether a change of type, or a removal, which leaves nothing, would take away more than its sender knows of. Windows of
+ * builds until 28 December 2026 do not say what they know. None of them is open any more after January 2027.
  */
 export const losesMore = (element: MaybeElement, retyped: MaybeElement, knownWork: readonly string[] | undefined) =>
   !!knownWork && difference(getHandWork(element), [...getHandWork(retyped), ...knownWork]).length > 0;
