@@ -84,6 +84,15 @@ export const inTrash = (boardId: string) => ({
 });
 
 export const batch = (...payload: object[]) => ({ type: 'BATCH_ACTION_TYPE', payload, sync: true });
+
+/** What a window adds to the actions of a step, and how it sends what takes that step back. */
+export const step = { step: 7, user: { clientId: 'window' } };
+export const undo = (...actions: object[]) => ({
+  ...batch(...actions.map((each) => ({ ...each, ...step }))),
+  ...step,
+  isReplay: true,
+});
+
 export const remove = (id: string) => ({ type: 'ELEMENT_DELETE', id });
 export const move = (id: string, location: object) => ({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location }] });
 

@@ -2,7 +2,6 @@
 import { expect } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import {
-  batch,
   create,
   inTrash,
   it,
@@ -10,12 +9,12 @@ import {
   onCanvas,
   remove,
   type Scene,
+  step,
+  undo,
   update,
 } from '../../../testing/sharedBoard.ts';
 
 const words = { textContent: toText('Call Ben') };
-const step = { step: 7, user: { clientId: 'window' } };
-const undo = (action: object) => ({ ...batch({ ...action, ...step }), ...step, isReplay: true });
 const inList = (parentId: string) => ({ parentId, section: 'INBOX', position: { score: 1 } });
 
 type Setting = {

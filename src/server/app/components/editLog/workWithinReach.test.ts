@@ -9,16 +9,12 @@ import {
   onCanvas,
   remove,
   type Scene,
+  step,
+  undo,
   update,
 } from '../../../testing/sharedBoard.ts';
 
 const words = { textContent: toText('Call Ben') };
-const step = { step: 7, user: { clientId: 'window' } };
-const undo = (...actions: object[]) => ({
-  ...batch(...actions.map((each) => ({ ...each, ...step }))),
-  ...step,
-  isReplay: true,
-});
 
 const comment = (id: string, threadId: string) => ({
   type: 'COMMENTS_ADD',

@@ -4,7 +4,7 @@ import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { type DrawingPaths, getDrawing } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import { turnDrawing } from '#common/drawings/turnDrawing.ts';
-import { it, update } from '../../../testing/sharedBoard.ts';
+import { it, step, update } from '../../../testing/sharedBoard.ts';
 
 const old = strokeThrough('old', [105, 105], [125, 125]);
 const anns = strokeThrough('anns', [15, 25], [35, 45]);
@@ -72,8 +72,6 @@ it('leaves every stroke where it was drawn when two saves of an annotation cross
   expect(getAnnotationPaths(stored(id), GRID_SIZE)).toEqual([old, anns, bobs]);
   expect((await ann.take()).at(-1)).toMatchObject({ location: { position: { x: 1, y: 2 } } });
 });
-
-const step = { step: 7, user: { clientId: 'window' } };
 
 it('takes back a stroke in a sketch in which somebody else draws, too', async ({ scene }) => {
   const { ann, bob, seed, boardId, stored } = scene;

@@ -1,8 +1,6 @@
 import { expect } from 'vitest';
-import { inTrash, it, onCanvas, type Scene } from '../../../testing/sharedBoard.ts';
+import { inTrash, it, onCanvas, type Scene, step } from '../../../testing/sharedBoard.ts';
 import { REPLAY_FACTOR } from './limitReading.ts';
-
-const step = { step: 7, user: { clientId: 'window' } };
 
 it.for<[string, (scene: Scene) => object]>([
   ['to another board', ({ homeId }) => onCanvas(homeId)],
