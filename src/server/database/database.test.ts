@@ -53,6 +53,7 @@ it('gives old boards that begin behind what lies on them room for it', async () 
   add('left', 'CARD', 'plan', at(-7, 3));
   add('broken', 'CARD', 'plan', '{');
   add('free', 'LINE', 'lines', at(4, -3, { start: { x: -9.5, y: 0 }, end: { elementId: 'left', x: -90, y: 0 } }));
+  add('odd', 'LINE', 'lines', at(4, 0, { start: 'left' }));
   add('trashed', 'CARD', 'empty', at(-50, 0), 'TRASHED');
   former.close();
 

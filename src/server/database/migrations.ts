@@ -1,3 +1,20 @@
+/** Where the content of each canvas begins, in whole grid units. Of a line, only the free ends have places of their own. */
+const CANVAS_CORNERS = `
+  CREATE VIEW canvas_corners AS
+    SELECT parent_id AS board_id,
+      CAST(floor(min(
+        coalesce(record ->> '$.location.position.x', 0) + coalesce(record ->> (edge.value || '.x'), 0)
+      )) AS INTEGER) AS x,
+      CAST(floor(min(
+        coalesce(record ->> '$.location.position.y', 0) + coalesce(record ->> (edge.value || '.y'), 0)
+      )) AS INTEGER) AS y
+    FROM elements, json_each(CASE
+      WHEN NOT json_valid(record) OR record ->> '$.location.section' IS NOT 'CANVAS' THEN '[]'
+      WHEN element_type = 'LINE' THEN '["$.content.start", "$.content.end"]'
+      ELSE '[null]' END) AS edge
+    WHERE state = 'PRESENT' AND record ->> (edge.value || '.elementId') IS NULL
+    GROUP BY parent_id;`;
+
 /**
  * A database remembers how many of these it has run. Add to the end; never change one that has been released. A step that
  * looks into records asks `json_valid` first: an old one that SQLite cannot read would keep the service from starting.
@@ -206,18 +223,8 @@ export const MIGRATIONS: readonly string[] = [
 
   'ALTER TABLE edits ADD COLUMN reached TEXT;',
 
-  // Where the content of each canvas begins, in whole grid units. Of a line, only the free ends have places of their own.
-  // Boards that begin behind that get room for it.
-  `CREATE VIEW canvas_corners AS
-     SELECT parent_id AS board_id,
-       CAST(floor(min(coalesce(record ->> '$.location.position.x', 0) + coalesce(part.value ->> 'x', 0))) AS INTEGER) AS x,
-       CAST(floor(min(coalesce(record ->> '$.location.position.y', 0) + coalesce(part.value ->> 'y', 0))) AS INTEGER) AS y
-     FROM elements, json_each(CASE
-       WHEN NOT json_valid(record) OR record ->> '$.location.section' IS NOT 'CANVAS' THEN '[]'
-       WHEN element_type = 'LINE' THEN json_array(record -> '$.content.start', record -> '$.content.end')
-       ELSE '[{}]' END) AS part
-     WHERE state = 'PRESENT' AND part.value ->> 'elementId' IS NULL
-     GROUP BY parent_id;
+  // Boards that begin behind what lies on them get room for it.
+  `${CANVAS_CORNERS}
 
    WITH boards AS (
      SELECT id, max(-500, x) AS x, max(-500, y) AS y, coalesce(record ->> '$.content.canvasOrigin.x', 0) AS origin_x,
@@ -267,4 +274,7 @@ export const MIGRATIONS: readonly string[] = [
    WHERE element_id IN (SELECT element_id FROM set_aside);
 
    CREATE TABLE added_lengths (user_id TEXT PRIMARY KEY, day INTEGER NOT NULL, length INTEGER NOT NULL) STRICT;`,
+
+  // An earlier form of the view failed at a line whose end is no object.
+  `DROP VIEW canvas_corners; ${CANVAS_CORNERS}`,
 ];
