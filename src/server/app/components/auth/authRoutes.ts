@@ -49,13 +49,16 @@ async function login(call: GuestCall): Promise<TokenResponse> {
   return { token: await sessions.start(user._id, 'LOGIN', readDeviceId(body), origin) };
 }
 
-/** A guest who signs up on a published board finds it again at home. The link stays the only right to it. */
+/**
+ * A guest who signs up on a published board, or on one within it, finds the published one again at home. The link stays
+ * the only right to it.
+ */
 function linkPublishedBoard(call: GuestCall, user: StoredUser) {
-  const linkTo = readText(call.body, 'publicBoardId');
+  const boardId = readText(call.body, 'publicBoardId');
   const permission = call.permissions.getActive(readText(call.body, 'permissionId') ?? '');
-  if (!linkTo || !permission || call.elements.getNearestBoardId(linkTo) !== linkTo) return;
-  if (liesOnOrUnder(call.elements.get, linkTo, permission.boardId)) {
-    addHomeAlias(call, user, { linkTo, permissionId: permission.id });
+  if (!boardId || !permission || call.elements.getNearestBoardId(boardId) !== boardId) return;
+  if (liesOnOrUnder(call.elements.get, boardId, permission.boardId)) {
+    addHomeAlias(call, user, { linkTo: permission.boardId, permissionId: permission.id });
   }
 }
 

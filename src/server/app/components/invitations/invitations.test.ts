@@ -135,5 +135,7 @@ it('leads a guest who signs up on a published board back to it, by the link alon
   const guest = await service.signUp({ publicBoardId, permissionId });
   expect(getHomeLinks(guest)).toEqual([{ linkTo: publicBoardId, permissionId }]);
   expect(getValue(guest, publicBoardId)).toBe(0);
+  const inside = await service.signUp({ publicBoardId: service.seed.add('BOARD', publicBoardId), permissionId });
+  expect(getHomeLinks(inside)).toEqual([{ linkTo: publicBoardId, permissionId }]);
   expect(getHomeLinks(await service.signUp({ publicBoardId: ada.homeId, permissionId }))).toEqual([]);
 });
