@@ -75,6 +75,7 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   scene,
 }) => {
   addNote(scene, 'Far below', 4, 200);
+  addNote(scene, 'Weeds', 4, 20);
   const ravi = await join(browser, scene, 'Ravi');
   const mira = await join(browser, scene, 'Mira');
   const ines = await join(browser, scene, 'Ines');
@@ -83,6 +84,12 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   await expect(ravi.page.locator('[contenteditable=true]')).toBeFocused();
   await ravi.page.keyboard.type(', not three');
   await expect(getTag(mira.page)).toContainText('Ravi');
+
+  await getNote(mira.page, 'Weeds').click();
+  await getNote(mira.page, 'One tree').click({ modifiers: ['Shift'] });
+  await mira.page.keyboard.press('Delete');
+  await expect(getNote(mira.page, 'Weeds')).toHaveCount(0);
+  await expect(getNote(mira.page, 'One tree')).toBeVisible();
 
   await getNote(mira.page, 'One tree').dblclick();
   await expect(getTag(mira.page)).toHaveText('Ravi · Take over');

@@ -60,9 +60,10 @@ export function createElementHandlers(
     }
 
     event?.stopPropagation();
-    if (latest.current.isRemotelyActive) return showHolder(event?.currentTarget.closest('.Element'));
     const mode = isSelectionAdditive(getState()) ? SelectionMode.MULTIPLE : getEventSelectionMode(event);
-    dispatch(handleSelectionModeSelectElement(elementId, mode));
+    if (!latest.current.isRemotelyActive) dispatch(handleSelectionModeSelectElement(elementId, mode));
+    // Whoever adds to a selection goes on with that, so its keys stay with the board.
+    else if (mode === SelectionMode.SINGLE) showHolder(event?.currentTarget.closest('.Element'));
   }
 
   function onMouseDown(event: MouseEvent) {
