@@ -84,6 +84,8 @@ test('a forgotten password is changed by mail; the other device is signed out an
   await expectHeading(tab, 'Password changed');
 
   await expect(other.getByText('You have been logged out.')).toBeVisible();
+  await other.keyboard.type(' more');
+  await expect(other.getByLabel('Email address')).toHaveValue('');
   await submitLogin(other, { ...account, password: 'new horse' });
   await expect(other.locator('.Card')).toHaveText('Half a thought');
 

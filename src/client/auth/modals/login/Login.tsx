@@ -26,7 +26,7 @@ export function Login({ location, route, close }: AuthScreenProps) {
       )}
       <section>
         {/* The form begins anew, so that a password refused before does not hide what came of the attempt. */}
-        <LoginForm key={socialAttempts} query={location.query} />
+        <LoginForm key={socialAttempts} query={location.query} opensByItself={location.state?.isSessionEnded} />
       </section>
       <SocialSignInButtons
         verb="Log in"

@@ -16,9 +16,15 @@ const LOGIN_FORM_NAME = 'login';
 
 const handleRefusal = formSubmissionExceptionHandler({ form: LOGIN_FORM_NAME, sensitive: true });
 
-export function LoginForm({ query }: { query: LocationQuery }) {
+type LoginFormProps = {
+  query: LocationQuery;
+  /** It leaves the keys alone then: somebody may be in the middle of a sentence. */
+  opensByItself?: boolean;
+};
+
+export function LoginForm({ query, opensByItself }: LoginFormProps) {
   const dispatch = useAppDispatch();
-  const shouldFocus = useAppSelector(selectShouldFocusFirstField);
+  const shouldFocus = useAppSelector(selectShouldFocusFirstField) && !opensByItself;
   const [typedEmail] = useState(getTypedEmail);
   const socialError = getSocialOauthError(query);
   const resetLink = (
