@@ -4,8 +4,8 @@ import { isAction } from '#common/actionUtils.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getElementDisplayName } from '#common/elements/elementRegistry.ts';
 import { getElementType, getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { truncate } from '#common/utils/stringUtil.ts';
 import { type ErrorModalAction, ErrorModalActionType } from '../../components/error/errorModalActions.ts';
+import { quoteWords } from '../../components/error/quoteWords.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
@@ -15,15 +15,13 @@ import { getElements } from '../selectors/elementSelector.ts';
 import { getParentBoardId } from '../selectors/elementTraversalSelector.ts';
 import { keepDraft } from './keepDraft.ts';
 
-const MAX_NAME_LENGTH = 40;
-
 /** What an edit has changed, by the first words in it, or else by its kind. */
 function listNames(state: RootState, refused: AppAction) {
   const elements = uniq(getEditedElementIds(refused)).map((id) => getElements(state).get(id));
   return compact(
     elements.map((element) => {
       const words = getTitle(element) || getEditorJsonText(getTextContent(element)).trim();
-      return words ? `"${truncate(words, MAX_NAME_LENGTH)}"` : getElementDisplayName(getElementType(element));
+      return words ? quoteWords(words) : getElementDisplayName(getElementType(element));
     }),
   );
 }

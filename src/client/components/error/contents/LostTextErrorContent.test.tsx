@@ -6,6 +6,7 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
 import { updateElementAcl } from '../../../testing/elementActions.ts';
 import { LostTextErrorContent } from './LostTextErrorContent.tsx';
+import { RefusedEdits } from './RefusedEdits.tsx';
 
 it.each([
   ['Keep as a new note', PERMISSION_VALUES.OWNER, false],
@@ -20,4 +21,10 @@ it.each([
     </Provider>,
   );
   expect(screen.getAllByRole('button')[0]?.textContent).toBe(name);
+});
+
+it('names what was changed in vain, but for the texts that it offers', () => {
+  const lostTexts = [convertSimpleStringToTiptapContent('Milk')];
+  const { container } = render(<RefusedEdits lostTexts={lostTexts} lostEdits={['"Milk"', 'Line']} />);
+  expect(container.textContent).toBe('Your changes to Line could not be saved.');
 });
