@@ -33,12 +33,16 @@ function followAction<Recorded extends Action | undefined>(pushes: Pushes, recor
 /**
  * Somebody else's growing text may push elements that this user has moved. The recorded steps then name the new places: an
  * undo takes an element back only from where its step has put it, and leaves it where others have moved it on purpose.
+ * This window's own pushes are recorded with the steps that can be undone, so only those that can be redone follow them.
  */
-export function followPushes(transactions: ImMap<number, List<UndoPair>>, action: AppAction) {
-  if (!action.remote || !isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return transactions;
+export function followPushes(transactions: ImMap<number, List<UndoPair>>, action: AppAction, redoStack: List<number>) {
+  if (action.isUndo || action.isRedo || !isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI))
+    return transactions;
   const pushes = new Map(action.moves.filter(({ autoPush, from }) => autoPush && from).map((move) => [move.id, move]));
   if (pushes.size === 0) return transactions;
-  return transactions.map((pairs) =>
-    pairs.map((pair) => ({ ...pair, undo: followAction(pushes, pair.undo), redo: followAction(pushes, pair.redo) })),
+  return transactions.map((pairs, id) =>
+    action.remote || redoStack.includes(id)
+      ? pairs.map((pair) => ({ ...pair, undo: followAction(pushes, pair.undo), redo: followAction(pushes, pair.redo) }))
+      : pairs,
   );
 }

@@ -37,7 +37,7 @@ import { createBoardStore } from '../../testing/boardStore.ts';
 import { loadTestElements, updateElementAcl } from '../../testing/elementActions.ts';
 import { beforeStep } from './comingSteps.ts';
 import { redoAction, undoAction } from './undoRedoActions.ts';
-import { UndoNotice } from './undoRedoConstants.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID, UndoNotice } from './undoRedoConstants.ts';
 import {
   getUndoRedoState,
   selectCanRedo,
@@ -556,6 +556,22 @@ it('takes back its own moves, though the growing text of somebody else has pushe
     { x: 1, y: 1 },
     { x: 8, y: 9 },
     { x: 20, y: 21 },
+  ]);
+});
+
+it('moves a note again that had to make way at the place where the undo had put it', () => {
+  const { run, element } = setUp();
+  const [from, location] = [onCanvas('board', 1, 1), onCanvas('board', 1, 3)];
+  const makeWay = { moves: [{ id: 'note', from, location, autoPush: true }], silent: true };
+  run(move('note', onCanvas('board', 8, 8)), undoAction());
+  run(moveElements({ ...makeWay, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
+  const places = [redoAction, undoAction].map((act) => {
+    run(act());
+    return getLocation(element('note'))?.position;
+  });
+  expect(places).toMatchObject([
+    { x: 8, y: 8 },
+    { x: 1, y: 3 },
   ]);
 });
 

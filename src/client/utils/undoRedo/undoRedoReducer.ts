@@ -120,7 +120,7 @@ export function undoRedoReducer(state = initialState, action: UndoRedoStackActio
     default:
       return record(
         state
-          .update('transactions', (transactions) => followPushes(transactions, action))
+          .update('transactions', (transactions) => followPushes(transactions, action, state.get('redoStack')))
           .update('heard', (heard) => hear(heard, action)),
         action,
       );
