@@ -3,14 +3,17 @@ import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import {
   ONBOARDING_EDUCATION_CODES as CODES,
   MOBILE_INVITED_USER_ONBOARDING,
   ONBOARDING_EDUCATION_ALL,
   ONBOARDING_FLOW_IDS,
+  PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING,
 } from '#common/users/userEducationConstants.ts';
 import type { UserChanges } from '#common/users/userModel.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
+import { closeErrorNotice, openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { modalClosed } from '../../components/modal/modalActions.ts';
 import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
@@ -105,6 +108,14 @@ describe('a tour', () => {
     const { after } = setUp({ onboarding: 'default-onboarding' });
     expect(await after(open('trip'), startOnboarding())).toBe('default-waiting-for-home');
     expect(await after(open('home'))).toBe('default-1-create-board');
+  });
+
+  it('waits while somebody who is sent home reads why', async () => {
+    const { after } = setUp({ onboarding: PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING });
+    await after(open('trip'), startOnboarding());
+    const refusal = openErrorNotice({ errorNoticeId: BOARD_ERROR.ACCESS_DENIED });
+    expect(await after(refusal, open('home'))).toBe('4-invited-intro-waiting-for-home');
+    expect(await after(closeErrorNotice())).toBe('default-1-create-board');
   });
 
   it('is over when its stored step is unknown', async () => {

@@ -6,6 +6,7 @@ import {
   PUBLIC_EDIT_REGISTRATION_ONBOARDING,
   PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING,
 } from '#common/users/userEducationConstants.ts';
+import { getActiveErrorNoticeId } from '../../../components/error/errorNoticeSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { DRAG_START } from '../../../utils/dnd/draggingConstants.ts';
@@ -107,5 +108,10 @@ export const ONBOARDING_STEPS_INTRO_INVITED: OnboardingStepDefinition[] = [
     'Say what you think',
     'Drag a comment onto the board, or onto one of its cards.',
   ),
-  resumable({ id: WAIT_FOR_HOME, dispatch: markTourAsSeen, detour: (state) => isAtHome(state) && SEGMENT_PICKER }),
+  resumable({
+    id: WAIT_FOR_HOME,
+    dispatch: markTourAsSeen,
+    // Whoever is sent home, because the shared board was closed, first reads why.
+    detour: (state) => isAtHome(state) && !getActiveErrorNoticeId(state) && SEGMENT_PICKER,
+  }),
 ];
