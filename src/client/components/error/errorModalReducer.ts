@@ -23,8 +23,6 @@ function openNotice(state: ErrorModalState, { modalId, data, keepsFirst }: OpenA
       activeErrorNoticeId: isShownByFirst ? state.activeErrorNoticeId : modalId,
       data: {
         ...data,
-        // Whichever notice came first, the address of a board that failed is left when this one is closed.
-        isBoardFailure: state.data?.isBoardFailure,
         isBoardFull: data?.isBoardFull,
         lostTexts: join(before?.lostTexts, data?.lostTexts),
         lostFiles: join(before?.lostFiles, data?.lostFiles),
@@ -34,13 +32,17 @@ function openNotice(state: ErrorModalState, { modalId, data, keepsFirst }: OpenA
       },
     };
   }
-  return data?.isBoardFailure ? { ...state, data: { ...state.data, isBoardFailure: true } } : state;
+  return state;
 }
 
 export function errorModalReducer(state: ErrorModalState = NO_NOTICE, action: ErrorModalAction): ErrorModalState {
   switch (action.type) {
-    case ErrorModalActionType.ERROR_MODAL_OPEN:
-      return openNotice(state, action);
+    case ErrorModalActionType.ERROR_MODAL_OPEN: {
+      const opened = openNotice(state, action);
+      // Whichever notice came first, the address of a board that failed is left when the last one is closed.
+      const isBoardFailure = state.data?.isBoardFailure || action.data?.isBoardFailure;
+      return isBoardFailure ? { ...opened, data: { ...opened.data, isBoardFailure } } : opened;
+    }
     case ErrorModalActionType.ERROR_MODAL_CLOSE:
       return NO_NOTICE;
     default:

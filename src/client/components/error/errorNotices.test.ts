@@ -31,9 +31,9 @@ it.each<[string, boolean, Notice[], string, ErrorNoticeData | undefined]>([
   ],
   ['joins its text to the first', true, [lost('Milk'), lost('Tea')], 'LOST_TEXT', { lostTexts: ['Milk', 'Tea'] }],
   [
-    'about lost texts leaves it at that a board has failed',
+    'or a third leaves it at that a board has failed',
     false,
-    [['A', { isBoardFailure: true }], lost('Milk')],
+    [['A', { isBoardFailure: true }], ['B'], lost('Milk')],
     'LOST_TEXT',
     { lostTexts: ['Milk'], isBoardFailure: true },
   ],
