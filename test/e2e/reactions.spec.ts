@@ -1,5 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { startFaultyProxy } from '../support/faultyProxy.ts';
+import { RECONNECTION } from './offlineFixtures.ts';
 import { getNote, getSelectedNotes, join, test } from './scene.ts';
 
 /** Each emoji with its count. */
@@ -52,4 +54,18 @@ test('a reviewer picks a note by its text and is the first to react; a reader ca
 
   await rita.getByText('One tree').click();
   await expect(getSelectedNotes(rita)).toHaveCount(0);
+});
+
+test('the picker says that it has no connection, and fills when there is one', async ({ browser, scene }) => {
+  const line = await startFaultyProxy(Number(new URL(scene.origin).port));
+  const mira = await join(browser, { ...scene, origin: line.origin }, 'Mira');
+  await mira.route('**/emoji-assets/data.json', (route) => route.abort(), { times: 1 });
+  await getNote(mira, 'One tree').click();
+  await mira.getByRole('button', { name: 'Reaction', exact: true }).click();
+  await expect(mira.locator('.ReactionPopup')).toContainText('No connection.');
+
+  line.cut();
+  line.mend();
+  await expect(mira.getByRole('button', { name: 'thumbs up' })).toBeVisible(RECONNECTION);
+  await line.dispose();
 });

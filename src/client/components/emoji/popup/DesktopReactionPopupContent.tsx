@@ -4,12 +4,15 @@ import type { EmojiRecord } from '#common/reactions/emoji.ts';
 import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
 import { useObserveWindowSize } from '../../../utils/dom/useObserveWindowSize.ts';
+import { describeFailure } from '../../../utils/errorUtil.ts';
 import { keepKeys } from '../../../utils/react/controlEvents.ts';
 import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
+import { isAsyncEntityError } from '../../../utils/services/http/asyncResource/asyncResourceUtils.ts';
+import { useRetryOnceConnected } from '../../../utils/socket/useRetryOnceConnected.ts';
 import { Spinner } from '../../loaders/Spinner.tsx';
 import { EmojiImage } from '../EmojiImage.tsx';
 import { fetchEmojiData } from '../emojiDataActions.ts';
-import { getEmojiData } from '../emojiDataUtil.ts';
+import { getEmojiData, getEmojiResource } from '../emojiDataUtil.ts';
 import { ReactionPopupMenu } from './ReactionPopupMenu.tsx';
 import { ReactionPopupRow } from './ReactionPopupRow.tsx';
 import { pickEmoji } from './reactionPopupActions.ts';
@@ -32,15 +35,19 @@ type Props = {
 function useEmojiData() {
   const dispatch = useAppDispatch();
   const emojiData = useAppSelector(getEmojiData);
+  const resource = useAppSelector(getEmojiResource);
+  const load = useCallback(() => void dispatch(fetchEmojiData()).catch(ignoreFetchFailure), [dispatch]);
   useEffect(() => {
-    if (emojiData.length === 0) dispatch(fetchEmojiData()).catch(ignoreFetchFailure);
-  }, [emojiData, dispatch]);
-  return emojiData;
+    if (emojiData.length === 0) load();
+  }, [emojiData, load]);
+  const hasFailed = isAsyncEntityError(resource);
+  useRetryOnceConnected(hasFailed, load);
+  return { emojiData, failure: hasFailed && describeFailure(resource?.error, 'The emojis could not be loaded.') };
 }
 
 export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
   const store = useAppStore();
-  const emojiData = useEmojiData();
+  const { emojiData, failure } = useEmojiData();
   const skinTone = useAppSelector(getSkinTone);
   const selectedCodes = useAppSelector((state) => getSelectedReactionIds(state, elementIds), shallowEqual);
   // The recent emojis stay as they were on opening: a pick must not move the rows under the pointer.
@@ -114,7 +121,7 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
       ) : (
         <div className="no-results">
           {emojiData.length === 0 ? (
-            <Spinner />
+            failure || <Spinner />
           ) : (
             <>
               No emoji found <EmojiImage emojiCode="1F614" />
