@@ -3,8 +3,8 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getMailedLink, signUpVerified, verifyByLink } from '#server/testing/apiClient.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
-import { die, hide } from './pageSteps.ts';
-import { getNote, type Scene, storeToken, test, visitBoard } from './scene.ts';
+import { die, followRoute, hide } from './pageSteps.ts';
+import { addNote, getNote, type Scene, storeToken, test, visitBoard } from './scene.ts';
 
 async function openShareModal(page: Page, { owner, boardId }: Scene) {
   await storeToken(page, owner.token);
@@ -26,6 +26,8 @@ test('the owner verifies their address, invites a reader, makes them an editor a
   scene,
 }) => {
   const reader = await signUpVerified(scene.origin);
+  const pondId = scene.seed.add('BOARD', scene.boardId, { content: { title: 'Pond' } });
+  addNote({ ...scene, boardId: pondId }, 'Frogs', 4, 4);
   const modal = await openShareModal(page, scene);
 
   await modal.getByRole('button', { name: /Invite with a message/ }).click();
@@ -49,6 +51,13 @@ test('the owner verifies their address, invites a reader, makes them an editor a
   await page.getByRole('button', { name: 'Give Ada full edit access' }).click();
   await expect(other.getByRole('button', { name: 'Share', exact: true })).toBeVisible();
   await expect(other.locator('.BoardPermissionToast')).toHaveCount(0);
+  const visitPond = async () => {
+    await followRoute(other, `/${pondId}`);
+    await expect(getNote(other, 'Frogs')).toBeVisible();
+  };
+  await visitPond();
+  await followRoute(other, `/${scene.boardId}`);
+  await expect(getNote(other, 'One tree')).toBeVisible();
 
   await control.click();
   await page.getByRole('button', { name: 'Remove Ada from this board' }).click();
@@ -61,6 +70,7 @@ test('the owner verifies their address, invites a reader, makes them an editor a
   await page.getByRole('button', { name: 'Unblock Ada' }).click();
   await expect(getNote(other, 'One tree')).toBeVisible();
   await expect(other.getByRole('alertdialog')).toHaveCount(0);
+  await visitPond();
   await other.close();
 });
 

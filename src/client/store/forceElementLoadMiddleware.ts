@@ -4,6 +4,7 @@ import type { ElementDiffUpdateAction, ElementForceLoadAction } from '#common/el
 import { ELEMENT_DIFF_UPDATE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import { getVersionId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { retryRefusedBoard } from '../components/error/boardFailureActions.ts';
 import { fetchBoard } from '../element/board/boardService.ts';
 import { fetchElements } from '../element/elementService.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
@@ -34,7 +35,10 @@ export const forceElementLoadMiddleware: AppMiddleware =
       if (!isAction<ElementForceLoadAction>(member, ELEMENT_FORCE_LOAD)) continue;
       const isHeld = getElements(getState()).has(member.id);
       const contentsAnew = { force: true, loadNextBoards: true, excludeSelf: isHeld, loadAncestors: !isHeld };
-      const load = () => dispatch(fetchBoard({ boardId: member.id, ...contentsAnew })).catch(ignoreFetchFailure);
+      const load = () =>
+        dispatch(fetchBoard({ boardId: member.id, ...contentsAnew }))
+          .then(() => dispatch(retryRefusedBoard()))
+          .catch(ignoreFetchFailure);
       // What the service has left out of an edit would be laid over the answer as long as the edit itself is unanswered.
       if (getSavedState(getState) === getState()) load();
       else void dispatch(waitForEditsSaved(MAX_WAIT)).then(load);

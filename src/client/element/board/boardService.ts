@@ -106,7 +106,9 @@ const markNextBoardsAsFetched =
     const shownIds = boardIds
       .flatMap((id) => graph[id] ?? [])
       .map((id) => getLinkedElementId(getElements(state).get(id)));
-    const nextIds = compact(shownIds).filter((id) => isBoard(elements[id]) && !getBoardResource(state, id));
+    const nextIds = compact(shownIds).filter(
+      (id) => isBoard(elements[id]) && (getBoardResource(state, id)?.hasError ?? true),
+    );
     if (nextIds.length > 0) dispatch(fetchedAsyncResource(AsyncResourceType.boards, nextIds, { expiry, fetchedTime }));
   };
 

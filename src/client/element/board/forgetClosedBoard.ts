@@ -1,12 +1,18 @@
+import { partition } from 'es-toolkit';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { commentsLoad } from '#common/comments/commentActions.ts';
 import { getElementIds, getLinkTo } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { getGoverningBoards, resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getPermissionHolder } from '../../utils/permissions/permissionsSelector.ts';
-import { updateFetchedTimeAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
+import {
+  asyncResourceFetchError,
+  updateFetchedTimeAsyncResource,
+} from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { elementsPurge } from '../actions/elementLoadActions.ts';
 import { getAllComments } from '../comment/store/commentsSelector.ts';
@@ -40,14 +46,20 @@ export const forgetClosedBoard =
   (boardId: string): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
+    if (!getElements(state).has(boardId)) return;
     const closed = getClosedElements(state, boardId);
     if (closed.length === 0) return;
 
     const closedIds = new Set(getElementIds(closed));
     const boardIds = getElementIds(closed.filter(isBoard));
     const comments = Object.values(getAllComments(state)).filter(({ threadId }) => closedIds.has(threadId));
-    // The fetch states go too: whoever is let in again, or tries, gets an answer of its own.
-    const dueIds = boardIds.filter((id) => getBoardResource(state, id));
+    // The fetch states go too: whoever is let in again, or tries, gets an answer of its own. Boards inside count as refused, so
+    // that nobody is sent on to them.
+    const [dueIds, refusedIds] = partition(
+      boardIds.filter((id) => getBoardResource(state, id)),
+      (id) => id === boardId,
+    );
+    const refusals = refusedIds.map((id) => ({ id, code: BOARD_ERROR.ACCESS_DENIED }));
     dispatch(
       createBatchAction({
         actions: [
@@ -56,6 +68,7 @@ export const forgetClosedBoard =
           boardSummariesRemove(boardIds),
           commentsLoad({ comments: {}, removedIds: comments.map(({ _id }) => _id) }),
           updateFetchedTimeAsyncResource(AsyncResourceType.boards, dueIds, { fetchedTime: 0 }),
+          asyncResourceFetchError(AsyncResourceType.boards, refusals, getCurrentTime(), refusedIds),
         ],
       }),
     );

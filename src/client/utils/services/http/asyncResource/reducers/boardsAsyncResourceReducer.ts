@@ -1,3 +1,4 @@
+import { compact } from 'es-toolkit';
 import type { ElementAction } from '#common/elements/elementActionTypes.ts';
 import {
   ELEMENT_CREATE,
@@ -12,9 +13,14 @@ import { prop } from '#common/utils/immutableHelper.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { CurrentBoardIdSetAction } from '../../../../../currentBoard/currentBoardIdActions.ts';
 import { CURRENT_BOARD_ID_SET } from '../../../../../currentBoard/currentBoardIdConstants.ts';
-import { isLastingBoardFetchError } from '../../../../../element/board/boardErrorUtils.ts';
-import type { ResourcesFetchedAction } from '../asyncResourceActions.ts';
-import { AsyncResourceStatus, AsyncResourceType, RESOURCES_FETCHED } from '../asyncResourceConstants.ts';
+import { isBoardAccessDeniedError, isLastingBoardFetchError } from '../../../../../element/board/boardErrorUtils.ts';
+import type { asyncResourceFetchError, ResourcesFetchedAction } from '../asyncResourceActions.ts';
+import {
+  AsyncResourceStatus,
+  AsyncResourceType,
+  RESOURCES_FETCH_ERROR,
+  RESOURCES_FETCHED,
+} from '../asyncResourceConstants.ts';
 import type { AsyncResourceEntities } from '../asyncResourceTypes.ts';
 import {
   handleResourceEntityCreation,
@@ -22,6 +28,8 @@ import {
   NO_ERROR,
   updateEntities,
 } from './asyncResourceEntityReducer.ts';
+
+type FetchErrorAction = ReturnType<typeof asyncResourceFetchError>;
 
 /**
  * A board whose fetch failed is fetched anew once it is entered, or comes back from a deletion. What the store holds of it
@@ -64,15 +72,23 @@ function handleResourcesFetched(boards: AsyncResourceEntities, { resource, ids, 
   return updateEntities(boards, ids, () => ({ meta: { completeTime } }));
 }
 
+/** What a refresh would build on has left the store by now. */
+function handleRefusals(boards: AsyncResourceEntities, { resource, errors }: FetchErrorAction) {
+  const refused = resource === AsyncResourceType.boards ? errors.filter(isBoardAccessDeniedError) : [];
+  return updateEntities(boards, compact(refused.map(({ id }) => id)), () => ({ meta: undefined }));
+}
+
 export function boardsAsyncResourceReducer(
   boards: AsyncResourceEntities,
-  action: ElementAction | CurrentBoardIdSetAction | ResourcesFetchedAction,
+  action: ElementAction | CurrentBoardIdSetAction | ResourcesFetchedAction | FetchErrorAction,
 ): AsyncResourceEntities {
   switch (action.type) {
     case CURRENT_BOARD_ID_SET:
       return withFreshStart(boards, action.boardId);
     case RESOURCES_FETCHED:
       return handleResourcesFetched(boards, action);
+    case RESOURCES_FETCH_ERROR:
+      return handleRefusals(boards, action);
     case ELEMENT_CREATE:
     case ELEMENT_SET_TYPE: {
       // Somebody else's new board fills up on a channel that this client has not joined.
