@@ -129,13 +129,21 @@ test("the header's undo takes back unsaved typing, and redo brings it back", asy
   await expect(getText(page)).toHaveText('unsaved');
 });
 
-test('the caret stays in view when a pasted text is longer than the board', async ({ page, context, service }) => {
+test('the caret stays in view when a pasted text is longer than the board, and the note when that is undone', async ({
+  page,
+  context,
+  service,
+}) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await startNote(page, service.origin);
   await expect(getText(page)).toBeFocused();
   await page.evaluate(() => navigator.clipboard.writeText('Oak\n'.repeat(200)));
   await page.keyboard.press('ControlOrMeta+v');
   await expect(getText(page).locator('p').last()).toBeInViewport();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(getText(page)).toHaveText('');
+  await expect(getText(page)).toBeInViewport();
 });
 
 test('text typed just before a reload is kept', async ({ page, service }) => {

@@ -1,8 +1,11 @@
 import { compact } from 'es-toolkit';
+import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { measurementsRegistry } from '../../components/measurementsStore/measurementsRegistry.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
-import { getCanvasElementRect } from '../layout/canvasElementRects.ts';
+import { getCanvasContentRect, getCanvasElementRect } from '../layout/canvasElementRects.ts';
+import { getCanvasElementBoxes } from '../layout/elementBoxes.ts';
 import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 
 const MARGIN_PX = 20;
@@ -26,4 +29,22 @@ export const revealOnCanvas =
     const left = getWay(x * scale + translation.x - viewport.scrollLeft, width * scale, viewport.clientWidth);
     const top = getWay(y * scale + translation.y - viewport.scrollTop, height * scale, viewport.clientHeight);
     if (left || top) viewport.scrollBy({ left, top, behavior: 'instant' });
+  };
+
+/** An undone text may have been so long that the view now stands below all that is on the board. It goes back up to it. */
+export const returnFromBelow =
+  (id: string): AppThunk =>
+  (_dispatch, getState) => {
+    const state = getState();
+    const viewport = measurementsRegistry.getCanvasViewportDomElement();
+    if (!viewport) return;
+    const { scale, translation } = getCanvasZoom(state);
+    const toScroll = (y: number) => y * scale + translation.y;
+    const { y, height } = getCanvasContentRect(state);
+    if (viewport.scrollTop <= toScroll(y + height)) return;
+
+    const pathIds = getElementPathIds(getElements(state), id);
+    const box = getCanvasElementBoxes(state).find((each) => pathIds.includes(each.id));
+    const rect = box && getCanvasElementRect(state, box.id);
+    if (rect) viewport.scrollTop = toScroll(rect.y) - MARGIN_PX;
   };
