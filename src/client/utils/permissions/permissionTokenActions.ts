@@ -52,14 +52,19 @@ const exchangePermissionId =
     }
   };
 
-/** The permission ids that the elements need and for which no token is held, each with an element that it opens. */
+/**
+ * The permission ids that the elements need and for which no token is held, each with an element that it opens. A locked
+ * one is exchanged anew: the password may have been taken away since.
+ */
 function findUnexchangedIds(state: RootState, { elementIds, permissionIdsOverride = [] }: TokenGroupRequest) {
-  const boardPermissionIds = state.get('permissions').get('boardPermissionIds');
+  const permissions = state.get('permissions');
+  const boardPermissionIds = permissions.get('boardPermissionIds');
   const unexchanged = new Map<string, string>();
 
   for (const elementId of elementIds) {
     for (const permissionId of [...compact(permissionIdsOverride), ...getPermissionIdsForElement(state, elementId)]) {
-      if (unexchanged.has(permissionId) || getPermissionToken(state, { permissionId })) continue;
+      const isOpen = permissions.get('tokens').get(permissionId)?.get('isLocked') === false;
+      if (isOpen || unexchanged.has(permissionId)) continue;
       unexchanged.set(permissionId, boardPermissionIds.keyOf(permissionId) ?? elementId);
     }
   }

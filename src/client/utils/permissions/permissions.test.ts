@@ -1,5 +1,5 @@
 import { UnsecuredJWT } from 'jose';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
@@ -72,6 +72,16 @@ it('counts a protected link after its password, and keeps it when the link is fo
   const unlocked = applyActions(locked, setPermissionToken({ token: unlockedToken }), follow);
   expect(getUnconstrainedPermissions(unlocked)).toBe(9);
   expect(getPermissionTokens(unlocked).toArray()).toEqual([unlockedToken]);
+});
+
+it.each([
+  ['locked, whose password may have been taken away since', true, 1],
+  ['open', false, 0],
+])('asks with a board also for its link, if that was %s', async (_name, passwordProtected, requestCount) => {
+  const state = applyActions(onInnerBoard, setPermissionToken({ token, passwordProtected }));
+  const dispatch = vi.fn();
+  await groupElementIdsByPermissionToken({ elementIds: ['inner'] })(dispatch, () => state, {} as never);
+  expect(dispatch).toHaveBeenCalledTimes(requestCount);
 });
 
 it.each(['nonsense', new UnsecuredJWT({ aclId: 'p_link' }).encode()])('ignores the unusable token %s', (text) => {

@@ -42,7 +42,7 @@ function addToken(state: PermissionsState, { token, passwordProtected }: ReturnT
   const { permissionId, aclId, boardId, passwordVersion } = claims;
   const isLocked = Boolean(passwordProtected) && passwordVersion === undefined;
   // Following a link again must not ask for its password again.
-  if (isLocked && state.get('tokens').get(permissionId)?.get('isLocked') === false) return state;
+  if (isLocked && state.get('tokens').has(permissionId)) return state;
 
   const nextState = state.update('tokens', (tokens) => tokens.set(permissionId, ImMap({ token, aclId, isLocked })));
   return state.get('boardPermissionIds').has(boardId) ? nextState : associate(nextState, boardId, permissionId);
