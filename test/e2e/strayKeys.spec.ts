@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getBox, holdCode, typeKeys } from './pageSteps.ts';
+import { dropNewNote, getEditor } from './noteJourney.ts';
+import { getBox, getButton, holdCode, typeKeys } from './pageSteps.ts';
 import { getNote, type Scene, test, visitBoard } from './scene.ts';
 
 const getContent = ({ stores }: Scene, id: string) => stores.elements.get(id)?.content;
@@ -75,4 +76,26 @@ test('the press that plays a film does no more, and the keys after it are the pl
   await expect(page.locator('.Link.selected')).toHaveCount(0);
   await expect(note).toHaveText('One tree');
   expect(await getBox(note)).toEqual(place);
+});
+
+test('a text that is being written goes on after a look into a popup, and Space presses its tools', async ({
+  page,
+  scene,
+}) => {
+  await visitBoard(page, scene);
+  await dropNewNote(page, { x: 600, y: 300 });
+  const note = getEditor(page);
+  await page.keyboard.type('Prune, then water');
+  await typeKeys(page, '{ControlOrMeta+Home}');
+  await getButton(page, 'Notifications').click();
+  await expect(page.locator('.PopupPanel')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.PopupPanel')).toHaveCount(0);
+  await page.keyboard.type('Dig. ');
+  await expect(note).toHaveText('Dig. Prune, then water');
+
+  await typeKeys(page, '{ControlOrMeta+a}{Alt+F10}{Tab}');
+  await expect(getButton(page, 'Bold')).toBeFocused();
+  await page.keyboard.press('Space');
+  await expect(note.locator('strong')).toHaveText('Dig. Prune, then water');
 });

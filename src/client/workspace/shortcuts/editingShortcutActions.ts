@@ -1,7 +1,7 @@
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCard, isDocument, isLine, isTable } from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { returnFocusToElement } from '../../canvas/keyboard/stepThroughElements.ts';
+import { findEditedText, returnFocusToElement } from '../../canvas/keyboard/stepThroughElements.ts';
 import { canShowCaption, captionKeyHandler } from '../../components/caption/captionKeyHandler.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
 import { typeIntoDocument } from '../../element/document/typeIntoDocument.ts';
@@ -79,6 +79,20 @@ export function takesTypedText(state: RootState) {
 }
 
 /**
+ * The text that is being edited takes the key, where its caret is, also when a popup has closed and left the focus on its
+ * button. Space presses the text's tools.
+ */
+function typeIntoEditedText(state: RootState, event: KeyboardEvent) {
+  const text = findEditedText(state);
+  if (!text) return false;
+  if (event.key === ' ' && event.target instanceof Element && event.target.closest('#toolbar')) return true;
+  event.preventDefault();
+  typingBufferSingleton.addChar(event.key);
+  text.focus({ preventScroll: true });
+  return true;
+}
+
+/**
  * Typing on the one selected note edits it, and on a table the cell that was clicked. The editor takes a moment to come,
  * and gets the keys pressed till then.
  */
@@ -86,6 +100,7 @@ export const typeIntoSelectedNote =
   (event: KeyboardEvent): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
+    if (typeIntoEditedText(state, event)) return;
     const id = getEditableId(state);
     const element = getSingleSelected(state);
     const isForCell = isTable(element) && !isCurrentlyEditing(state);
