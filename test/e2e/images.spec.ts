@@ -1,4 +1,6 @@
 import { expect } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getBox } from './pageSteps.ts';
 import { type Scene, test, visitBoard } from './scene.ts';
 
 const getStored = ({ stores, boardId }: Scene, type: string) =>
@@ -28,6 +30,15 @@ test('a picture is found, dragged onto the board and turned, and one undo turns 
   await expect(page.locator('.ImageModal')).toBeHidden();
   await page.keyboard.press('ControlOrMeta+z');
   await expect.poll(() => getStored(scene, 'IMAGE')).toMatchObject([{ image: { width: 1600, height: 1066 } }]);
+});
+
+test('a long, narrow picture is as high as the dialog while it is cropped', async ({ page, scene }) => {
+  const image = { original: '/apple-touch-icon.png', width: 300, height: 4200 };
+  scene.seed.add('IMAGE', scene.boardId, { location: onCanvas(scene.boardId, 60, 4), content: { image, width: 10 } });
+  await visitBoard(page, scene);
+  await page.locator('.Image').click();
+  await page.locator('#toolbar').getByText('Crop').click();
+  await expect.poll(async () => (await getBox(page.locator('.ImageCropEditor'))).height).toBeGreaterThan(500);
 });
 
 test('a typed address and a dropped one become links, and this machine is not fetched from', async ({

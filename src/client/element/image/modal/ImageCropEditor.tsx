@@ -33,7 +33,7 @@ export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCro
   const { visibleSource } = useProgressiveImageLoader(picture.huge ?? copies[0] ?? '', undefined, copies);
   const drag = useRef<{ grip: CropGrip; start: Point; crop: ImageEditorData }>(null);
   const turned = getTurnedSize(picture, crop.rotate);
-  const scale = (useFrameWidth(turned) - ROOM_FOR_GRIPS) / turned.width;
+  const scale = useFrameWidth(turned, ROOM_FOR_GRIPS, ROOM_FOR_GRIPS) / turned.width;
   useEscapeLayer(true, onCancel);
 
   const toPixels = ({ width, height }: Size) => ({ width: width * scale, height: height * scale });
