@@ -100,13 +100,15 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   await expect(getTag(mira.page)).toHaveCount(0);
   await expect(getNote(ravi.page, 'One tree')).not.toHaveClass(/ selected| editing/);
   await expect(getTag(ravi.page)).toContainText('Mira');
-  // Ravi was in the middle of a sentence, and its letters are shortcuts of the board.
-  await ravi.page.keyboard.type(' deep');
+  // Ravi was in the middle of a sentence. Its letters are shortcuts of the board, and Tab belongs to a list or a table.
+  await ravi.page.keyboard.type(' deep\t\n');
   await expect(getNote(ines.page, 'One tree, not three')).toBeVisible();
   await expect(getTag(ines.page)).toContainText('Mira');
   await expect(getTakingNotice(ravi.page)).toBeVisible();
   await expect(ravi.page.getByRole('img', { name: 'Drawing canvas' })).toHaveCount(0);
   expect(await ravi.page.locator('#canvas-viewport').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
+  // After a pause, the keys are meant for the page.
+  await ravi.page.waitForTimeout(2000);
   await ravi.page.keyboard.press('Tab');
   await expect(getTakingNotice(ravi.page)).toHaveCount(0);
   await expect(ravi.page.getByRole('button', { name: 'Take over from Mira' })).toBeFocused();

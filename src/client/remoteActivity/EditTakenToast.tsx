@@ -9,6 +9,8 @@ import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { showHolder } from '../user/userActivity/ElementUserTag.tsx';
 import { getUserFromUserIdSelector } from '../user/usersSelector.ts';
 import { getFirstName } from '../user/userUtil.ts';
+import { typesCharacter } from '../utils/keyboard/keyBindings.ts';
+import { isMidSentence, noteWriting } from '../utils/keyboard/useWriting.ts';
 import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
 import './EditTakenToast.scss';
 
@@ -24,7 +26,8 @@ const isHeldInModal = (state: RootState, elementId: string) =>
 
 /**
  * Tells whoever is writing in an element that somebody has taken it over. The rest of the sentence is meant neither for the
- * board nor for a button, so the keys do nothing until a press, Tab or Escape.
+ * board nor for a button, so the keys do nothing until a press, Escape, or a Tab after a pause: before that it is part of
+ * the text, as in a table.
  */
 export function EditTakenToast({ elementId }: { elementId: string }) {
   const dispatch = useAppDispatch();
@@ -34,11 +37,13 @@ export function EditTakenToast({ elementId }: { elementId: string }) {
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
     event.stopImmediatePropagation();
+    const isGoingOn = event.key === 'Tab' && !isMidSentence();
+    if (typesCharacter(event)) noteWriting();
     // The tag has a button to take the element back, to which Tab goes on.
-    if (event.key === 'Tab') showHolder(document.querySelector(`.Element[data-element-id="${elementId}"]`));
+    if (isGoingOn) showHolder(document.querySelector(`.Element[data-element-id="${elementId}"]`));
     // The browser's own commands, such as the one to reload, go on working.
     else if (!event.ctrlKey && !event.metaKey) event.preventDefault();
-    if (['Tab', 'Escape'].includes(event.key)) setIsSeen(true);
+    if (isGoingOn || event.key === 'Escape') setIsSeen(true);
   });
 
   useEffect(() => {

@@ -9,10 +9,15 @@ const LOOK_INTERVAL = 100;
 
 let lastKeyTime = -PAUSE;
 
+/** Counts a key that was meant for a text, though it went elsewhere. */
+export const noteWriting = () => {
+  lastKeyTime = performance.now();
+};
+
 function noteKey(event: KeyboardEvent) {
   // Whoever presses a command, such as the one that pastes, waits for its answer.
   const isCommand = (event.ctrlKey || event.metaKey) && !typesCharacter(event);
-  if (isTyping(event) && !isCommand) lastKeyTime = performance.now();
+  if (isTyping(event) && !isCommand) noteWriting();
 }
 
 getPageWindow()?.addEventListener('keydown', noteKey, { capture: true });
