@@ -316,6 +316,16 @@ describe('what comes from outside', () => {
     expect(getElementType(mixed)).toBe('CARD');
   });
 
+  it('keeps a cell of several lines in one when it comes from a web page', async () => {
+    const html =
+      '<table><tr><td>Zoë<br>Marchetti</td><td>+44 20</td></tr><tr><td>Bo</td><td><p>3</p></td></tr></table>';
+    const [table] = await setUp().paste({ html, text: 'Zoë\nMarchetti\t+44 20\nBo\t\n3\n\n' });
+    expect(getTableTexts(readTable(table).data, 'en')).toEqual([
+      ['Zoë\nMarchetti', '+44 20'],
+      ['Bo', '3'],
+    ]);
+  });
+
   it('becomes a table with the types and looks of the cells that were copied here', async () => {
     const data = [[{ value: 'Fig', background: '#fbe5d6' }, TICKED_BOX]];
     const content = { tableContent: { data, colWidthsGU: [9, 9] } };

@@ -3,6 +3,7 @@ import { getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import { pasteBlock } from '#common/table/tableClipboardUtils.ts';
 import { TABLE_DEFAULT_COLUMN_WIDTH } from '#common/table/tableConstants.ts';
 import { createTableCellEntry } from '#common/table/tableInitialisationUtils.ts';
+import { getCopiedTableText } from '../../element/table/copiedTableText.ts';
 import { readPastedCells } from '../../element/table/tableClipboard.ts';
 import { makeRoomForNumbers } from '../../element/table/tableColumnStyle.ts';
 import { getInputSettings } from '../../element/table/tableSelector.ts';
@@ -11,17 +12,9 @@ import type { PastedData } from './pasteActions.ts';
 
 const FIRST = { first: 0, last: 0 };
 
-/** Whether the markup is a table with no text beside it, as spreadsheet programs write what is copied there. */
-function isTableAlone(html: string) {
-  const { body } = new DOMParser().parseFromString(html, 'text/html');
-  if (!body.querySelector('table')) return false;
-  for (const node of body.querySelectorAll('table, style, script')) node.remove();
-  return body.textContent?.trim() === '';
-}
-
 /** The content of a new table. Nothing for a single cell, and for more than a table can hold. */
-export function parsePastedTable({ html, text }: Pick<PastedData, 'html' | 'text'>, state: RootState) {
-  const block = isTableAlone(html) ? readPastedCells(text) : [];
+export function parsePastedTable(texts: Pick<PastedData, 'html' | 'text'>, state: RootState) {
+  const block = readPastedCells(getCopiedTableText(texts) ?? '');
   if (block.flat().length < 2) return undefined;
 
   const cell = { data: [[createTableCellEntry()]], colWidthsGU: [TABLE_DEFAULT_COLUMN_WIDTH] };

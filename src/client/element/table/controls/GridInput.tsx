@@ -4,6 +4,7 @@ import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { isForInputMethod } from '../../../utils/keyboard/keyBindings.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { getCopiedTableText } from '../copiedTableText.ts';
 import { copyCells } from '../tableClipboard.ts';
 import { getGridArea } from './CellArea.tsx';
 import { getGridKeyAction } from './gridKeys.ts';
@@ -75,7 +76,8 @@ export function GridInput({ elementId, bounds, label, isInNewRow, onKey, onOpenC
 
   function handlePaste(event: ClipboardEvent) {
     event.preventDefault();
-    onPaste(event.clipboardData.getData('text/plain'));
+    const [text, html] = ['text/plain', 'text/html'].map((type) => event.clipboardData.getData(type));
+    onPaste(getCopiedTableText({ html, text }) ?? text);
   }
 
   return (

@@ -1,0 +1,26 @@
+import { readPastedBlock } from '#common/table/tableClipboardUtils.ts';
+import { writeTabSeparated } from '#common/table/writeTableTexts.ts';
+
+const LINE_END = '\u2028';
+
+function readLines(cell: Element) {
+  for (const node of cell.querySelectorAll('br, p, div, li')) node.after(LINE_END);
+  const lines = cell.textContent.replaceAll(/[ \t\r\n]+/g, ' ').split(LINE_END);
+  return lines.flatMap((line) => line.trim() || []).join('\n');
+}
+
+/**
+ * The cells as text, if the markup is a table with no text beside it, as spreadsheet programs write what is copied there.
+ * They put a cell of several lines in quotes. Browsers do not, so only the markup tells where such a cell of a web page
+ * ends.
+ */
+export function getCopiedTableText({ html, text }: { html: string; text: string }): string | undefined {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  const rows = [...body.querySelectorAll('tr')];
+  const isBroken = !body.querySelector('table table') && readPastedBlock(text).length > rows.length;
+  const tableText = isBroken ? writeTabSeparated(rows.map(({ cells }) => [...cells].map(readLines))) : text;
+
+  if (!body.querySelector('table')) return undefined;
+  for (const node of body.querySelectorAll('table, style, script')) node.remove();
+  return body.textContent.trim() ? undefined : tableText;
+}
