@@ -9,7 +9,7 @@ import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { showHolder } from '../user/userActivity/ElementUserTag.tsx';
 import { getUserFromUserIdSelector } from '../user/usersSelector.ts';
 import { getFirstName } from '../user/userUtil.ts';
-import { typesCharacter } from '../utils/keyboard/keyBindings.ts';
+import { isTyping, typesCharacter } from '../utils/keyboard/keyBindings.ts';
 import { isMidSentence, noteWriting } from '../utils/keyboard/useWriting.ts';
 import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
 import './EditTakenToast.scss';
@@ -36,14 +36,18 @@ export function EditTakenToast({ elementId }: { elementId: string }) {
   const [isSeen, setIsSeen] = useState(false);
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key === 'Escape') setIsSeen(true);
+    // Whoever has gone on to another field, such as the search, writes on there.
+    if (isTyping(event)) return;
     event.stopImmediatePropagation();
     const isGoingOn = event.key === 'Tab' && !isMidSentence();
     if (typesCharacter(event)) noteWriting();
+    // The browser's own commands, such as F5 and those with Control, go on working.
+    if (!isGoingOn && !event.ctrlKey && !event.metaKey && !/^F\d/.test(event.key)) event.preventDefault();
+    if (!isGoingOn) return;
     // The tag has a button to take the element back, to which Tab goes on.
-    if (isGoingOn) showHolder(document.querySelector(`.Element[data-element-id="${elementId}"]`));
-    // The browser's own commands, such as the one to reload, go on working.
-    else if (!event.ctrlKey && !event.metaKey) event.preventDefault();
-    if (isGoingOn || event.key === 'Escape') setIsSeen(true);
+    showHolder(document.querySelector(`.Element[data-element-id="${elementId}"]`));
+    setIsSeen(true);
   });
 
   useEffect(() => {

@@ -140,16 +140,19 @@ it.each([
   expect(editedId()).toBeNull();
 });
 
-it('does not draw with the rest of a sentence whose note somebody has taken away, until Escape', () => {
+it('does nothing with the rest of a sentence whose note somebody has taken away, but goes on in another field', () => {
   const { getState, ...store } = setUp();
   store.dispatch(editingComplete('a', 'bob'));
   render(
     <Provider store={{ ...store, getState }}>
       <EditTakenToast elementId="a" />
+      <input aria-label="Search" />
     </Provider>,
   );
-  press('d');
+  expect(press('d'), 'a letter for the board').toBe(false);
+  expect(press('F5'), 'a command of the browser').toBe(true);
   expect(getIsAnnotationModeEnabled(getState())).toBe(false);
+  expect(press('d', {}, screen.getByLabelText('Search')), 'a letter for the search').toBe(true);
   press('Escape');
   press('d');
   expect(getIsAnnotationModeEnabled(getState())).toBe(true);
