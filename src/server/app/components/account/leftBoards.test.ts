@@ -45,6 +45,7 @@ it('erases what nobody else can edit, with its files, and keeps what others have
   await ann.send(create(cloneId, boardId, 'CLONE', { linkTo: copiedFileId }));
   const shared = { _id: 'shared', userId: bob.userId, type: 'SHARE', elementId: readId, timestamp: 1 } as const;
   stores.notifications.save(shared);
+  stores.db.run(`INSERT INTO set_aside VALUES (?, '{"content":{"title":"secret"}}')`, readId);
 
   await leave(scene);
 
@@ -52,6 +53,7 @@ it('erases what nobody else can edit, with its files, and keeps what others have
 
   for (const id of [secretId, readId, privateFileId ?? '', copiedFileId ?? '', hiddenId])
     expect(stored(id)?.content, id).toBeUndefined();
+  expect(stores.db.all('SELECT * FROM set_aside')).toEqual([]);
   expect([privateFile, copiedFile, avatar].map((url) => !!stores.storage.find(url))).toEqual([false, true, false]);
   expect(stored(cloneId)).toMatchObject({ elementType: 'FILE', content: { file: { url: copiedFile } } });
   expect(stored(evesId)).toMatchObject({ location: { parentId: eve.homeId }, content: { title: 'Mine' } });

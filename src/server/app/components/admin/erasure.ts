@@ -43,6 +43,7 @@ export function eraseElement({ db, elements }: Context, element: StoredElement) 
   db.run('DELETE FROM comments WHERE thread_id = ?', element._id);
   db.run('DELETE FROM deletions WHERE element_id = ?', element._id);
   db.run('DELETE FROM edits WHERE element_id = ?', element._id);
+  db.run('DELETE FROM set_aside WHERE element_id = ?', element._id);
 }
 
 /** Erases a deleted element and all that lies in it, together with their files. */
