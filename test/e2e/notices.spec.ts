@@ -44,8 +44,10 @@ test.describe('on a phone', () => {
 
     for (let tap = 0; tap < 2; tap++) await getNote(page, 'One tree').tap();
     await expect(page.locator('.Card [contenteditable=true]')).toBeFocused();
-    await page.keyboard.type('\nand another'.repeat(30));
+    await page.keyboard.type(' and another'.repeat(100));
     await expect(progress).toBeHidden();
+    for (let line = 0; line < 8; line++) await page.keyboard.press('ArrowUp');
+    await expect(progress, 'another line of the same paragraph may lie below it').toBeVisible();
     await page.getByRole('button', { name: 'Done' }).tap();
     await expect(progress).toBeVisible();
   });

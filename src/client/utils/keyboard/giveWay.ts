@@ -1,18 +1,19 @@
+import { getSelectionRect } from '../dom/getSelectionRect.ts';
 import { isInTextField } from './keyBindings.ts';
 
-/** The paragraph, cell or field that holds the caret. */
+/** The line with the caret, since a paragraph can be longer than the window, or else the field that holds it. */
 function getWritingPlace() {
   const field = document.activeElement;
   if (!field || !isInTextField(field)) return undefined;
-  const node = getSelection()?.focusNode;
-  const paragraph = node instanceof Element ? node : node?.parentElement;
-  return paragraph && field.contains(paragraph) ? paragraph : field;
+  const { left, right, top, bottom } = field.getBoundingClientRect();
+  const line = field instanceof HTMLElement && field.isContentEditable ? getSelectionRect() : null;
+  return { left, right, top: line?.top ?? top, bottom: line?.bottom ?? bottom };
 }
 
-function covers(notice: Element, place: Element) {
-  const [first, second] = [notice, place].map((node) => node.getBoundingClientRect());
-  const isBeside = first.right < second.left || second.right < first.left;
-  return !isBeside && first.top < second.bottom && second.top < first.bottom;
+function covers(notice: Element, place: NonNullable<ReturnType<typeof getWritingPlace>>) {
+  const { left, right, top, bottom } = notice.getBoundingClientRect();
+  const isBeside = right < place.left || place.right < left;
+  return !isBeside && top < place.bottom && place.top < bottom;
 }
 
 /** The `ref` of a notice that comes by itself: it is out of sight while it would lie on what somebody writes. */
