@@ -54,6 +54,17 @@ test('a document is written, styled and linked in its modal, and a second window
   await other.close();
 });
 
+test('a document is printed with dark ink, whatever the theme', async ({ page, service }) => {
+  await enterNewAccount(page, service.origin);
+  await page.keyboard.press('ControlOrMeta+Shift+d');
+  await drag(page, await reachMoreTool(page, 'document'), { x: 700, y: 300 });
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
+  await page.keyboard.type('Plan\nOak');
+  await expect(getEditor(page)).toHaveCSS('color', 'rgb(242, 242, 242)');
+  await page.emulateMedia({ media: 'print' });
+  await expect(getEditor(page)).toHaveCSS('color', 'rgb(27, 37, 54)');
+});
+
 test('from its title, a text is entered where it is clicked, and by Return at its start', async ({ page, service }) => {
   await enterNewAccount(page, service.origin);
   await drag(page, await reachMoreTool(page, 'document'), { x: 700, y: 300 });
