@@ -24,6 +24,7 @@ import { createElements } from '../../element/actions/elementCreateActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
 import { fetchElements } from '../../element/elementService.ts';
+import { selectElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { createMemoryShelf } from '../../offline/unsaved/testing/memoryShelf.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
@@ -129,6 +130,14 @@ describe('sending', () => {
 
     expect(client.sentTypes()).toEqual([...Array(tries).fill('A'), 'B']);
     expect(client.notices()).toEqual(['ACTION_FAILURE']);
+  });
+
+  it('says nothing of a refused selection', async () => {
+    const client = start();
+    await client.connect();
+    client.store.dispatch(selectElements({ ids: ['note'] }));
+    await client.answer({ status: 403 });
+    expect([client.sentTypes(), client.notices()]).toEqual([['ELEMENTS_SELECTED'], []]);
   });
 
   it('keeps edits for which the service has no room, and says so once, until all are stored', async () => {

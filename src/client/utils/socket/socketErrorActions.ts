@@ -160,6 +160,8 @@ export const handleSocketErrors =
   (answer: SocketAcknowledgement, action: AppAction): AppThunk<Promise<boolean>> =>
   async (dispatch) => {
     const { status = 500 } = answer;
+    // Nothing is lost. Whoever follows a notification to a board that is closed by now is told so by the board's own refusal.
+    if (flattenBatch(action).every(isSelectionAction)) return true;
     if (isAction<ElementDuplicateContentsAction>(action, ELEMENT_DUPLICATE_CONTENTS) && status < 500) {
       dispatch(deleteUnfilledTaskLists(action));
       const errorNoticeId = answer.code === BOARD_ERROR.FULL ? BOARD_ERROR.FULL : ELEMENT_ERROR.DUPLICATION_FAILED;
