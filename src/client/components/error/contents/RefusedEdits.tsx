@@ -16,7 +16,12 @@ export function RefusedEdits({ areStrokesKept, lostEdits = [], lostTexts = [] }:
   const more = untold.length > MAX_NAMES ? [`${untold.length - MAX_NAMES} more`] : [];
   return (
     <>
-      {areStrokesKept && <p>What you drew is kept on this device. It comes back when you can draw here again.</p>}
+      {areStrokesKept && (
+        <p>
+          What you drew is kept on this device. It comes back when you can draw here again. If the drawing or its board
+          is full, erase something.
+        </p>
+      )}
       {names.length > 0 && <p>Your changes to {formatNameList([...names, ...more])} could not be saved.</p>}
     </>
   );
