@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { forgetTaking } from '../element/editing/currentlyEditingActions.ts';
 import { getEditTakerId } from '../element/editing/currentlyEditingSelector.ts';
 import { getIsElementOpenInModal } from '../element/modal/elementModalCommonSelector.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
 import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { Toast } from '../structural/toast/Toast.tsx';
@@ -33,6 +35,7 @@ export function EditTakenToast({ elementId }: { elementId: string }) {
   const dispatch = useAppDispatch();
   const name = useAppSelector((state) => getTakerName(state, elementId));
   const isHeld = useAppSelector((state) => isHeldInModal(state, elementId));
+  const isTrashed = useAppSelector((state) => isElementInTrash(getElements(state), elementId));
   const [isSeen, setIsSeen] = useState(false);
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
@@ -66,7 +69,9 @@ export function EditTakenToast({ elementId }: { elementId: string }) {
   return (
     !isSeen && (
       <Toast className="EditTakenToast" role="alert">
-        {name} has taken over what you were working on
+        {isTrashed
+          ? `${name} has moved what you were working on to the trash`
+          : `${name} has taken over what you were working on`}
       </Toast>
     )
   );
