@@ -170,6 +170,9 @@ for (const { theme, ground, isDark } of [
     await page.keyboard.press('ControlOrMeta+,');
     await page.getByRole('dialog').getByText('Toolbar', { exact: true }).click();
     expect(await isLight(page.getByRole('dialog').locator('.toolbar-image'))).toBe(!isDark);
+
+    await page.emulateMedia({ media: 'print' });
+    expect(await isLight(page.locator('.CurrentBoardHeaderTitle')), 'the ink on white paper').toBe(false);
   });
 }
 
