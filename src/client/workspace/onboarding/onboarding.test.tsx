@@ -1,3 +1,4 @@
+import { screen } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
@@ -24,6 +25,7 @@ import { createAppStore } from '../../store/createAppStore.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
+import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { stateAfter } from '../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { getCurrentUser, getCurrentUserEducation } from '../../user/currentUserSelector.ts';
@@ -125,6 +127,20 @@ describe('a tour', () => {
     expect(getOnboardingProgressStep()).toBeNull();
     expect(getCurrentUserEducation(getState())).toBe(CODES.DESKTOP_ONBOARDING | CODES.ANNOUNCE_TABLE);
   });
+});
+
+it.each([
+  [31, 'Tap to add a note, a picture or a whole new board.'],
+  [9, 'Tap, then drag a comment onto the board, or onto one of its cards.'],
+])('with the value %i, the tip of a phone says "%s"', (value, hint) => {
+  const Tip = ONBOARDING_STEPS.get('qx-1-add-content')?.tip?.component ?? expect.unreachable();
+  renderWithStores(
+    <Tip />,
+    setCurrentUser({ _id: 'ada' }),
+    loadTestElements({ id: 'trip', elementType: 'BOARD', acl: { ada: value } }),
+    open('trip'),
+  );
+  expect(screen.getByText(hint)).toBeDefined();
 });
 
 describe('the invited flow on a phone', () => {

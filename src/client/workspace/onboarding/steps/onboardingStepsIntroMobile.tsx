@@ -7,6 +7,7 @@ import {
 } from '#common/users/userEducationConstants.ts';
 import { isCurrentBoardFetched } from '../../../element/board/boardSelector.ts';
 import { isCurrentlyEditing } from '../../../element/editing/currentlyEditingSelector.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { CURRENT_TOOLBAR_UPDATED, type currentToolbarUpdated } from '../../toolbar/toolbarActions.ts';
@@ -37,6 +38,20 @@ function mayOnlyRead(state: RootState) {
 export const leaveNewElementTip = (action: AppAction, state: RootState) =>
   (opensCreationTools(action) || isCurrentlyEditing(state) || mayOnlyRead(state)) && MOBILE_DONE;
 
+/** Whoever has signed up on a shared board may only be allowed to comment there. */
+const getNewElementHint = (state: RootState) =>
+  canWrite(getCurrentBoardPermissions(state))
+    ? 'Tap to add a note, a picture or a whole new board.'
+    : 'Tap, then drag a comment onto the board, or onto one of its cards.';
+
+const NewElementTip = () => (
+  <OnboardingTooltipContent
+    message="Everything starts here"
+    hint={useAppSelector(getNewElementHint)}
+    gotoStep={MOBILE_DONE}
+  />
+);
+
 /** A phone has no room for a tour: one tip shows where everything begins. */
 export const ONBOARDING_STEPS_INTRO_MOBILE: OnboardingStepDefinition[] = [
   createEntryStep(MOBILE_USER_ONBOARDING, MOBILE_SEGMENT_PICKER),
@@ -50,13 +65,7 @@ export const ONBOARDING_STEPS_INTRO_MOBILE: OnboardingStepDefinition[] = [
       selector: NEW_ELEMENT_BUTTON,
       position: 'top',
       delay: 300,
-      component: () => (
-        <OnboardingTooltipContent
-          message="Everything starts here"
-          hint="Tap to add a note, a picture or a whole new board."
-          gotoStep={MOBILE_DONE}
-        />
-      ),
+      component: NewElementTip,
     },
     nextStep: leaveNewElementTip,
   },
