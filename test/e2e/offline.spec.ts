@@ -222,6 +222,10 @@ test('what needs the service says so, and comes with it', async ({ page, service
   await waitUntilCached(page);
   await service.stop();
 
+  const exportFailure = page.locator('.Toast', { hasText: 'No connection.' });
+  await page.getByRole('button', { name: 'Export' }).click();
+  await page.getByRole('button', { name: 'Plain text' }).click();
+  await expect(exportFailure).toBeVisible();
   const openBoard = (title: string) => page.locator('#canvas-viewport .Board', { hasText: title }).dblclick();
   await openBoard('Journey');
   await openBoard('Rome');
@@ -236,6 +240,7 @@ test('what needs the service says so, and comes with it', async ({ page, service
   await expect(page.locator('#canvas-viewport')).toBeVisible(RECONNECTION);
   await expect(results).toContainText('Journey');
   await expect(results).not.toContainText('No connection.');
+  await expect(exportFailure).toHaveCount(0);
 });
 
 test('a network that swallows web sockets still lets edits through', async ({ page, service, database }) => {

@@ -8,6 +8,8 @@ import { Spinner } from '../../components/loaders/Spinner.tsx';
 import { registerDownloadSource } from '../../hybridApp/registerDownloadSource.ts';
 import { ToastDismissButton } from '../../structural/toast/ToastDismissButton.tsx';
 import { useToastContext } from '../../structural/toast/ToastProvider.tsx';
+import { isNetworkError } from '../../utils/errorUtil.ts';
+import { useRetryOnceConnected } from '../../utils/socket/useRetryOnceConnected.ts';
 import { getExportErrorText } from './exportActions.ts';
 import './ExportPopup.scss';
 
@@ -35,6 +37,17 @@ type ExportButtonProps = {
 const FAILURE_SHOWN = 2 * SECOND;
 const FAILURE_TOAST = 'export-failure';
 
+/** That there is no connection is no longer true once it is back. */
+function ExportFailure({ error, close }: { error: unknown; close: () => void }) {
+  useRetryOnceConnected(isNetworkError(error), close);
+  return (
+    <>
+      {getExportErrorText(error)}
+      <ToastDismissButton onClick={close} />
+    </>
+  );
+}
+
 export function ExportPopupExportButton({ icon, disabled, onExport, children }: ExportButtonProps) {
   const [progress, setProgress] = useState<Progress>();
   const { addToast, removeToast } = useToastContext();
@@ -51,8 +64,7 @@ export function ExportPopupExportButton({ icon, disabled, onExport, children }: 
     addToast(
       FAILURE_TOAST,
       <div className="Toast" role="alert">
-        {getExportErrorText(error)}
-        <ToastDismissButton onClick={() => removeToast(FAILURE_TOAST)} />
+        <ExportFailure error={error} close={() => removeToast(FAILURE_TOAST)} />
       </div>,
     );
   }
