@@ -284,8 +284,12 @@ it('unpacks no more of a message than the largest one may hold', async () => {
 
 it('reads no long message of one person again before the others have had their time', async ({ onTestFinished }) => {
   const pieces = createMessagePieces(1000);
-  const bytes = gzipSync('{"type":"ELEMENT_UPDATE"}');
-  const parse = vi.spyOn(JSON, 'parse').mockImplementation(() => {
+  const message = '{"type":"ELEMENT_UPDATE"}';
+  const bytes = gzipSync(message);
+  const { parse: read } = JSON;
+  const parse = vi.spyOn(JSON, 'parse').mockImplementation((text, reviver) => {
+    // The test runner reads its own messages in this process too.
+    if (text !== message) return read(text, reviver);
     const end = getWorkingTime() + 1500;
     while (getWorkingTime() < end);
   });
