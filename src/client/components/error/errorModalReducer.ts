@@ -1,4 +1,6 @@
 import { union } from 'es-toolkit';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import type { StoredText } from '#common/elements/writtenTexts.ts';
 import { type ErrorModalAction, ErrorModalActionType, type ErrorNoticeData } from './errorModalActions.ts';
 import { hasLostWork, tellsOfRefusal } from './errorNoticeSelector.ts';
 
@@ -10,6 +12,13 @@ const NO_NOTICE: ErrorModalState = {};
 /** Answers nothing if both are empty. */
 const join = <Item>(first: Item[] = [], second: Item[] = []) =>
   first.length + second.length > 0 ? [...first, ...second] : undefined;
+
+/** Whoever goes on writing after a text was refused is refused it again, with more in it. */
+const joinTexts = (first: StoredText[] = [], second: StoredText[] = []) =>
+  join(
+    first.filter((text) => !second.some((later) => getEditorJsonText(later).startsWith(getEditorJsonText(text)))),
+    second,
+  );
 
 function openNotice(state: ErrorModalState, { modalId, data, keepsFirst }: OpenAction): ErrorModalState {
   // No other notice may take the place of one that tells what was refused.
@@ -24,7 +33,7 @@ function openNotice(state: ErrorModalState, { modalId, data, keepsFirst }: OpenA
       data: {
         ...data,
         isBoardFull: data?.isBoardFull,
-        lostTexts: join(before?.lostTexts, data?.lostTexts),
+        lostTexts: joinTexts(before?.lostTexts, data?.lostTexts),
         lostFiles: join(before?.lostFiles, data?.lostFiles),
         areStrokesKept: before?.areStrokesKept || data?.areStrokesKept,
         lostEdits:

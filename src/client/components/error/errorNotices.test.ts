@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import type { StoredText } from '#common/elements/writtenTexts.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { ERROR_CODES } from '#common/utils/http/httpConstants.ts';
@@ -16,26 +17,34 @@ import { getErrorNoticeContent } from './getErrorNoticeContent.ts';
 type Notice = [id: string, data?: ErrorNoticeData];
 
 const PHOTO = { fileKey: 'file 1', filename: 'pond.png' };
-const lost = (text: string): Notice => ['LOST_TEXT', { lostTexts: [text] }];
+const [milk, tea, milkAndTea] = ['Milk', 'Tea', 'Milk and tea'].map(convertSimpleStringToTiptapContent);
+const lost = (text: StoredText): Notice => ['LOST_TEXT', { lostTexts: [text] }];
 
 it.each<[string, boolean, Notice[], string, ErrorNoticeData | undefined]>([
   ['replaces the first', false, [['A'], ['B']], 'B', undefined],
   ['waits in vain on the phone', true, [['A'], ['B']], 'A', undefined],
-  ['does not bury a text that stands nowhere else', false, [lost('Milk'), ['B']], 'LOST_TEXT', { lostTexts: ['Milk'] }],
+  ['does not bury a text that stands nowhere else', false, [lost(milk), ['B']], 'LOST_TEXT', { lostTexts: [milk] }],
   [
     'shows files beside a text',
     false,
-    [lost('Milk'), ['FILES', { lostFiles: [PHOTO] }], ['B']],
+    [lost(milk), ['FILES', { lostFiles: [PHOTO] }], ['B']],
     'LOST_TEXT',
-    { lostTexts: ['Milk'], lostFiles: [PHOTO] },
+    { lostTexts: [milk], lostFiles: [PHOTO] },
   ],
-  ['joins its text to the first', true, [lost('Milk'), lost('Tea')], 'LOST_TEXT', { lostTexts: ['Milk', 'Tea'] }],
+  ['joins its text to the first', true, [lost(milk), lost(tea)], 'LOST_TEXT', { lostTexts: [milk, tea] }],
+  [
+    'shows the same text with more in it',
+    false,
+    [lost(milk), lost(milkAndTea)],
+    'LOST_TEXT',
+    { lostTexts: [milkAndTea] },
+  ],
   [
     'or a third leaves it at that a board has failed',
     false,
-    [['A', { isBoardFailure: true }], ['B'], lost('Milk')],
+    [['A', { isBoardFailure: true }], ['B'], lost(milk)],
     'LOST_TEXT',
-    { lostTexts: ['Milk'], isBoardFailure: true },
+    { lostTexts: [milk], isBoardFailure: true },
   ],
   [
     'about the board that has failed hides no edits that were refused there',
@@ -50,9 +59,9 @@ it.each<[string, boolean, Notice[], string, ErrorNoticeData | undefined]>([
   [
     'shows a text beside all that was refused before it',
     false,
-    [['ACTION', { lostEdits: ['"Spade"'] }], ['ACTION', { areStrokesKept: true, lostEdits: ['Line'] }], lost('Milk')],
+    [['ACTION', { lostEdits: ['"Spade"'] }], ['ACTION', { areStrokesKept: true, lostEdits: ['Line'] }], lost(milk)],
     'LOST_TEXT',
-    { lostTexts: ['Milk'], areStrokesKept: true, lostEdits: ['"Spade"', 'Line'] },
+    { lostTexts: [milk], areStrokesKept: true, lostEdits: ['"Spade"', 'Line'] },
   ],
 ])('a second notice %s', (_name, isPhone, notices, id, data) => {
   const { dispatch, getState } = createBoardStore();

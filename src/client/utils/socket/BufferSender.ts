@@ -71,7 +71,14 @@ const isBulky = (emission: Emission) =>
   getActionSize(emission) > BULKY_SIZE ||
   getWrittenTexts(emission).some(({ text }) => isTiptapContent(text) && text.content.length > BULKY_SIZE);
 
-const listWords = (text: StoredText) => getEditorJsonText(text).split(/\s+/);
+const listWords = (text: StoredText) => getEditorJsonText(text).split(/[\s\p{P}]+/u);
+
+/** Whether words of the earlier text are missing. One that was saved half-written may have been finished since. */
+function lacksWords(text: StoredText, earlier: StoredText) {
+  const words = listWords(text);
+  const missing = difference(listWords(earlier), words);
+  return missing.some((start) => !words.some((word) => word.startsWith(start)));
+}
 
 const getClockGap = (time: number) => Math.abs(time - getCurrentTime());
 
@@ -247,8 +254,7 @@ export class BufferSender {
     const countBefore = lostTexts.size;
     for (const { id, place, text } of written) {
       const earlier = lostTexts.get(`${id} ${place}`);
-      if (earlier && difference(listWords(earlier), listWords(text)).length > 0)
-        lostTexts.set(`${id} ${place} ${lostTexts.size}`, earlier);
+      if (earlier && lacksWords(text, earlier)) lostTexts.set(`${id} ${place} ${lostTexts.size}`, earlier);
       if (!lostIds || lostIds.includes(id)) lostTexts.set(`${id} ${place}`, text);
       else lostTexts.delete(`${id} ${place}`);
     }

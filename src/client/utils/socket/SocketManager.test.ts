@@ -219,14 +219,14 @@ describe('sending', () => {
     const client = start();
     const write = (text: string) =>
       client.store.dispatch(updateElement({ id: 'note', changes: { textContent: toText(text) } }));
-    write('Milk');
+    write('Milk, and t');
     write('Milk and tea');
     await client.connect();
     await client.answer(acknowledgement);
     expect(client.notices()).toEqual([]);
     // The rest may take long, and the page end before.
     const listKept = () => client.dispatched.flatMap((action) => ('lostTexts' in action ? [action.lostTexts] : []));
-    expect(listKept()).toEqual([[toText('Milk')]]);
+    expect(listKept()).toEqual([[toText('Milk, and t')]]);
     await client.answer(acknowledgement);
 
     expect(listKept().at(-1)).toEqual([]);
