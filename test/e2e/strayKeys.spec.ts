@@ -82,15 +82,18 @@ test('a text that is being written goes on after a look into a popup, and Space 
   page,
   scene,
 }) => {
+  async function lookIntoPopup() {
+    await getButton(page, 'Notifications').click();
+    await expect(page.locator('.PopupPanel')).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(page.locator('.PopupPanel')).toHaveCount(0);
+  }
+  addTable(scene);
   await visitBoard(page, scene);
-  await dropNewNote(page, { x: 600, y: 300 });
+  await dropNewNote(page, { x: 300, y: 400 });
   const note = getEditor(page);
-  await page.keyboard.type('Prune, then water');
-  await typeKeys(page, '{ControlOrMeta+Home}');
-  await getButton(page, 'Notifications').click();
-  await expect(page.locator('.PopupPanel')).toBeVisible();
-  await page.keyboard.press('Escape');
-  await expect(page.locator('.PopupPanel')).toHaveCount(0);
+  await typeKeys(page, 'Prune, then water{ControlOrMeta+Home}');
+  await lookIntoPopup();
   await page.keyboard.type('Dig. ');
   await expect(note).toHaveText('Dig. Prune, then water');
 
@@ -98,4 +101,12 @@ test('a text that is being written goes on after a look into a popup, and Space 
   await expect(getButton(page, 'Bold')).toBeFocused();
   await page.keyboard.press('Space');
   await expect(note.locator('strong')).toHaveText('Dig. Prune, then water');
+
+  await getCell(page, 0, 0).click();
+  await expect(page.locator('.GridSurface')).toBeAttached();
+  await getCell(page, 0, 0).click({ force: true });
+  await page.keyboard.type('Oak');
+  await lookIntoPopup();
+  await typeKeys(page, ' tree{Enter}');
+  await expect(getCell(page, 0, 0)).toHaveText('Oak tree');
 });

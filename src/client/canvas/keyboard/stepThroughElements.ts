@@ -4,7 +4,7 @@ import { getElementDisplayName } from '#common/elements/elementRegistry.ts';
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoardLike, isTable } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
 import { isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
@@ -125,11 +125,10 @@ export const returnFocusToElement = (): AppThunk => (_dispatch, getState) => {
   });
 };
 
-/** The text that is being edited, if its editor takes over the typing buffer when it gets the focus. */
+/** The text that is being edited, if its editor is there. It takes over the typing buffer when it gets the focus. */
 export function findEditedText(state: RootState) {
   const id = getCurrentlyEditingId(state);
-  const node = id && !isTable(getElements(state).get(id)) && findNode(id);
-  return node ? node.querySelector<HTMLElement>('.ProseMirror[contenteditable="true"]') : null;
+  return id ? findNode(id)?.querySelector<HTMLElement>('.ProseMirror[contenteditable="true"]') : undefined;
 }
 
 /** Gives the focus back to the text that is being edited, or else to the selected element. */

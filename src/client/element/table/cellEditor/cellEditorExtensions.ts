@@ -9,7 +9,7 @@ import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view';
 import { getCellReferences } from '#common/table/formula/formulaReferences.ts';
 import { isFormula } from '#common/table/tableCellDataPropertyUtils.ts';
 import type { CellCoords } from '#common/table/tableTypes.ts';
-import { HideContentDebugger } from '../../../components/documentEditor/extensions/behaviours.ts';
+import { HideContentDebugger, TypingBuffer } from '../../../components/documentEditor/extensions/behaviours.ts';
 import { Paragraph } from '../../../components/documentEditor/extensions/blocks.ts';
 import { Hyperlink } from '../../../components/documentEditor/extensions/Hyperlink.ts';
 import {
@@ -113,5 +113,6 @@ export const getCellEditorExtensions = (getHandlers: () => CellEditorHandlers): 
   TextHighlight,
   Hyperlink,
   HideContentDebugger,
+  TypingBuffer,
   createCellBehaviour(getHandlers),
 ];
