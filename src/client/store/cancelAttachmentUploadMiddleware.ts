@@ -22,10 +22,10 @@ const getPurgedIds = (action: AppAction) =>
  * being uploaded is not purged to save memory: if it goes that way, the service does not have it.
  */
 export const cancelAttachmentUploadMiddleware: AppMiddleware = () => (next) => (action) => {
+  if (hasRunningUploads()) giveUpUploads(getPurgedIds(action));
   const result = next(action);
   if (!hasRunningUploads()) return result;
   if (isUserChange(action)) leaveUploads();
-  giveUpUploads(getPurgedIds(action));
   reviewUploads();
   return result;
 };

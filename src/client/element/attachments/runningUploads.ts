@@ -41,10 +41,13 @@ function endUpload(upload: Upload) {
   upload.goOn?.(false);
 }
 
-/** For elements that the service does not have, or no longer shows to this user. What was taken away may still return. */
+/**
+ * For elements that the service does not have, or no longer shows to this user, before they leave the store. What was taken
+ * away may still return.
+ */
 export function giveUpUploads(elementIds: readonly string[]) {
   for (const upload of uploads) {
-    if (upload.goOn || !elementIds.includes(upload.elementId)) continue;
+    if (upload.goOn || !elementIds.includes(upload.elementId) || !upload.isAwaited()) continue;
     upload.end = 'lost';
     endUpload(upload);
   }

@@ -13,6 +13,7 @@ import {
 import { createNetworkError } from '#common/utils/http/HttpError.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { getImageFileSize, type ImageFileData, imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
@@ -265,6 +266,15 @@ it.each([
 it.each([
   ['offers a file whose element the service does not have', elementsPurge, ['new.png']],
   ['says nothing of one that was taken back', () => undoAction(), []],
+  [
+    'says nothing of one that was taken back, and is then found missing',
+    (...missing: Parameters<typeof elementsPurge>): AppThunk =>
+      (dispatch) => {
+        dispatch(undoAction());
+        dispatch(elementsPurge(...missing));
+      },
+    [],
+  ],
 ])('%s', async (_name, end, offered) => {
   const { dispatch, getState } = setUp();
   vi.mocked(getImageFileSize).mockResolvedValue(PREVIEW.size);
