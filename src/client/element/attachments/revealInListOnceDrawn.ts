@@ -13,7 +13,8 @@ export function revealInListOnceDrawn(elementId: string) {
   function reveal() {
     const node = document.getElementById(getDomElementId(elementId));
     const list = node && getParentScrollableSection(node);
-    if (list && list.scrollHeight !== revealedHeight) {
+    // A view whose code has just arrived may have the list drawn anew, from its start.
+    if (list && (list.scrollHeight !== revealedHeight || list.scrollTop === 0)) {
       revealedHeight = list.scrollHeight;
       list.scrollTop += node.getBoundingClientRect().top - list.getBoundingClientRect().top;
     }
