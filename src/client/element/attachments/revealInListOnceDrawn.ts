@@ -8,14 +8,15 @@ const DRAWING_TIME = 2 * SECOND;
 /** Scrolls a list until the element stands at its head, or the list at its end, which moves while they are drawn. */
 export function revealInListOnceDrawn(elementId: string) {
   const deadline = performance.now() + DRAWING_TIME;
-  let revealedHeight = 0;
+  let revealedHeights = '';
 
   function reveal() {
     const node = document.getElementById(getDomElementId(elementId));
     const list = node && getParentScrollableSection(node);
-    // A view whose code has just arrived may have the list drawn anew, from its start.
-    if (list && (list.scrollHeight !== revealedHeight || list.scrollTop === 0)) {
-      revealedHeight = list.scrollHeight;
+    // The sheet in which a list opens shrinks once it has risen.
+    const heights = `${list?.clientHeight} of ${list?.scrollHeight}`;
+    if (list && heights !== revealedHeights) {
+      revealedHeights = heights;
       list.scrollTop += node.getBoundingClientRect().top - list.getBoundingClientRect().top;
     }
     if (performance.now() < deadline) requestAnimationFrame(reveal);
