@@ -17,10 +17,11 @@ function readLines(cell: Element) {
 export function getCopiedTableText({ html, text }: { html: string; text: string }): string | undefined {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   const rows = [...body.querySelectorAll('tr')];
-  const isBroken = !body.querySelector('table table') && readPastedBlock(text).length > rows.length;
-  const tableText = isBroken ? writeTabSeparated(rows.map(({ cells }) => [...cells].map(readLines))) : text;
-
+  const hasInnerTable = !!body.querySelector('table table');
   if (!body.querySelector('table')) return undefined;
   for (const node of body.querySelectorAll('table, style, script')) node.remove();
-  return body.textContent.trim() ? undefined : tableText;
+  if (body.textContent.trim()) return undefined;
+
+  const isWhole = hasInnerTable || readPastedBlock(text).length <= rows.length;
+  return isWhole ? text : writeTabSeparated(rows.map(({ cells }) => [...cells].map(readLines)));
 }
