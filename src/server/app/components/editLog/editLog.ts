@@ -61,7 +61,7 @@ export const createEditLog = (db: Database) => {
            WHERE element_id = elements.id AND edits.id > since AND is_work AND value = '${PLACE}'
          ) THEN 0 ELSE since END FROM within JOIN elements ON parent_id = within.id),
        shown AS (
-         SELECT * FROM within UNION SELECT link_to, since FROM within JOIN elements USING (id) WHERE element_type = 'CLONE')
+         SELECT * FROM within UNION SELECT link_to, since FROM within CROSS JOIN elements USING (id) WHERE element_type = 'CLONE')
        SELECT element_id AS id, user_id AS userId FROM shown CROSS JOIN edits ON element_id = shown.id
        WHERE edits.id > since AND is_work AND user_id != ?3
        UNION SELECT element_id, value FROM within CROSS JOIN elements USING (id) CROSS JOIN element_facts ON element_id = elements.id,

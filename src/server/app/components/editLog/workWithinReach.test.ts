@@ -341,7 +341,7 @@ it('reads of the log only what concerns an element, and once, however often an u
   stores.editLog.getWorkSince(homeId, eve);
   const [sql, ...values] = query.mock.lastCall ?? [''];
   const plan = stores.db.all<{ detail: string }>(`EXPLAIN QUERY PLAN ${sql}`, ...values);
-  expect(plan.map(({ detail }) => detail).join()).toMatch(/^(?!.*SCAN edits).*SEARCH edits/);
+  expect(plan.map(({ detail }) => detail).join()).toMatch(/^(?!.*SCAN (edits|elements)).*SEARCH edits/);
 
   getWorkSince.mockClear();
   await eve.send(undo(...Array.from({ length: 500 }, () => ({ type: 'UNKNOWN', id: homeId }))));
