@@ -107,7 +107,7 @@ export type ElementUpdateAction = ElementActionOf<
  */
 export type ElementDiffUpdateAction = ElementActionOf<
   typeof ELEMENT_DIFF_UPDATE,
-  CloneRouting & { id: string; changes: { textContent: unknown }; wholeText?: unknown }
+  CloneRouting & { id: string; changes: { textContent: unknown }; wholeText?: unknown; wholeTextBases?: TextBases }
 >;
 
 export type ElementMove = {

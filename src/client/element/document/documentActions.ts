@@ -2,6 +2,7 @@ import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapConte
 import { isTiptapContent, type RichText } from '#common/documentEditor/getEditorType.ts';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { appendPlainText } from '#common/documentEditor/jsonContentEdits.ts';
+import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { DOCUMENT_DEFAULT_TITLE, DOCUMENT_TITLE_CHAR_LIMIT } from '#common/documents/documentConstants.ts';
 import type { ElementDiffUpdateAction } from '#common/elements/elementActionTypes.ts';
@@ -48,6 +49,7 @@ export const saveDocumentText =
       id,
       changes: { textContent: diff },
       wholeText: textContent,
+      wholeTextBases: getTextBases({ textContent }, () => stored),
       ...getChangeFlags({ transactionId }),
     });
   };

@@ -278,7 +278,7 @@ export class BufferSender {
     this.#lateAnswer = undefined;
     if (late?.emissionId === emission.emissionId) return late.answer;
 
-    const known = this.#withKnownBases(omit(emission, ['wholeText', 'isWhole']));
+    const known = this.#withKnownBases(omit(emission, ['wholeText', 'wholeTextBases', 'isWhole']));
     const sent = (emission.isWhole ? known : mapElementUpdates(known, withTextEdits)) as Emission;
     // The marks of a resend would make another message of it, and the service have none of its pieces.
     const text = JSON.stringify({ ...omit(sent, RESEND_MARKS), replay: true });

@@ -134,9 +134,17 @@ export const isRefusedDiff = (answer: SocketAcknowledgement) =>
 export function getWholeEmission(answer: SocketAcknowledgement, emission: Emission) {
   if (!isRefusedDiff(answer) || answer.code || emission.isWhole) return undefined;
   if (isAction<ElementDiffUpdateAction>(emission, ELEMENT_DIFF_UPDATE) && emission.wholeText) {
-    const { id, meta, isCloneUpdate, cloneId, wholeText, changes: _difference, ...envelope } = emission;
+    const { id, meta, isCloneUpdate, cloneId, wholeText, wholeTextBases, changes: _difference, ...envelope } = emission;
     const updateType = ElementUpdateType.DIFF_UPDATE_ERROR_RECOVERY;
-    const update = { id, meta, isCloneUpdate, cloneId, updateType, changes: { textContent: wholeText } };
+    const update = {
+      id,
+      meta,
+      isCloneUpdate,
+      cloneId,
+      updateType,
+      changes: { textContent: wholeText },
+      textBases: wholeTextBases,
+    };
     return { ...envelope, type: ELEMENT_UPDATE, updates: [update], isWhole: true };
   }
   const whole = mapElementUpdates(emission, ({ tableEdit, ...update }) =>

@@ -3,6 +3,7 @@ import { flattenBatch } from '#common/actions/batchActions.ts';
 import { splitAction } from '#common/actions/splitAction.ts';
 import { isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENT_ID_PREFIX } from '#common/comments/commentConstants.ts';
+import type { TextBases } from '#common/documentEditor/merge/textBases.ts';
 import { isIdFromFuture, toPastId } from '#common/uid/idValidator.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
@@ -13,7 +14,12 @@ import type { RecordKeeper } from '../../offline/unsaved/recordKeeper.ts';
 import { getEditedElementIds } from './editedElementIds.ts';
 
 /** `wholeText` is kept back when a difference of texts is sent. With `isWhole`, long texts go as they are. */
-export type Emission = PreparedServerAction & { emissionId: string; wholeText?: unknown; isWhole?: boolean };
+export type Emission = PreparedServerAction & {
+  emissionId: string;
+  wholeText?: unknown;
+  wholeTextBases?: TextBases;
+  isWhole?: boolean;
+};
 
 /** The entries leave in the order of their ids, which those of all tabs share. */
 export type SendBufferEntry = { id: number; eventName: string; action: Emission };
