@@ -1,6 +1,8 @@
 import { afterDrawing } from './afterDrawing.ts';
 
 let cancelClosing: (() => void) | undefined;
+/** A change of this user's own must not call off what ends the pause. */
+let isPaused = false;
 
 /** Says whether a change of an element's height is this user's doing, and so moves its neighbours. */
 export const collisionDetectionManager = {
@@ -10,6 +12,7 @@ export const collisionDetectionManager = {
 
   enableCollisionDetection(temporarily = false) {
     cancelClosing?.();
+    isPaused = false;
     this.enabled = true;
     this.temporarilyEnabled = temporarily;
   },
@@ -23,13 +26,15 @@ export const collisionDetectionManager = {
   pauseCollisionDetection(shouldResume: () => boolean) {
     cancelClosing?.();
     this.disableCollisionDetection();
+    isPaused = shouldResume();
     cancelClosing = afterDrawing(() => {
+      isPaused = false;
       if (shouldResume()) this.enableCollisionDetection();
     });
   },
 
   enableCollisionDetectionTemporarily() {
-    if (this.enabled && !this.temporarilyEnabled) return;
+    if (isPaused || (this.enabled && !this.temporarilyEnabled)) return;
     this.enableCollisionDetection(true);
     cancelClosing = afterDrawing(() => this.disableCollisionDetection());
   },

@@ -21,6 +21,7 @@ import {
   ElementMoveOperation,
 } from '#common/elements/elementConstants.ts';
 import { isLocationInList } from '#common/elements/utils/elementLocationUtils.ts';
+import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard, isCommentThread, isListContainer, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -40,10 +41,17 @@ function entersOrLeavesList(state: RootState, { moves, moveOperation }: ElementM
   return parentIds.size > 1 && [...parentIds].some((id) => id && isListContainer(getElements(state).get(id)));
 }
 
-const changesLists = (state: RootState, action: AppAction) =>
-  flattenBatch(action).some(
-    (member) => isAction<ElementMoveMultiAction>(member, ELEMENT_MOVE_MULTI) && entersOrLeavesList(state, member),
+/** Whether the column or list changes in which this user is writing. */
+function changesEditedList(state: RootState, action: AppAction) {
+  const listId = getParentId(getElements(state).get(getCurrentlyEditingId(state) ?? ''));
+  if (!listId || !isListContainer(getElements(state).get(listId))) return false;
+  return flattenBatch(action).some(
+    (member) =>
+      isAction<ElementMoveMultiAction>(member, ELEMENT_MOVE_MULTI) &&
+      entersOrLeavesList(state, member) &&
+      member.moves.some(({ from, location }) => [from?.parentId, location.parentId].includes(listId)),
   );
+}
 
 function mayChangeHeight(state: RootState, action: AppAction) {
   if (action.remote || action.isUndo || action.isRedo) return false;
@@ -84,7 +92,7 @@ export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => (a
   followEditing(before, getState(), action);
   // An undo puts the neighbours back by itself, also under the note that is being edited. When somebody else changes what
   // a column holds, their window sees to its neighbours, also while this user writes in it.
-  const isSeenTo = isReversal || (action.remote && isCurrentlyEditing(before) && changesLists(before, action));
+  const isSeenTo = isReversal || (action.remote && changesEditedList(before, action));
   if (isSeenTo) collisionDetectionManager.pauseCollisionDetection(() => isCurrentlyEditing(getState()));
   followChanges(api, action, before);
   return result;

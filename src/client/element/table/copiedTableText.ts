@@ -2,9 +2,14 @@ import { readPastedBlock } from '#common/table/tableClipboardUtils.ts';
 import { writeTabSeparated } from '#common/table/writeTableTexts.ts';
 
 const LINE_END = '\u2028';
+const BLOCKS = 'p, div, li, ul, ol, dl, dt, dd, h1, h2, h3, h4, h5, h6, blockquote, pre';
 
 function readLines(cell: Element) {
-  for (const node of cell.querySelectorAll('br, p, div, li')) node.after(LINE_END);
+  for (const node of cell.querySelectorAll('br')) node.after(LINE_END);
+  for (const node of cell.querySelectorAll(BLOCKS)) {
+    node.before(LINE_END);
+    node.after(LINE_END);
+  }
   const lines = cell.textContent.replaceAll(/[ \t\r\n]+/g, ' ').split(LINE_END);
   return lines.flatMap((line) => line.trim() || []).join('\n');
 }

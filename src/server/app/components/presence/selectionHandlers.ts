@@ -9,7 +9,8 @@ import { listOf, record, shortText, text } from '../../parsers.ts';
 import { getPermission, requirePermission } from '../permissions/rights.ts';
 import { type ActionContext, type ActionHandler, type Relay, toChannels } from '../socket/actionHandler.ts';
 
-type BoardIdsByElement = ReadonlyMap<ElementId, ElementId>;
+/** Elements, each with a board that is to be told. */
+type Places = Iterable<readonly [ElementId, ElementId]>;
 
 const parseIds = listOf(shortText);
 
@@ -35,12 +36,10 @@ function refuse(): never {
 }
 
 const relayIds =
-  (boardIds: BoardIdsByElement, fields?: Fields): Relay =>
+  (places: Places, fields?: Fields): Relay =>
   (receiver) => {
-    const ids = [...boardIds]
-      .filter(([, boardId]) => receiver.hears(getLiveActivityChannel(boardId)))
-      .map(([id]) => id);
-    return ids.length > 0 ? { ...fields, ids } : undefined;
+    const ids = [...places].filter(([, boardId]) => receiver.hears(getLiveActivityChannel(boardId))).map(([id]) => id);
+    return ids.length > 0 ? { ...fields, ids: [...new Set(ids)] } : undefined;
   };
 
 export const handleSelect: ActionHandler = (action, context) => {
@@ -53,13 +52,13 @@ export const handleSelect: ActionHandler = (action, context) => {
 export const handleDeselect: ActionHandler = (action, context) => {
   const { presence, session } = context;
   const ids = parseIds(action.ids);
-  const boardIds = findSelectable(context, ids);
+  const places = [...findSelectable(context, ids)];
   for (const id of ids) {
     const heldOn = presence.getWindow(session).selections.get(id);
-    if (heldOn) boardIds.set(id, heldOn);
+    if (heldOn) places.push([id, heldOn]);
   }
   context.afterCommit(() => presence.deselect(session, ids));
-  return relayIds(boardIds);
+  return relayIds(places);
 };
 
 export const handleDeselectAll: ActionHandler = (_action, { presence, session, afterCommit }) => {
