@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { getDisplayName } from '../../../user/userUtil.ts';
+import { getDisplayName } from '#client/user/userUtil.ts';
 import { AdminDashboardSummaryTable } from '../../components/AdminDashboardSummaryTable.tsx';
 import { AdminDashboardElementConfirmation } from '../../element/AdminDashboardElementConfirmation.tsx';
 import { AdminElementLink } from '../../element/AdminElementTable.tsx';

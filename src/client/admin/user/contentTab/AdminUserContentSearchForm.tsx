@@ -1,11 +1,11 @@
 import { useState } from 'react';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
 import {
   ADMIN_SEARCH_CONTENT_TYPES,
   type AdminElement,
   MAX_CONTENT_SEARCH_RESULTS,
   type UserContentSearchResult,
 } from '#common/api/adminApi.ts';
-import { LinkButton } from '../../../components/buttons/LinkButton.tsx';
 import { AdminDashboardForm, AdminField, AdminSelect, type FormValues } from '../../components/AdminDashboardForm.tsx';
 import { AdminDashboardModal } from '../../components/AdminDashboardModal.tsx';
 import { AdminDashboardTimestamp } from '../../components/AdminDashboardTimestamp.tsx';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
 import type { AdminElements, OrphanedContentGroupData, OrphanedContentResult } from '#common/api/adminApi.ts';
 import { formatDate } from '#common/utils/formatDate.ts';
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
 import { useAdminAction } from '../../adminRequests.ts';
 import { ActionButton } from '../../components/ActionButton.tsx';
 import { RequestStatus } from '../../components/AdminDashboardMessageBox.tsx';

@@ -1,7 +1,7 @@
+import { http } from '#client/utils/services/http/http.ts';
 import type { ElementDeleteResult, OrphanedContentResult, UserContentSearchResult } from '#common/api/adminApi.ts';
 import type { HttpRequestOptions } from '#common/utils/http/httpTypes.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
-import { http } from '../../../utils/services/http/http.ts';
 import { getUserRoute } from '../adminUserService.ts';
 
 const request = async <Body>(userId: string, path: string, options: Omit<HttpRequestOptions, 'url'>) =>

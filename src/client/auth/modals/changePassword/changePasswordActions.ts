@@ -1,9 +1,9 @@
+import { getModalSlice } from '#client/components/modal/modalSelector.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getResponseStatusCode, SERVICE_ERROR_PATH } from '#client/utils/errorUtil.ts';
 import { CODE_EXPIRED_STATUS } from '#common/api/authApi.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import type { FieldError } from '#common/validation/validationTypes.ts';
-import { getModalSlice } from '../../../components/modal/modalSelector.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { getResponseStatusCode, SERVICE_ERROR_PATH } from '../../../utils/errorUtil.ts';
 import { type PasswordError, toPasswordError } from '../../password/passwordError.ts';
 import { changePassword, getResetEmail } from '../../password/passwordService.ts';
 import { setTypedEmail } from '../../typedEmail.ts';

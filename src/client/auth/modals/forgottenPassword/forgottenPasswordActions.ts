@@ -1,4 +1,4 @@
-import type { AppThunk } from '../../../store/storeTypes.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 import { toPasswordError } from '../../password/passwordError.ts';
 import { reset } from '../../password/passwordService.ts';
 import {

@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { Link } from '#client/routing/Link.tsx';
+import { withQuery } from '#client/routing/locationUtils.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { AUTH_FLOWS } from '#common/auth/authConstants.ts';
-import { Link } from '../../../routing/Link.tsx';
-import { withQuery } from '../../../routing/locationUtils.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { SocialSignInButtons } from '../../social/SocialSignInButtons.tsx';
 import { withoutOauthError } from '../../social/socialOauthError.ts';
 import { startSocialSignIn } from '../../social/socialSignInActions.ts';

@@ -1,12 +1,12 @@
 import { useState } from 'react';
+import { FinalForm } from '#client/components/form/FinalForm.tsx';
+import { formSubmissionExceptionHandler } from '#client/components/form/formSubmissionExceptionHandler.ts';
+import { Link } from '#client/routing/Link.tsx';
+import { type LocationQuery, withQuery } from '#client/routing/locationUtils.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import type { Credentials } from '#common/api/accountApi.ts';
 import { LOGIN_FIELDS, LOGIN_PASSWORD_FIELD } from '#common/validation/validationConstants.ts';
-import { FinalForm } from '../../../components/form/FinalForm.tsx';
-import { formSubmissionExceptionHandler } from '../../../components/form/formSubmissionExceptionHandler.ts';
-import { Link } from '../../../routing/Link.tsx';
-import { type LocationQuery, withQuery } from '../../../routing/locationUtils.ts';
-import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { login } from '../../authActions.ts';
 import { getSocialOauthError, withoutOauthError } from '../../social/socialOauthError.ts';
 import { getTypedEmail } from '../../typedEmail.ts';

@@ -1,6 +1,6 @@
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getUnconstrainedPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { isFeedbackOnlyAccess, isFullAccess } from '#common/permissions/permissionUtil.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getUnconstrainedPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import type { AuthScreenProps } from '../AuthModal.tsx';
 import { Register } from './Register.tsx';
 

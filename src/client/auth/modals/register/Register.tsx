@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect } from 'react';
-import { Link } from '../../../routing/Link.tsx';
-import { navigateToRegisterTerms } from '../../../routing/navigationActions.ts';
-import { ROUTE_QUERY_KEYS } from '../../../routing/routingConstants.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
+import { Link } from '#client/routing/Link.tsx';
+import { navigateToRegisterTerms } from '#client/routing/navigationActions.ts';
+import { ROUTE_QUERY_KEYS } from '#client/routing/routingConstants.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { SocialSignInButtons } from '../../social/SocialSignInButtons.tsx';
 import { AuthModal, type AuthScreenProps } from '../AuthModal.tsx';
 import { LoadableLogin } from '../login/LoadableLogin.ts';

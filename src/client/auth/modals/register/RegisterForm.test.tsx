@@ -2,8 +2,8 @@ import { act, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
-import { createAppStore } from '../../../store/createAppStore.ts';
-import { getMiddleware } from '../../../store/getMiddleware.ts';
+import { createAppStore } from '#client/store/createAppStore.ts';
+import { getMiddleware } from '#client/store/getMiddleware.ts';
 import { fetchInvitationEmail, register } from '../../authActions.ts';
 import { RegisterForm } from './RegisterForm.tsx';
 

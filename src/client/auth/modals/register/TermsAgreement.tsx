@@ -1,4 +1,4 @@
-import { getPrivacyPolicyUrl, getTermsOfServiceUrl } from '../../../utils/linkConstants.ts';
+import { getPrivacyPolicyUrl, getTermsOfServiceUrl } from '#client/utils/linkConstants.ts';
 import { NewWindowLink } from '../../NewWindowLink.tsx';
 
 export const TermsAgreement = () => (

@@ -1,7 +1,7 @@
+import type { LocationQuery } from '#client/routing/locationUtils.ts';
+import { ROUTE_QUERY_KEYS } from '#client/routing/routingConstants.ts';
 import type { RegisterRequest } from '#common/api/authApi.ts';
 import { getUtmDataFromObject } from '#common/utils/utmUtils.ts';
-import type { LocationQuery } from '../../../routing/locationUtils.ts';
-import { ROUTE_QUERY_KEYS } from '../../../routing/routingConstants.ts';
 
 /** What the address says of the way by which the visitor came. It is sent with the form. */
 export const getRegistrationOrigin = (query: LocationQuery): Partial<RegisterRequest> => ({

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { getResponseStatusCode } from '../../../utils/errorUtil.ts';
+import { getResponseStatusCode } from '#client/utils/errorUtil.ts';
 import { fetchInvitationEmail } from '../../authActions.ts';
 
 /** `isVoid`: the code is unknown, used or too old. */

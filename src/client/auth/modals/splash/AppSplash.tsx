@@ -1,9 +1,9 @@
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { useLockScreenOrientationPortrait } from '../../../platform/screenOrientation/useLockScreenOrientationPortrait.ts';
-import { Link } from '../../../routing/Link.tsx';
-import type { RouteLocation } from '../../../routing/locationUtils.ts';
-import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { useLockScreenOrientationPortrait } from '#client/platform/screenOrientation/useLockScreenOrientationPortrait.ts';
+import { Link } from '#client/routing/Link.tsx';
+import type { RouteLocation } from '#client/routing/locationUtils.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { selectIsSplashVisible } from './splashSelector.ts';
 import './AppSplash.scss';
 

@@ -1,6 +1,6 @@
-import type { ModalProps } from '../../../components/modal/Modal.tsx';
-import { useSheet } from '../../../mobile/structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../../../mobile/structural/sheet/Sheet.tsx';
+import type { ModalProps } from '#client/components/modal/Modal.tsx';
+import { useSheet } from '#client/mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '#client/mobile/structural/sheet/Sheet.tsx';
 import {
   SheetBackdrop,
   SheetCloseButton,
@@ -8,11 +8,11 @@ import {
   SheetContent,
   SheetHeader,
   SheetPage,
-} from '../../../mobile/structural/sheet/sheetParts.tsx';
-import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
-import { returnToRoot } from '../../../routing/navigationActions.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
+} from '#client/mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
+import { returnToRoot } from '#client/routing/navigationActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 
 /** The sign-in screens on a phone or tablet, where there is always a way back: to the splash, if nowhere else. */
 export function AuthSheet({ className, close, children }: Pick<ModalProps, 'className' | 'close' | 'children'>) {

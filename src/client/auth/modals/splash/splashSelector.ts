@@ -1,8 +1,8 @@
-import { isCurrentBoardFetched, isCurrentBoardFetching } from '../../../element/board/boardSelector.ts';
-import { selectIsMobileOrTablet } from '../../../platform/platformSelector.ts';
-import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
+import { isCurrentBoardFetched, isCurrentBoardFetching } from '#client/element/board/boardSelector.ts';
+import { selectIsMobileOrTablet } from '#client/platform/platformSelector.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserIsGuest } from '#client/user/currentUserSelector.ts';
 
 const VALID_SPLASH_PATHNAMES = new Set<string>([
   ROUTE_PATHS.ROOT,

@@ -1,23 +1,23 @@
 import type { List } from 'immutable';
 import { type CSSProperties, useEffect, useState } from 'react';
-import type { ColorPreset } from '#common/colors/colorConstants.ts';
-import { getColorToPersist } from '#common/colors/elementColorFormatUtil.ts';
-import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { currentBoardDeepChildrenSelector } from '../../../element/selectors/currentBoardDeepChildrenSelector.ts';
-import { loadOnceServed } from '../../../routing/loadOnceServed.ts';
-import { useAppStore } from '../../../store/storeHooks.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { preventDefault } from '../../../utils/dom/domUtil.ts';
+import { currentBoardDeepChildrenSelector } from '#client/element/selectors/currentBoardDeepChildrenSelector.ts';
+import { loadOnceServed } from '#client/routing/loadOnceServed.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import {
   COLORS_ARRAY,
   getFirstSelectedSecondaryColor,
   getSelectedElementType,
-} from '../../../workspace/toolbar/components/selectionTools/colorTools/colorToolUtils.ts';
-import { getDualColorList } from '../../../workspace/toolbar/components/selectionTools/colorTools/dualColors/dualColorListUtils.ts';
+} from '#client/workspace/toolbar/components/selectionTools/colorTools/colorToolUtils.ts';
+import { getDualColorList } from '#client/workspace/toolbar/components/selectionTools/colorTools/dualColors/dualColorListUtils.ts';
 import {
   getPopupSuggestedColors,
   getSuggestedColors,
-} from '../../../workspace/toolbar/components/selectionTools/colorTools/suggestedColorsSelector.ts';
+} from '#client/workspace/toolbar/components/selectionTools/colorTools/suggestedColorsSelector.ts';
+import type { ColorPreset } from '#common/colors/colorConstants.ts';
+import { getColorToPersist } from '#common/colors/elementColorFormatUtil.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { Button } from '../../buttons/Button.tsx';
 import { ColorButton, type GetColorName, type SetColor } from './ColorButton.tsx';
 import { ColorPopupModeSwitcher } from './ColorPopupModeSwitcher.tsx';

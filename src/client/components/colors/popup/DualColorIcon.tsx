@@ -1,5 +1,5 @@
+import { getColorCssValue } from '#client/element/utils/elementColorStyleUtils.ts';
 import { isCard } from '#common/elements/utils/elementTypeUtils.ts';
-import { getColorCssValue } from '../../../element/utils/elementColorStyleUtils.ts';
 import './DualColorIcon.scss';
 
 /** The second colour of a pair: a note's shows as a letter, any other as half of the swatch. */

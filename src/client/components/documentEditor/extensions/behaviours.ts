@@ -2,9 +2,9 @@ import { type Editor, Extension, type KeyboardShortcutCommand } from '@tiptap/co
 import type { Node } from '@tiptap/pm/model';
 import { Plugin, PluginKey } from '@tiptap/pm/state';
 import { Decoration, DecorationSet } from '@tiptap/pm/view';
+import { pressNatively } from '#client/utils/keyboard/contentEditable.ts';
+import { isCharacter, type PressedKey, typingBufferSingleton } from '#client/utils/keyboard/typingBufferSingleton.ts';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
-import { pressNatively } from '../../../utils/keyboard/contentEditable.ts';
-import { isCharacter, type PressedKey, typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
 import { readCaret } from '../live/freshCaret.ts';
 import { getPlaceholderAttributes } from '../textMarkup.ts';
 

@@ -9,9 +9,9 @@ import {
 } from '@tiptap/extension-list';
 import { Plugin } from '@tiptap/pm/state';
 import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view';
+import { sendFeatureEvent } from '#client/analytics/analyticsGateway.ts';
 import { JsonNodeType, LIST_CONTAINER_TYPES } from '#common/documentEditor/jsonContent.ts';
 import { startsFromRight } from '#common/utils/textDirection.ts';
-import { sendFeatureEvent } from '../../../analytics/analyticsGateway.ts';
 import { wrapSelectionInList } from '../commands/listOperations.ts';
 import { findClosestList } from '../listQueries.ts';
 import { CHECKBOX_SELECTOR } from '../textMarkup.ts';

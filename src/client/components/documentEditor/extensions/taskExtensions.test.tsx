@@ -1,9 +1,9 @@
 import type { Editor } from '@tiptap/core';
 import { afterEach, expect, it, vi } from 'vitest';
+import { KEY_CODES } from '#client/utils/keyboard/keyConstants.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { readPastedTask } from '#common/tasks/taskText.ts';
-import { KEY_CODES } from '../../../utils/keyboard/keyConstants.ts';
 import { createElementEditor } from '../live/createElementEditor.ts';
 import { typeText } from '../testing/typeText.ts';
 import { getCommonTiptapExtensions } from './commonExtensions.ts';

@@ -1,11 +1,11 @@
 import type { Editor, Extensions } from '@tiptap/core';
 import { type ReactNode, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import { useUpdatedRef } from '#client/utils/react/useUpdatedRef.ts';
+import { useUpdateEffect } from '#client/utils/react/useUpdateEffect.ts';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { type JsonContent, JsonMarkType } from '#common/documentEditor/jsonContent.ts';
 import { mergeTexts } from '#common/documentEditor/merge/mergeTexts.ts';
-import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
-import { useUpdateEffect } from '../../../utils/react/useUpdateEffect.ts';
 import type { LiveTextProps } from '../elementTextTypes.ts';
 import type { GetTextProps } from '../extensions/commonExtensions.ts';
 import { MentionSuggestions } from '../mentions/MentionSuggestions.tsx';

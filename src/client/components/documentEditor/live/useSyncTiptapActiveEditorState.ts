@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core';
 import { useEffect } from 'react';
-import { rafThrottle } from '../../../utils/animationFrames.ts';
+import { rafThrottle } from '#client/utils/animationFrames.ts';
 import { setActiveTiptapEditor } from '../store/activeTiptapEditor.ts';
 import { useTiptapEditorStore } from '../store/tiptapEditorStoreHooks.ts';
 

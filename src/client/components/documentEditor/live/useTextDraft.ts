@@ -1,9 +1,9 @@
 import type { Editor } from '@tiptap/core';
 import { type RefObject, useEffect } from 'react';
+import { toContentEdit, useDraft } from '#client/element/drafts/useDraft.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
-import { toContentEdit, useDraft } from '../../../element/drafts/useDraft.ts';
 import type { TextPlace } from '../elementTextTypes.ts';
 
 /** What an editor has made of an element's text. Nothing for a text that belongs to no element. */

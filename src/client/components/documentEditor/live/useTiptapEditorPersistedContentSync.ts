@@ -1,10 +1,10 @@
 import type { Editor } from '@tiptap/core';
 import { type RefObject, useLayoutEffect, useState } from 'react';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { selectIsUndoingOrRedoing } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import { mergeTexts } from '#common/documentEditor/merge/mergeTexts.ts';
 import { deepEqual } from '#common/utils/equality.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { selectIsUndoingOrRedoing } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { readCaret } from './freshCaret.ts';
 
 /** Another text under a word that is still being composed would end the composition. */

@@ -1,11 +1,11 @@
 import { clamp, partition } from 'es-toolkit';
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { useBackLayer } from '../../../routing/useBackLayer.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { preventDefault } from '../../../utils/dom/domUtil.ts';
-import { isForInputMethod } from '../../../utils/keyboard/keyBindings.ts';
+import { useBackLayer } from '#client/routing/useBackLayer.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
+import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
 import { getUserMentionSuggestions, type MentionRecord } from '../../editor/plugins/mentions/mentionsSelector.ts';
 import { matchesMentionQuery } from '../../editor/plugins/mentions/mentionUtils.ts';
 import { FloatingPanel } from '../../tooltips/FloatingPanel.tsx';

@@ -1,7 +1,7 @@
 import { type Ref, useMemo } from 'react';
+import { classNames } from '#client/utils/classNames.ts';
+import { getKerningClass } from '#client/utils/longWords.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { getKerningClass } from '../../../utils/longWords.ts';
 import { TEXT_ROOT_CLASS } from '../textMarkup.ts';
 import { renderTextHtml, type TextHtmlOptions } from './renderTextHtml.ts';
 

@@ -1,4 +1,4 @@
-import type { AppThunk } from '../../../store/storeTypes.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 import { getActiveBlockEditor } from '../../editor/store/activeBlockEditor.ts';
 import { getActiveTiptapEditor } from './activeTiptapEditor.ts';
 

@@ -1,8 +1,8 @@
 import { applyMiddleware, legacy_createStore, type Middleware } from 'redux';
-import { isGlobalDebugEnabled } from '../../../debug/debugUtil.ts';
-import { LoggerChannel } from '../../../logger/loggerConstants.ts';
-import { getStoreLogMiddleware } from '../../../logger/storeLogging.ts';
-import { addStateToWindowMiddleware } from '../../../store/addStateToWindowMiddleware.ts';
+import { isGlobalDebugEnabled } from '#client/debug/debugUtil.ts';
+import { LoggerChannel } from '#client/logger/loggerConstants.ts';
+import { getStoreLogMiddleware } from '#client/logger/storeLogging.ts';
+import { addStateToWindowMiddleware } from '#client/store/addStateToWindowMiddleware.ts';
 import { rootTiptapEditorStoreReducer } from './activeTiptapEditor.ts';
 
 /** The side store that holds the editor being edited, for whatever acts on the text from outside. */

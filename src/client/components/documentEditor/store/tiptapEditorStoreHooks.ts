@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core';
 import { useCallback, useContext, useMemo, useSyncExternalStore } from 'react';
+import { useUpdatedRef } from '#client/utils/react/useUpdatedRef.ts';
 import { memoizeResultShallow } from '#common/utils/memoize.ts';
-import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import { getActiveTiptapEditor } from './activeTiptapEditor.ts';
 import type { TiptapEditorStore } from './configureTiptapEditorStore.ts';
 import { TiptapEditorStoreContext } from './TiptapEditorStoreProvider.tsx';

@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core';
-import { toPressedKeys } from '../../../utils/keyboard/typingBufferSingleton.ts';
+import { toPressedKeys } from '#client/utils/keyboard/typingBufferSingleton.ts';
 import { pressKey } from '../extensions/behaviours.ts';
 
 /** Key by key; a line feed is Enter. */

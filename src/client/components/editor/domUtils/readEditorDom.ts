@@ -1,6 +1,6 @@
 import type { EditorState } from 'draft-js';
+import { movePointIntoText } from '#client/utils/dom/movePointIntoText.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { movePointIntoText } from '../../../utils/dom/movePointIntoText.ts';
 import { editorGetCurrentBlock } from '../customRichUtils/blocks.ts';
 import type { EditorPoint } from '../customRichUtils/selection.ts';
 import { getBlockDiv } from './getBlockDiv.ts';

@@ -1,6 +1,6 @@
 import { EditorState } from 'draft-js';
 import { describe, expect, it, vi } from 'vitest';
-import { KEY_CODES } from '../../../utils/keyboard/keyConstants.ts';
+import { KEY_CODES } from '#client/utils/keyboard/keyConstants.ts';
 import { getSelectionStateForContent } from '../customRichUtils/selection.ts';
 import { RICH_TEXT_PLUGINS, SIMPLE_TEXT_PLUGINS } from '../editorPlugins.ts';
 import { addMention, findMentionSearch } from './mentions/mentionEdits.ts';

@@ -7,9 +7,9 @@ import type {
   EditorState,
 } from 'draft-js';
 import type { CSSProperties, ElementType, KeyboardEvent, ReactNode, SyntheticEvent } from 'react';
+import type { ConversionKind } from '#client/element/card/universalCard/universalCardText.ts';
+import type { TitleLeaveKey } from '#client/element/titleEditor/titleLeaveContext.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import type { ConversionKind } from '../../../element/card/universalCard/universalCardText.ts';
-import type { TitleLeaveKey } from '../../../element/titleEditor/titleLeaveContext.ts';
 
 /** What the owner of a text tells the plugins. A plugin whose callback is missing only handles the key. */
 export type EditorHostProps = {

@@ -12,15 +12,15 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
+import type { UnsavedEdit } from '#client/element/drafts/keepDraft.ts';
+import { useDraft } from '#client/element/drafts/useDraft.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { useUpdatedRef } from '#client/utils/react/useUpdatedRef.ts';
+import { selectIsUndoingOrRedoing } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import type { RawContent } from '#common/documentEditor/rawContent.ts';
 import { getSpellCheckStatus } from '#common/electron/electronSelectors.ts';
 import { deepEqual } from '#common/utils/equality.ts';
-import type { UnsavedEdit } from '../../../element/drafts/keepDraft.ts';
-import { useDraft } from '../../../element/drafts/useDraft.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
-import { selectIsUndoingOrRedoing } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { TEXT_ROOT_CLASS } from '../../documentEditor/textMarkup.ts';
 import { isEmptyEditor } from '../customRichUtils/blocks.ts';
 import { fromRawContent, toRawContent } from '../customRichUtils/rawConversion.ts';

@@ -1,7 +1,7 @@
 import type { EditorState } from 'draft-js';
 import { takeWhile } from 'es-toolkit';
+import { type PressedKey, typingBufferSingleton } from '#client/utils/keyboard/typingBufferSingleton.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { type PressedKey, typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
 import { editorGetCurrentBlock } from '../customRichUtils/blocks.ts';
 import { forceFocus, getCaretIn, getFocusEndSelection } from '../customRichUtils/selection.ts';
 import { insertNewline, replaceSelectionWithText } from '../customRichUtils/text.ts';

@@ -1,7 +1,7 @@
 import { type ContentState, EditorState } from 'draft-js';
 import { useLayoutEffect } from 'react';
+import { useUpdatedRef } from '#client/utils/react/useUpdatedRef.ts';
 import type { RawContent } from '#common/documentEditor/rawContent.ts';
-import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import { toRawContent } from '../customRichUtils/rawConversion.ts';
 import { forceFocus, selectInBlock } from '../customRichUtils/selection.ts';
 import { type ActiveBlockEditor, getActiveBlockEditor, setActiveBlockEditor } from '../store/activeBlockEditor.ts';

@@ -2,10 +2,10 @@ import type { EditorState } from 'draft-js';
 import { omit } from 'es-toolkit';
 import { useSyncExternalStore } from 'react';
 import { applyMiddleware, combineReducers, legacy_createStore, type Middleware } from 'redux';
-import { isGlobalDebugEnabled } from '../../../debug/debugUtil.ts';
-import { LoggerChannel } from '../../../logger/loggerConstants.ts';
-import { getStoreLogMiddleware } from '../../../logger/storeLogging.ts';
-import { addStateToWindowMiddleware } from '../../../store/addStateToWindowMiddleware.ts';
+import { isGlobalDebugEnabled } from '#client/debug/debugUtil.ts';
+import { LoggerChannel } from '#client/logger/loggerConstants.ts';
+import { getStoreLogMiddleware } from '#client/logger/storeLogging.ts';
+import { addStateToWindowMiddleware } from '#client/store/addStateToWindowMiddleware.ts';
 import { updateSelectionBlockMetadata } from '../customRichUtils/blocks.ts';
 import type { EditorAction } from './editorActions.ts';
 import {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { PopupSheet } from '../../../mobile/structural/sheet/PopupSheet.tsx';
-import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
+import { PopupSheet } from '#client/mobile/structural/sheet/PopupSheet.tsx';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
 
 export const REACTION_SHEET = {
   label: 'Reactions',

@@ -1,5 +1,5 @@
-import { classNames } from '../../../utils/classNames.ts';
-import { preventDefault } from '../../../utils/dom/domUtil.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { Button, type ButtonProps } from '../../buttons/Button.tsx';
 import { EmojiImage } from '../EmojiImage.tsx';
 

@@ -1,5 +1,5 @@
-import { platformSingleton } from '../../../platform/platformSingleton.ts';
-import { isInTextField } from '../../../utils/keyboard/keyBindings.ts';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
+import { isInTextField } from '#client/utils/keyboard/keyBindings.ts';
 import { getActiveBlockEditor } from '../../editor/store/activeBlockEditor.ts';
 import { type PopupModeButtonProps, PopupModeMenu } from '../../popupPanel/types/PopupModeMenu.tsx';
 import { ReactionPopupEmojiButton } from './ReactionPopupEmojiButton.tsx';

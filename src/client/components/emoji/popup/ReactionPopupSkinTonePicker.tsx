@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { OutsideClickManager } from '../../popupPanel/OutsideClickManager.tsx';
 import { getEmojiData } from '../emojiDataUtil.ts';
 import { ReactionPopupEmojiButton } from './ReactionPopupEmojiButton.tsx';

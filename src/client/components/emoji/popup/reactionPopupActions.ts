@@ -1,7 +1,7 @@
+import { updateReaction } from '#client/element/reactions/reactionActions.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { updateCurrentUser } from '#client/user/currentUserActions.ts';
 import type { EmojiRecord } from '#common/reactions/emoji.ts';
-import { updateReaction } from '../../../element/reactions/reactionActions.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { updateCurrentUser } from '../../../user/currentUserActions.ts';
 import { getRecentlyUsed, getSkinTone } from './reactionPopupSelector.ts';
 import { getCompleteEmojiCode, prepareRecentlyUsedEmojiCodes } from './reactionPopupUtil.ts';
 

@@ -1,7 +1,7 @@
+import { getReactionsOf } from '#client/element/reactions/reactionSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUser, getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
-import { getReactionsOf } from '../../../element/reactions/reactionSelector.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { getCurrentUser, getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { RECENTLY_USED_DEFAULTS } from './reactionPopupConstants.ts';
 
 export const getRecentlyUsed = (state: RootState) =>

@@ -1,8 +1,8 @@
-import { getWayBack, logout } from '../../../auth/authLogoutActions.ts';
-import { redirectToLogin } from '../../../routing/navigationActions.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { getCurrentUserEmail, getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
+import { getWayBack, logout } from '#client/auth/authLogoutActions.ts';
+import { redirectToLogin } from '#client/routing/navigationActions.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getCurrentUserEmail, getCurrentUserIsGuest } from '#client/user/currentUserSelector.ts';
 import { ErrorActions } from './errorContentParts.tsx';
 
 /** The other account may have the right, so signing in leads back here. */

@@ -1,7 +1,7 @@
+import { saveBlob } from '#client/element/attachments/downloadFile.ts';
+import type { LostFile } from '#client/element/drafts/keepDraft.ts';
+import { readKeptFile } from '#client/offline/unsaved/unsavedFiles.ts';
 import { pluralise } from '#common/utils/stringUtil.ts';
-import { saveBlob } from '../../../element/attachments/downloadFile.ts';
-import type { LostFile } from '../../../element/drafts/keepDraft.ts';
-import { readKeptFile } from '../../../offline/unsaved/unsavedFiles.ts';
 import { LinkButton } from '../../buttons/LinkButton.tsx';
 
 async function download({ fileKey, filename }: LostFile) {

@@ -1,10 +1,10 @@
 import { render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';
+import { createBoardStore } from '#client/testing/boardStore.ts';
+import { updateElementAcl } from '#client/testing/elementActions.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { createBoardStore } from '../../../testing/boardStore.ts';
-import { updateElementAcl } from '../../../testing/elementActions.ts';
 import { LostTextErrorContent } from './LostTextErrorContent.tsx';
 import { RefusedEdits } from './RefusedEdits.tsx';
 

@@ -1,8 +1,8 @@
+import { unlessRefused } from '#client/element/actions/RefusedEditError.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { isEditableSelector } from '#client/workspace/workspaceSelector.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { branchSingular } from '#common/utils/stringUtil.ts';
-import { unlessRefused } from '../../../element/actions/RefusedEditError.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { isEditableSelector } from '../../../workspace/workspaceSelector.ts';
 import { keepLostTexts } from '../lostTextActions.ts';
 import { BOARD_IS_FULL, ErrorActions, type ErrorContentProps } from './errorContentParts.tsx';
 import { LostFiles } from './LostFiles.tsx';

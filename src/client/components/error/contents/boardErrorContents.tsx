@@ -1,5 +1,5 @@
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { isCurrentUserAvailable, isCurrentUserEmailVerified } from '../../../user/currentUserSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { isCurrentUserAvailable, isCurrentUserEmailVerified } from '#client/user/currentUserSelector.ts';
 import { OutboxHint } from '../../emailVerification/OutboxHint.tsx';
 import { ResendVerificationLine } from '../../emailVerification/ResendVerificationLine.tsx';
 import { AccessDeniedActions } from './AccessDeniedActions.tsx';

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react';
-import { manuallyReportError } from '../../../analytics/errorReporting.ts';
-import { CONTACT_SUPPORT_LINK } from '../../../analytics/supportChat/contactSupportLink.ts';
-import { navigateToLogin } from '../../../routing/navigationActions.ts';
-import { refreshPageAndClearLocalCache } from '../../../routing/refreshPageAndClearLocalCache.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
+import { manuallyReportError } from '#client/analytics/errorReporting.ts';
+import { CONTACT_SUPPORT_LINK } from '#client/analytics/supportChat/contactSupportLink.ts';
+import { navigateToLogin } from '#client/routing/navigationActions.ts';
+import { refreshPageAndClearLocalCache } from '#client/routing/refreshPageAndClearLocalCache.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserIsGuest } from '#client/user/currentUserSelector.ts';
 import { ModalActionsList, type ModalLinkAction } from '../../modal/ModalActionsList.tsx';
 import type { ErrorNoticeData } from '../errorModalActions.ts';
 

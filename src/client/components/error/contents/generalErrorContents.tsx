@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
+import { reloadWhenServiceReturns } from '#client/offline/reloadWhenServiceReturns.ts';
 import { branchSingular, pluralise } from '#common/utils/stringUtil.ts';
-import { reloadWhenServiceReturns } from '../../../offline/reloadWhenServiceReturns.ts';
 import {
   AccountActions,
   ErrorActions,

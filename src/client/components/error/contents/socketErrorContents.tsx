@@ -1,8 +1,8 @@
-import { isHashHistoryPlatform } from '../../../platform/platformDetailsUtils.ts';
-import { platformSingleton } from '../../../platform/platformSingleton.ts';
-import { loadPageAtPath } from '../../../routing/pageLoad.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
+import { isHashHistoryPlatform } from '#client/platform/platformDetailsUtils.ts';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
+import { loadPageAtPath } from '#client/routing/pageLoad.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserRootBoardId } from '#client/user/currentUserSelector.ts';
 import {
   BOARD_IS_FULL,
   ErrorActions,

@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react';
-import { hapticsImpactLight } from '../../../hybridApp/hapticsUtils.ts';
-import { classNames } from '../../../utils/classNames.ts';
+import { hapticsImpactLight } from '#client/hybridApp/hapticsUtils.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { IconLight } from '../../icons/Icon.tsx';
 import './Checkbox.scss';
 

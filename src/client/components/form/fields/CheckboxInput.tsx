@@ -1,6 +1,6 @@
 import type { ChangeEvent, ComponentProps, ReactNode } from 'react';
+import { classNames } from '#client/utils/classNames.ts';
 import type { FieldError } from '#common/validation/validationTypes.ts';
-import { classNames } from '../../../utils/classNames.ts';
 import { getErrorAttributes } from '../formState.ts';
 import { Checkbox } from './Checkbox.tsx';
 import './CheckboxInput.scss';

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
+import { classNames } from '#client/utils/classNames.ts';
 import type { FieldError } from '#common/validation/validationTypes.ts';
-import { classNames } from '../../../utils/classNames.ts';
 import { getErrorAttributes } from '../formState.ts';
 import './FormInput.scss';
 

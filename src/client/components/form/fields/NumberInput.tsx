@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { Button } from '../../buttons/Button.tsx';
 import { Icon } from '../../icons/Icon.tsx';
 import './NumberInput.scss';

@@ -1,6 +1,6 @@
 import { type ComponentProps, type KeyboardEvent, useImperativeHandle, useRef, useState } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
-import { isForInputMethod } from '../../../utils/keyboard/keyBindings.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
 import { LinkButton } from '../../buttons/LinkButton.tsx';
 import { Icon } from '../../icons/Icon.tsx';
 import './SimplePasswordInput.scss';

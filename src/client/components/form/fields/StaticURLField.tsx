@@ -1,6 +1,6 @@
 import { type Ref, type SyntheticEvent, useImperativeHandle, useRef } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
-import { copyInputText } from '../../../utils/dom/copyInputText.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { copyInputText } from '#client/utils/dom/copyInputText.ts';
 import { Spinner } from '../../loaders/Spinner.tsx';
 import { StyledPopupInputContainer } from './StyledPopupInputContainer.tsx';
 import { SuccessTransitionButton } from './SuccessTransitionButton.tsx';

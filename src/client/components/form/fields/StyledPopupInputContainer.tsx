@@ -1,5 +1,5 @@
 import type { ReactNode, RefObject } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import './StyledPopupInputContainer.scss';
 
 type StyledPopupInputContainerProps = {

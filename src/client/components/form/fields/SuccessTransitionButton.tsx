@@ -1,5 +1,5 @@
 import { type MouseEvent, type ReactNode, useEffect, useState } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { Tick } from '../../animations/Tick.tsx';
 import { StyledButton } from '../../buttons/StyledButton.tsx';
 import './SuccessTransitionButton.scss';

@@ -1,4 +1,4 @@
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import './ToggleButton.scss';
 
 export const TOGGLE_BUTTON_TRANSITION_LENGTH = 160;

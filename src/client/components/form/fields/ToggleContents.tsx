@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { AnimationLock } from '../../animations/AnimationLock.tsx';
 import { TOGGLE_BUTTON_TRANSITION_LENGTH } from './ToggleButton.tsx';
 import './ToggleContents.scss';

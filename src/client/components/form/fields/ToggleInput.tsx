@@ -1,5 +1,5 @@
 import type { ChangeEventHandler, ReactNode } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { ToggleButton, type ToggleButtonProps } from './ToggleButton.tsx';
 import './ToggleInput.scss';
 

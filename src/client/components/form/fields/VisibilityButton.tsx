@@ -1,5 +1,5 @@
 import type { MouseEventHandler } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import './VisibilityButton.scss';
 
 type VisibilityButtonProps = { onClick: MouseEventHandler; isVisible: boolean; isFocused: boolean; error?: unknown };

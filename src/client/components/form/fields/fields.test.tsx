@@ -2,7 +2,7 @@ import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Provider } from 'react-redux';
 import { afterEach, expect, it, vi } from 'vitest';
-import { createAppStore } from '../../../store/createAppStore.ts';
+import { createAppStore } from '#client/store/createAppStore.ts';
 import { CheckboxInput } from './CheckboxInput.tsx';
 import { NumberInput } from './NumberInput.tsx';
 import { StaticURLField } from './StaticURLField.tsx';

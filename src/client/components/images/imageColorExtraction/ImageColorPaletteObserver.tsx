@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { buildImageUrl } from '#common/media/imageSizeUtils.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { extractElementImageColors } from './imageColorActions.ts';
 
 /** Stores the main colours of the element's picture in the element, once for each picture. */

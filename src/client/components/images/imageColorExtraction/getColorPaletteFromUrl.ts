@@ -1,8 +1,8 @@
 import { colord } from 'colord';
-import { logger } from '../../../logger/logger.ts';
-import { getImagePixels } from '../../../utils/services/image/imageCanvas.ts';
-import { loadImageFromDataUrl } from '../../../utils/services/image/loadImage.ts';
-import { toPictureUrl } from '../../../utils/storageUrls.ts';
+import { logger } from '#client/logger/logger.ts';
+import { getImagePixels } from '#client/utils/services/image/imageCanvas.ts';
+import { loadImageFromDataUrl } from '#client/utils/services/image/loadImage.ts';
+import { toPictureUrl } from '#client/utils/storageUrls.ts';
 import { createImagePixelArray, createPalette } from './createImageHistogramPalette.ts';
 
 const SAMPLE_STEP = 20;

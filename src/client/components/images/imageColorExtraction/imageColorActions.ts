@@ -1,3 +1,8 @@
+import { updateMultipleElements } from '#client/element/actions/elementUpdateActions.ts';
+import { getElementByIdSelector } from '#client/element/selectors/elementSelector.ts';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
+import { getElementPermissions } from '#client/utils/permissions/permissionsSelector.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '#client/utils/undoRedo/undoRedoConstants.ts';
 import type { ElementImage } from '#common/elements/elementModel.ts';
 import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { buildImageUrl } from '#common/media/imageSizeUtils.ts';
@@ -5,11 +10,6 @@ import { canSave, canWrite } from '#common/permissions/permissionUtil.ts';
 import { asObject } from '#common/utils/immutableHelper.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { updateMultipleElements } from '../../../element/actions/elementUpdateActions.ts';
-import { getElementByIdSelector } from '../../../element/selectors/elementSelector.ts';
-import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
-import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
-import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../../utils/undoRedo/undoRedoConstants.ts';
 import { getColorPaletteFromUrl } from './getColorPaletteFromUrl.ts';
 
 /** The element's picture, while it is the one at that address, has no palette and is the user's to change. */

@@ -1,19 +1,19 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { createAppStore } from '#client/store/createAppStore.ts';
+import type { AppMiddleware } from '#client/store/storeTypes.ts';
+import { createThunkMiddleware } from '#client/store/thunkMiddleware.ts';
+import { loadTestElements } from '#client/testing/elementActions.ts';
+import { getElementPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
-import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
-import { getElements } from '../../../element/selectors/elementSelector.ts';
-import { createAppStore } from '../../../store/createAppStore.ts';
-import type { AppMiddleware } from '../../../store/storeTypes.ts';
-import { createThunkMiddleware } from '../../../store/thunkMiddleware.ts';
-import { loadTestElements } from '../../../testing/elementActions.ts';
-import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { createImagePixelArray, createPalette } from './createImageHistogramPalette.ts';
 import { getColorPaletteFromUrl } from './getColorPaletteFromUrl.ts';
 import { extractElementImageColors } from './imageColorActions.ts';
 
 vi.mock('./getColorPaletteFromUrl.ts');
-vi.mock('../../../utils/permissions/permissionsSelector.ts');
+vi.mock('#client/utils/permissions/permissionsSelector.ts');
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

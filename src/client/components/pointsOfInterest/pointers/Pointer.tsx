@@ -1,5 +1,5 @@
+import { classNames } from '#client/utils/classNames.ts';
 import type { Margins, Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
-import { classNames } from '../../../utils/classNames.ts';
 import { PoiType } from '../pointsOfInterest.ts';
 import type { Pointer as PointerRecord } from './pointerTypes.ts';
 import { getPointerPositions } from './utils/getPointerPositions.ts';

@@ -1,8 +1,8 @@
+import { getCanvasElementRect } from '#client/canvas/layout/canvasElementRects.ts';
+import { getCanvasZoom } from '#client/canvas/store/canvasZoomSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import { scale } from '#common/maths/geometry/point.ts';
 import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
-import { getCanvasElementRect } from '../../../canvas/layout/canvasElementRects.ts';
-import { getCanvasZoom } from '../../../canvas/store/canvasZoomSelector.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
 import type { PointOfInterest } from '../pointsOfInterest.ts';
 import type { Pointer } from './pointerTypes.ts';
 

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
+import type { LinkProps } from '#client/routing/Link.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import type { LinkProps } from '../../../routing/Link.tsx';
-import { classNames } from '../../../utils/classNames.ts';
 import { RouteLink } from '../../buttons/RouteLink.tsx';
 import './BoardListItem.scss';
 

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
+import { BoardIconView } from '#client/element/board/boardIcon/BoardIconView.tsx';
 import { RootBoardType } from '#common/boards/boardConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getColor, getIcon, getRootBoardType, getSecondaryColor } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isTemplateCollectionBoard } from '#common/templates/templateUtil.ts';
-import { BoardIconView } from '../../../element/board/boardIcon/BoardIconView.tsx';
 import { Icon } from '../../icons/Icon.tsx';
 import { QuorvineLogo } from '../../icons/QuorvineLogo.tsx';
 import './ListItemBoardIcon.scss';

@@ -1,5 +1,5 @@
 import { type ComponentType, type FormEvent, type ReactNode, type Ref, useState } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { AnchorButton } from '../../buttons/AnchorButton.tsx';
 import './popupLayouts.scss';
 

@@ -1,5 +1,5 @@
 import { cloneElement, type ReactElement, type ReactNode, type Ref } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import './popupLayouts.scss';
 
 type LayoutProps = { className?: string; children?: ReactNode };

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { AnchorButton } from '../../buttons/AnchorButton.tsx';
 import { Icon } from '../../icons/Icon.tsx';
 import { SpinnerContainer } from '../../loaders/SpinnerContainer.tsx';

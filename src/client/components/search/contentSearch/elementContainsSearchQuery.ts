@@ -1,4 +1,5 @@
 import { sumBy } from 'es-toolkit';
+import { logger } from '#client/logger/logger.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
@@ -8,7 +9,6 @@ import { calculatedTables } from '#common/table/calculatedTables.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { fold } from '#common/utils/foldText.ts';
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
-import { logger } from '../../../logger/logger.ts';
 
 /** A text for each row, with results of formulas and formatted numbers, of a table that has been drawn. */
 function getShownRowTexts(element: ElementLike) {

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react';
-import { preventDefault } from '../../../utils/dom/domUtil.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { SearchClearButton } from '../../form/SearchClearButton.tsx';
 import './SearchFormInput.scss';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { DndProvider } from 'react-dnd';
 import { HTML5Backend } from 'react-dnd-html5-backend';
-import { Specimen } from '../../../gallery/Specimen.tsx';
-import { type ImageFileData, imageFileLoader } from '../../../utils/services/image/imageFileLoader.ts';
+import { Specimen } from '#client/gallery/Specimen.tsx';
+import { type ImageFileData, imageFileLoader } from '#client/utils/services/image/imageFileLoader.ts';
 import { useFileDropTarget } from './useFileDropTarget.ts';
 
 function DropZone() {

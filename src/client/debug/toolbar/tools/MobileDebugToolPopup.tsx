@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { safeAreaSingleton } from '../../../platform/safeArea/safeAreaSingleton.ts';
-import { useVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardHeight.ts';
+import { safeAreaSingleton } from '#client/platform/safeArea/safeAreaSingleton.ts';
+import { useVirtualKeyboardHeight } from '#client/utils/keyboard/virtualKeyboardHeight.ts';
 import { DebugGlobalRangeInput, DebugSection, LabeledSettingsRow } from '../debugInputs.tsx';
 import { SheetAnimationChart } from './SheetAnimationChart.tsx';
 

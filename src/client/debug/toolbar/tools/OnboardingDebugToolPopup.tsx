@@ -1,4 +1,15 @@
 import { useState } from 'react';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { SimpleSelectInput } from '#client/components/form/fields/SimpleSelectInput.tsx';
+import { ToggleInput } from '#client/components/form/fields/ToggleInput.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { updateCurrentUser } from '#client/user/currentUserActions.ts';
+import { getCurrentUserEducation } from '#client/user/currentUserSelector.ts';
+import {
+  clearOnboardingProgressStep,
+  setOnboardingProgressStep,
+} from '#client/workspace/onboarding/onboardingProgressService.ts';
+import { getCurrentOnboardingStep } from '#client/workspace/onboarding/onboardingSelector.ts';
 import {
   DEFAULT_USER_ONBOARDING,
   HAS_SEGMENT_USER_ONBOARDING,
@@ -10,17 +21,6 @@ import {
   PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING,
 } from '#common/users/userEducationConstants.ts';
 import { hasSeen, markAsSeen, markAsUnseen } from '#common/users/userEducationUtil.ts';
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
-import { SimpleSelectInput } from '../../../components/form/fields/SimpleSelectInput.tsx';
-import { ToggleInput } from '../../../components/form/fields/ToggleInput.tsx';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { updateCurrentUser } from '../../../user/currentUserActions.ts';
-import { getCurrentUserEducation } from '../../../user/currentUserSelector.ts';
-import {
-  clearOnboardingProgressStep,
-  setOnboardingProgressStep,
-} from '../../../workspace/onboarding/onboardingProgressService.ts';
-import { getCurrentOnboardingStep } from '../../../workspace/onboarding/onboardingSelector.ts';
 import { DebugJson, DebugSection } from '../debugInputs.tsx';
 
 const ONBOARDING_FLOW_LIST = [

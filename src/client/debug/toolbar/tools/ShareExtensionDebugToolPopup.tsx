@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
-import { createCardElementForShareExtension } from '../../../nativeBridges/shareExtensionActions.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { createCardElementForShareExtension } from '#client/nativeBridges/shareExtensionActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 
 /** Hands a text over as another app of the phone would. */
 export function ShareExtensionDebugToolPopup() {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { DEBUG_TOOLS } from '../../debugConstants.ts';
 import { debugToolProperty } from '../../debugStateSelector.ts';
 

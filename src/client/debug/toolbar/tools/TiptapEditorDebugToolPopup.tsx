@@ -1,12 +1,12 @@
 import { useSyncExternalStore } from 'react';
+import { getActiveTiptapEditor } from '#client/components/documentEditor/store/activeTiptapEditor.ts';
+import { useTiptapEditorStore } from '#client/components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { ToggleInput } from '#client/components/form/fields/ToggleInput.tsx';
+import { getSelectedElements } from '#client/element/selection/selectedElementsSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getActiveTiptapEditor } from '../../../components/documentEditor/store/activeTiptapEditor.ts';
-import { useTiptapEditorStore } from '../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
-import { ToggleInput } from '../../../components/form/fields/ToggleInput.tsx';
-import { getSelectedElements } from '../../../element/selection/selectedElementsSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { classNames } from '../../../utils/classNames.ts';
 import { DebugJson, DebugSection, LabeledSettingsRow } from '../debugInputs.tsx';
 import {
   convertSelectionToDraft,

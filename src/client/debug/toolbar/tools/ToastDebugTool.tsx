@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Toast } from '#client/structural/toast/Toast.tsx';
 import { randomString } from '#common/uid/randomString.ts';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { Toast } from '../../../structural/toast/Toast.tsx';
 
 /** Every click adds a toast, which stays until it is clicked. */
 export function ToastDebugTool() {

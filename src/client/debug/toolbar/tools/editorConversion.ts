@@ -1,3 +1,7 @@
+import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
+import { getSelectedElements } from '#client/element/selection/selectedElementsSelector.ts';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
+import { getNewTransactionId } from '#client/utils/undoRedo/undoRedoTransactionManager.ts';
 import {
   getElementDraftToTiptapChanges,
   getElementTiptapToDraftChanges,
@@ -6,10 +10,6 @@ import { isRawContent, isTiptapContent } from '#common/documentEditor/getEditorT
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
-import { getSelectedElements } from '../../../element/selection/selectedElementsSelector.ts';
-import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
-import { getNewTransactionId } from '../../../utils/undoRedo/undoRedoTransactionManager.ts';
 
 const getTexts = (element: MaybeElement) => RICH_TEXT_KEYS.map((key) => getContentField(element, key));
 const hasBlockText = (element: MaybeElement) => getTexts(element).some(isRawContent);

@@ -1,10 +1,10 @@
 import type { CSSProperties, ReactNode } from 'react';
+import { ElementIconBase } from '#client/components/elementIcon/ElementIcon.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import { getIsLightIconViewColor } from '#common/colors/colorComparisonUtil.ts';
 import { ICON_VIEW_COLORS } from '#common/colors/colorConstants.ts';
 import type { ElementColor } from '#common/colors/colorConversionUtil.ts';
 import type { MaybeIcon } from '#common/icons/iconUtils.ts';
-import { ElementIconBase } from '../../../components/elementIcon/ElementIcon.tsx';
-import { classNames } from '../../../utils/classNames.ts';
 import { getColorCssValue } from '../../utils/elementColorStyleUtils.ts';
 import { BOARD_ICON_SIZE } from './boardMarkUtils.ts';
 import './BoardIconView.scss';

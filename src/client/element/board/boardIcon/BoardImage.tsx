@@ -1,12 +1,12 @@
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { gridPointsToPixels } from '#client/utils/grid/gridUtils.ts';
 import { ICON_VIEW_COLORS } from '#common/colors/colorConstants.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getColor, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { gridPointsToPixels } from '../../../utils/grid/gridUtils.ts';
 import { getColorCssValue } from '../../utils/elementColorStyleUtils.ts';
 import './boardMarks.scss';
 
-const ElementImage = lazyView(() => import('../../../components/images/ElementImage.tsx'), 'ElementImage');
+const ElementImage = lazyView(() => import('#client/components/images/ElementImage.tsx'), 'ElementImage');
 
 export function BoardImage({ element, size, gridSize }: { element: ImQVElement; size: number; gridSize: number }) {
   const side = gridPointsToPixels(size, gridSize);

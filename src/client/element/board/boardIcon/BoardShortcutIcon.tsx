@@ -1,4 +1,4 @@
-import { Icon } from '../../../components/icons/Icon.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
 import { getMarkStyle } from './boardMarkUtils.ts';
 import './boardMarks.scss';
 

@@ -1,12 +1,12 @@
 import { compact } from 'es-toolkit';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import type { IconName } from '#client/components/icons/iconSets.ts';
+import { TooltipSource } from '#client/components/tooltips/TooltipSource.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import type { IconName } from '../../../components/icons/iconSets.ts';
-import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 import { getPhysicalBoardHasPasswordProtectedErrorSelector } from '../boardPasswordProtectedSelector.ts';
 import { getBoardBarrier } from '../boardTileSelector.ts';

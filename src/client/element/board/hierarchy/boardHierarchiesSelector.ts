@@ -1,3 +1,3 @@
-import type { RootState } from '../../../store/storeTypes.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 
 export const getBoardHierarchiesMapSelector = (state: RootState) => state.get('app').get('boardHierarchies');

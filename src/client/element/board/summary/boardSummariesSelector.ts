@@ -1,5 +1,5 @@
+import type { RootState } from '#client/store/storeTypes.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
 
 const getSlice = (state: RootState) => state.get('app').get('boardSummaries');
 

@@ -1,12 +1,12 @@
 import { type ContentState, Modifier } from 'draft-js';
 import { useEffect, useState } from 'react';
-import { clipRange, getSelectedTextContentState } from '../../../components/editor/customRichUtils/clipRange.ts';
-import { toRawContent } from '../../../components/editor/customRichUtils/rawConversion.ts';
-import { getBlockDiv } from '../../../components/editor/domUtils/getBlockDiv.ts';
-import { DRAFT_ENTITY_MUTABILITY } from '../../../components/editor/draftjsConstants.ts';
-import { ENTITIES } from '../../../components/editor/richText/richTextConstants.ts';
-import { getActiveBlockEditor } from '../../../components/editor/store/activeBlockEditor.ts';
-import { useActiveEditorState } from '../../../components/editor/store/editorStore.ts';
+import { clipRange, getSelectedTextContentState } from '#client/components/editor/customRichUtils/clipRange.ts';
+import { toRawContent } from '#client/components/editor/customRichUtils/rawConversion.ts';
+import { getBlockDiv } from '#client/components/editor/domUtils/getBlockDiv.ts';
+import { DRAFT_ENTITY_MUTABILITY } from '#client/components/editor/draftjsConstants.ts';
+import { ENTITIES } from '#client/components/editor/richText/richTextConstants.ts';
+import { getActiveBlockEditor } from '#client/components/editor/store/activeBlockEditor.ts';
+import { useActiveEditorState } from '#client/components/editor/store/editorStore.ts';
 import { CardClipperButton, toNoteHeight } from './CardClipperButton.tsx';
 
 function getSelectionMiddle(blockKey: string) {

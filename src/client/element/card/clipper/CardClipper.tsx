@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core';
-import { useTiptapActiveEditorSelector } from '../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { useTiptapActiveEditorSelector } from '#client/components/documentEditor/store/tiptapEditorStoreHooks.ts';
 import { CardClipperButton, toNoteHeight } from './CardClipperButton.tsx';
 import { isVisibleSelection, splitOffSelection } from './splitOffSelection.ts';
 

@@ -1,10 +1,10 @@
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getIsCopyDrag } from '#client/utils/dnd/modifierKeys/modifierKeySelector.ts';
+import { getGestureTransactionId } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { getIsCopyDrag } from '../../../utils/dnd/modifierKeys/modifierKeySelector.ts';
-import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { createNewElement } from '../../actions/elementCreateActions.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';

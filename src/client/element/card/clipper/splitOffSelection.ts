@@ -1,8 +1,8 @@
 import type { ResolvedPos } from '@tiptap/pm/model';
 import { type EditorState, Selection } from '@tiptap/pm/state';
+import { getTextSelection } from '#client/components/documentEditor/commands/blockOperations.ts';
+import { toJsonContent } from '#client/components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
 import { type JsonNode, LIST_CONTAINER_TYPES } from '#common/documentEditor/jsonContent.ts';
-import { getTextSelection } from '../../../components/documentEditor/commands/blockOperations.ts';
-import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
 
 const isAtBlockStart = ($position: ResolvedPos) => $position.parentOffset === 0;
 const isAtBlockEnd = ($position: ResolvedPos) => $position.parentOffset === $position.parent.content.size;

@@ -1,10 +1,10 @@
 import { useCallback } from 'react';
-import type { LiveTextProps } from '../../../components/documentEditor/elementTextTypes.ts';
-import type { GetTextProps } from '../../../components/documentEditor/extensions/commonExtensions.ts';
-import { AppUndo } from '../../../components/documentEditor/extensions/taskExtensions.ts';
-import { LiveText } from '../../../components/documentEditor/live/LiveText.tsx';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
+import type { LiveTextProps } from '#client/components/documentEditor/elementTextTypes.ts';
+import type { GetTextProps } from '#client/components/documentEditor/extensions/commonExtensions.ts';
+import { AppUndo } from '#client/components/documentEditor/extensions/taskExtensions.ts';
+import { LiveText } from '#client/components/documentEditor/live/LiveText.tsx';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { CardClipper } from '../clipper/CardClipper.tsx';
 import { UniversalCard } from '../universalCard/UniversalCard.ts';
 import { attemptUniversalCardConversion } from '../universalCard/universalCardActions.ts';

@@ -1,6 +1,6 @@
-import { ElementText, type ElementTextProps } from '../../../components/documentEditor/ElementText.tsx';
-import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
-import { loadTextTools } from '../../../components/documentEditor/textToolsLoader.ts';
+import { ElementText, type ElementTextProps } from '#client/components/documentEditor/ElementText.tsx';
+import { createLazyEditor } from '#client/components/documentEditor/lazyEditor.ts';
+import { loadTextTools } from '#client/components/documentEditor/textToolsLoader.ts';
 
 export const lazyCardEditor = createLazyEditor(async () => {
   const [{ CardLiveEditor }] = await Promise.all([import('./CardLiveEditor.tsx'), loadTextTools()]);

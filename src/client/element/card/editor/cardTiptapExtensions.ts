@@ -1,13 +1,13 @@
 import type { Extensions } from '@tiptap/core';
 import { Document } from '@tiptap/extension-document';
-import { InlineStyleClearer, KeyboardShortcuts } from '../../../components/documentEditor/extensions/behaviours.ts';
-import { Blockquote, Heading, SmallText, TextAlign } from '../../../components/documentEditor/extensions/blocks.ts';
-import { CodeBlock } from '../../../components/documentEditor/extensions/CodeBlock.ts';
+import { InlineStyleClearer, KeyboardShortcuts } from '#client/components/documentEditor/extensions/behaviours.ts';
+import { Blockquote, Heading, SmallText, TextAlign } from '#client/components/documentEditor/extensions/blocks.ts';
+import { CodeBlock } from '#client/components/documentEditor/extensions/CodeBlock.ts';
 import {
   type GetTextProps,
   getCommonTiptapExtensions,
   saveAndRun,
-} from '../../../components/documentEditor/extensions/commonExtensions.ts';
+} from '#client/components/documentEditor/extensions/commonExtensions.ts';
 import {
   BulletList,
   ListItem,
@@ -15,9 +15,9 @@ import {
   OrderedList,
   TaskItem,
   TaskList,
-} from '../../../components/documentEditor/extensions/lists.ts';
-import { TextIndentationHandler } from '../../../components/documentEditor/extensions/TextIndentationHandler.ts';
-import { UniqueId } from '../../../components/documentEditor/extensions/UniqueId.ts';
+} from '#client/components/documentEditor/extensions/lists.ts';
+import { TextIndentationHandler } from '#client/components/documentEditor/extensions/TextIndentationHandler.ts';
+import { UniqueId } from '#client/components/documentEditor/extensions/UniqueId.ts';
 
 export const getCardTiptapExtensions = (getProps: GetTextProps): Extensions => [
   Document,

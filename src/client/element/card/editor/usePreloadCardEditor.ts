@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { rIC } from '../../../utils/rIC.ts';
+import { rIC } from '#client/utils/rIC.ts';
 import { lazyCardEditor } from './CardTiptapEditor.tsx';
 
 const SIGNS_OF_USE = ['pointermove', 'pointerdown', 'keydown'];

@@ -1,7 +1,7 @@
 import { type Editor, Extension } from '@tiptap/core';
 import { Plugin } from '@tiptap/pm/state';
+import { toJsonContent } from '#client/components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
-import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
 import { preloadTaskEditing } from '../../taskList/loadableTaskViews.ts';
 import { ALL_UNIVERSAL_CARD_CONVERSIONS, type ConversionKind, findConversion, TASK_ONLY } from './universalCardText.ts';
 

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
+import { createBoardStore } from '#client/testing/boardStore.ts';
+import { typingBufferSingleton } from '#client/utils/keyboard/typingBufferSingleton.ts';
+import { undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getContent, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import { createBoardStore } from '../../../testing/boardStore.ts';
-import { typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
-import { undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 import { attemptUniversalCardConversion } from './universalCardActions.ts';
 import { findConversion } from './universalCardText.ts';

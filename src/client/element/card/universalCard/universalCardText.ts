@@ -1,7 +1,7 @@
+import { isAddress, isLinkAnEmail } from '#client/components/documentEditor/linkUrls.ts';
 import { isColorText } from '#common/colors/colorConversionUtil.ts';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { isValidIp } from '#common/validation/validators/ipValidator.ts';
-import { isAddress, isLinkAnEmail } from '../../../components/documentEditor/linkUrls.ts';
 
 export type ConversionKind = 'link' | 'swatch' | 'taskList';
 

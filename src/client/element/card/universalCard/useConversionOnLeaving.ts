@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
+import { useAppStore } from '#client/store/storeHooks.ts';
+import { isDraggingSelector } from '#client/utils/dnd/draggingSelector.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
-import { useAppStore } from '../../../store/storeHooks.ts';
-import { isDraggingSelector } from '../../../utils/dnd/draggingSelector.ts';
 import { getCurrentlyEditingId } from '../../editing/currentlyEditingSelector.ts';
 import { getElement, getElements } from '../../selectors/elementSelector.ts';
 import { attemptUniversalCardConversion } from './universalCardActions.ts';

@@ -1,7 +1,7 @@
+import type { EditorHostProps } from '#client/components/editor/plugins/pluginTypes.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import type { EditorHostProps } from '../../../components/editor/plugins/pluginTypes.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { attemptUniversalCardConversion } from './universalCardActions.ts';
 import { useConversionOnLeaving } from './useConversionOnLeaving.ts';
 

@@ -1,8 +1,8 @@
-import { OutsideClickManager } from '../../../components/popupPanel/OutsideClickManager.tsx';
-import { closePopup } from '../../../components/popupPanel/popupActions.ts';
-import { getPopupIdTriggerClass } from '../../../components/popupPanel/popupConstants.ts';
-import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { OutsideClickManager } from '#client/components/popupPanel/OutsideClickManager.tsx';
+import { closePopup } from '#client/components/popupPanel/popupActions.ts';
+import { getPopupIdTriggerClass } from '#client/components/popupPanel/popupConstants.ts';
+import { FloatingPanel } from '#client/components/tooltips/FloatingPanel.tsx';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { CardCloneInstancesPopupContent } from './CardCloneInstancesPopupContent.tsx';
 import './CardCloneInstancesPopup.scss';
 

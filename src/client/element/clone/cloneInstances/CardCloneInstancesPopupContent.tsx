@@ -1,10 +1,10 @@
 import { type ReactNode, useCallback, useEffect } from 'react';
-import { Spinner } from '../../../components/loaders/Spinner.tsx';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { describeFailure } from '../../../utils/errorUtil.ts';
-import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
-import { useRetryOnceConnected } from '../../../utils/socket/useRetryOnceConnected.ts';
+import { Spinner } from '#client/components/loaders/Spinner.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { describeFailure } from '#client/utils/errorUtil.ts';
+import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
+import { useRetryOnceConnected } from '#client/utils/socket/useRetryOnceConnected.ts';
 import { fetchCloneInstances } from '../cloneInstancesActions.ts';
 import { CLONE_INSTANCES_UI_MODES as MODES } from '../cloneInstancesConstants.ts';
 import {

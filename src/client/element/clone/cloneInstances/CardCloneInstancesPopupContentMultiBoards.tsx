@@ -1,12 +1,12 @@
 import type { MouseEvent } from 'react';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { navigateToBoard } from '#client/routing/navigationActions.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserRootBoardId } from '#client/user/currentUserSelector.ts';
+import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { navigateToBoard } from '../../../routing/navigationActions.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
-import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { BreadcrumbIcon } from '../../board/BreadcrumbIcon.tsx';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { TransitionGroup } from '../../../components/animations/TransitionGroup.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { PopupTrigger } from '../../../components/popupPanel/PopupTrigger.tsx';
-import { classNames } from '../../../utils/classNames.ts';
-import { useBooleanRatchet } from '../../../utils/react/useBooleanRatchet.ts';
+import { TransitionGroup } from '#client/components/animations/TransitionGroup.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { PopupTrigger } from '#client/components/popupPanel/PopupTrigger.tsx';
+import { classNames } from '#client/utils/classNames.ts';
+import { useBooleanRatchet } from '#client/utils/react/useBooleanRatchet.ts';
 import type { ElementViewProps } from '../../elementViewTypes.ts';
 import { ElementTip } from '../../feature/ElementTip.tsx';
 import { hasOtherInstances } from '../cloneSelector.ts';

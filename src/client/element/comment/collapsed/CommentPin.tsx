@@ -1,8 +1,8 @@
 import type { CSSProperties, ReactNode } from 'react';
+import { IconLight } from '#client/components/icons/Icon.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getDomElementId } from '#client/utils/dom/domUtil.ts';
 import { getColor } from '#common/elements/utils/elementPropertyUtils.ts';
-import { IconLight } from '../../../components/icons/Icon.tsx';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getDomElementId } from '../../../utils/dom/domUtil.ts';
 import { getColorCssValue, getCssPropertyForTextOnColor } from '../../utils/elementColorStyleUtils.ts';
 import { elementClassNames } from '../../utils/elementUtil.ts';
 import type { ThreadViewProps } from '../commentViewTypes.ts';

@@ -1,7 +1,7 @@
 import type { MouseEvent } from 'react';
-import { ElementText, type ElementTextProps } from '../../../components/documentEditor/ElementText.tsx';
-import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
-import { loadTextTools } from '../../../components/documentEditor/textToolsLoader.ts';
+import { ElementText, type ElementTextProps } from '#client/components/documentEditor/ElementText.tsx';
+import { createLazyEditor } from '#client/components/documentEditor/lazyEditor.ts';
+import { loadTextTools } from '#client/components/documentEditor/textToolsLoader.ts';
 
 const lazyCommentEditor = createLazyEditor(async () => {
   const [{ CommentTiptapEditor }] = await Promise.all([import('./CommentTiptapEditor.tsx'), loadTextTools()]);

@@ -1,13 +1,13 @@
 import { Extension, type Extensions } from '@tiptap/core';
 import { Document } from '@tiptap/extension-document';
-import { isTiptapEditorEmpty } from '#common/documentEditor/documentUtils.ts';
-import type { LiveTextProps } from '../../../components/documentEditor/elementTextTypes.ts';
+import type { LiveTextProps } from '#client/components/documentEditor/elementTextTypes.ts';
 import {
   type GetTextProps,
   getCommonTiptapExtensions,
-} from '../../../components/documentEditor/extensions/commonExtensions.ts';
-import { SubmitOnDone } from '../../../components/documentEditor/extensions/SubmitOnDone.ts';
-import { LiveText } from '../../../components/documentEditor/live/LiveText.tsx';
+} from '#client/components/documentEditor/extensions/commonExtensions.ts';
+import { SubmitOnDone } from '#client/components/documentEditor/extensions/SubmitOnDone.ts';
+import { LiveText } from '#client/components/documentEditor/live/LiveText.tsx';
+import { isTiptapEditorEmpty } from '#common/documentEditor/documentUtils.ts';
 import { submitComment } from './submitComment.ts';
 
 const getCommentExtensions = (getProps: GetTextProps): Extensions => [

@@ -1,8 +1,8 @@
 import type { Editor } from '@tiptap/core';
+import { getActiveTiptapEditor } from '#client/components/documentEditor/store/activeTiptapEditor.ts';
+import { getActiveBlockEditor } from '#client/components/editor/store/activeBlockEditor.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
-import { getActiveTiptapEditor } from '../../../components/documentEditor/store/activeTiptapEditor.ts';
-import { getActiveBlockEditor } from '../../../components/editor/store/activeBlockEditor.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
 
 /** Hands over the text and empties the editor. An empty text is not sent, and a refused one stays. */

@@ -1,11 +1,11 @@
+import { saveActiveEditor } from '#client/components/documentEditor/store/activeEditorActions.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import { commentsAdd, commentsDelete, commentsUpdate } from '#common/comments/commentActions.ts';
 import { getNewCommentId } from '#common/comments/commentModelUtil.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { getEditorJsonText, getEditorJsonWordCount } from '#common/documentEditor/richContentQueries.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import { saveActiveEditor } from '../../../components/documentEditor/store/activeEditorActions.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { getNewElementId } from '../../actions/elementIdActions.ts';
 import { getCommentDrafts, getLocalCommentInputIsEditing, getLocalCommentInputText } from './commentsInputSelector.ts';
 import { getComment } from './commentsSelector.ts';

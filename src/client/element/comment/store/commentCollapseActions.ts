@@ -1,9 +1,9 @@
+import { sendFeatureEvent } from '#client/analytics/analyticsGateway.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getGestureTransactionId } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import { ElementMoveOperation } from '#common/elements/elementConstants.ts';
 import { getTrashMoveAction } from '#common/elements/utils/elementTrashUtils.ts';
 import { getConnectedElements } from '#common/lines/elementConnectionsUtils.ts';
-import { sendFeatureEvent } from '../../../analytics/analyticsGateway.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { updateSelectedElements } from '../../actions/elementEditActions.ts';
 import { moveElements } from '../../actions/elementMoveActions.ts';
 import { getSelectedElementIds } from '../../selection/selectedElementsSelector.ts';

@@ -1,10 +1,10 @@
 import { Map as ImMap } from 'immutable';
+import type { socketDisconnect } from '#client/utils/socket/socketActions.ts';
+import { SOCKET_DISCONNECT } from '#client/utils/socket/socketConstants.ts';
 import type { ActionFlags } from '#common/actions/actionTypes.ts';
 import { getUserIdFromAction } from '#common/actionUtils.ts';
 import type { CommentTypingAction } from '#common/comments/commentActions.ts';
 import { COMMENTS_TYPING_PING, COMMENTS_TYPING_STOP } from '#common/comments/commentConstants.ts';
-import type { socketDisconnect } from '../../../utils/socket/socketActions.ts';
-import { SOCKET_DISCONNECT } from '../../../utils/socket/socketConstants.ts';
 
 /** The time of the latest ping, by user id. */
 type ThreadActivity = ImMap<string, number>;

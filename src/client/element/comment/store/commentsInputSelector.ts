@@ -1,5 +1,5 @@
+import type { RootState } from '#client/store/storeTypes.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
 import { getCurrentBoardShownIds } from '../../selectors/currentBoardSelector.ts';
 
 type InputProps = { _id: string };

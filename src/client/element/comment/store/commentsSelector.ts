@@ -1,7 +1,7 @@
 import { groupBy } from 'es-toolkit';
+import type { RootState } from '#client/store/storeTypes.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
 
 type ThreadProps = { threadId: string };
 

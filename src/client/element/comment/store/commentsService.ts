@@ -1,10 +1,10 @@
 import { chunk } from 'es-toolkit';
+import { logger } from '#client/logger/logger.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { http } from '#client/utils/services/http/http.ts';
 import { COMMENTS_ROUTE, type CommentsResponse } from '#common/api/commentsApi.ts';
 import { MAX_IDS_PER_REQUEST } from '#common/api/elementsApi.ts';
 import type { CommentMap } from '#common/comments/commentModelUtil.ts';
-import { logger } from '../../../logger/logger.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { http } from '../../../utils/services/http/http.ts';
 import { loadFetchedComments } from './commentLoadActions.ts';
 import { getAllComments } from './commentsSelector.ts';
 

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
+import { StaticText } from '#client/components/documentEditor/static/StaticText.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
-import { StaticText } from '../../../components/documentEditor/static/StaticText.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { platformSingleton } from '../../../platform/platformSingleton.ts';
 
 /** More blocks than fit into the preview. */
 const PREVIEW_BLOCK_COUNT = 12;

@@ -1,6 +1,6 @@
+import { DetailView } from '#client/components/displayMode/DetailView.tsx';
+import { FileIcon } from '#client/components/fileIcon/FileIcon.tsx';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
-import { DetailView } from '../../../components/displayMode/DetailView.tsx';
-import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
 import type { DocumentViewProps } from '../documentViewTypes.ts';
 import { DocumentEditableTitle } from './DocumentEditableTitle.tsx';
 import { DocumentStatus } from './DocumentStatus.tsx';

@@ -1,12 +1,12 @@
 import type { CSSProperties } from 'react';
+import { IconView } from '#client/components/displayMode/IconView.tsx';
+import { FileIcon } from '#client/components/fileIcon/FileIcon.tsx';
+import { getPaperIconGridSize } from '#client/components/paperIcon/ElementPaperIcon.tsx';
+import { PaperIcon } from '#client/components/paperIcon/PaperIcon.tsx';
+import { classNames } from '#client/utils/classNames.ts';
+import { getDomElementId } from '#client/utils/dom/domUtil.ts';
 import { getIsLightIconViewColor } from '#common/colors/colorComparisonUtil.ts';
 import { getColor, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
-import { IconView } from '../../../components/displayMode/IconView.tsx';
-import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
-import { getPaperIconGridSize } from '../../../components/paperIcon/ElementPaperIcon.tsx';
-import { PaperIcon } from '../../../components/paperIcon/PaperIcon.tsx';
-import { classNames } from '../../../utils/classNames.ts';
-import { getDomElementId } from '../../../utils/dom/domUtil.ts';
 import { getColorCssValue } from '../../utils/elementColorStyleUtils.ts';
 import { elementClassNames } from '../../utils/elementUtil.ts';
 import type { DocumentViewProps } from '../documentViewTypes.ts';

@@ -1,6 +1,6 @@
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { TooltipSource } from '#client/components/tooltips/TooltipSource.tsx';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
 import { hasOtherInstances } from '../../clone/cloneSelector.ts';
 
 const MESSAGE = 'There are other copies of this document';

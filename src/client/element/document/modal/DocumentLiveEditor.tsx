@@ -1,11 +1,11 @@
 import { Extension } from '@tiptap/core';
 import { Plugin } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
-import type { LiveTextProps } from '../../../components/documentEditor/elementTextTypes.ts';
-import type { GetTextProps } from '../../../components/documentEditor/extensions/commonExtensions.ts';
-import { LiveText } from '../../../components/documentEditor/live/LiveText.tsx';
-import { animateScrollIntoView } from '../../../utils/animation/animateScrollIntoView.ts';
-import { clientRectToScrollContentRect } from '../../../utils/dom/scroll.ts';
+import type { LiveTextProps } from '#client/components/documentEditor/elementTextTypes.ts';
+import type { GetTextProps } from '#client/components/documentEditor/extensions/commonExtensions.ts';
+import { LiveText } from '#client/components/documentEditor/live/LiveText.tsx';
+import { animateScrollIntoView } from '#client/utils/animation/animateScrollIntoView.ts';
+import { clientRectToScrollContentRect } from '#client/utils/dom/scroll.ts';
 import { getCardTiptapExtensions } from '../../card/editor/cardTiptapExtensions.ts';
 
 /** The room in pixels. */

@@ -1,10 +1,10 @@
+import { EditableTitle } from '#client/components/editableTitle/EditableTitle.tsx';
+import { ModalCloseButton } from '#client/components/modal/ModalCloseButton.tsx';
+import { keepTyping } from '#client/user/userActivity/ElementUserTag.tsx';
+import { classNames } from '#client/utils/classNames.ts';
+import { ExportPopupForDocumentModal } from '#client/workspace/export/ExportPopupForDocumentModal.tsx';
 import { DOCUMENT_DEFAULT_TITLE } from '#common/documents/documentConstants.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
-import { EditableTitle } from '../../../components/editableTitle/EditableTitle.tsx';
-import { ModalCloseButton } from '../../../components/modal/ModalCloseButton.tsx';
-import { keepTyping } from '../../../user/userActivity/ElementUserTag.tsx';
-import { classNames } from '../../../utils/classNames.ts';
-import { ExportPopupForDocumentModal } from '../../../workspace/export/ExportPopupForDocumentModal.tsx';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { HeldElementNotice } from '../../modal/HeldElementNotice.tsx';
 import { WordCount } from '../documentViews/WordCount.tsx';

@@ -1,17 +1,17 @@
-import { shouldUseTiptapEditor } from '../../../components/documentEditor/conversionGate.ts';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { GRID } from '../../../utils/grid/gridConstants.ts';
-import { getGridSizeName } from '../../../utils/grid/gridSizeSelector.ts';
-import { RichTextToolList } from '../../../workspace/toolbar/components/selectionTools/editorTools/RichTextToolList.tsx';
-import { ToolbarItemsList } from '../../../workspace/toolbar/components/ToolbarItemsList.tsx';
-import { ToolbarMeasure } from '../../../workspace/toolbar/components/ToolbarMeasure.tsx';
-import { TOOL_SETS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
-import { useToolbarSelection } from '../../../workspace/toolbar/hooks/useToolbarSelection.ts';
-import { useToolbarSize } from '../../../workspace/toolbar/hooks/useToolbarSize.ts';
-import { getToolbarItemUID } from '../../../workspace/toolbar/utils/toolbarAvailableToolsUtils.ts';
-import { collapseToolbarList } from '../../../workspace/toolbar/utils/toolbarCollapseUtils.ts';
+import { shouldUseTiptapEditor } from '#client/components/documentEditor/conversionGate.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { GRID } from '#client/utils/grid/gridConstants.ts';
+import { getGridSizeName } from '#client/utils/grid/gridSizeSelector.ts';
+import { RichTextToolList } from '#client/workspace/toolbar/components/selectionTools/editorTools/RichTextToolList.tsx';
+import { ToolbarItemsList } from '#client/workspace/toolbar/components/ToolbarItemsList.tsx';
+import { ToolbarMeasure } from '#client/workspace/toolbar/components/ToolbarMeasure.tsx';
+import { TOOL_SETS } from '#client/workspace/toolbar/config/toolbarToolConfig.ts';
+import { useToolbarSelection } from '#client/workspace/toolbar/hooks/useToolbarSelection.ts';
+import { useToolbarSize } from '#client/workspace/toolbar/hooks/useToolbarSize.ts';
+import { getToolbarItemUID } from '#client/workspace/toolbar/utils/toolbarAvailableToolsUtils.ts';
+import { collapseToolbarList } from '#client/workspace/toolbar/utils/toolbarCollapseUtils.ts';
 
 const LIST_ID = 'document-modal';
 

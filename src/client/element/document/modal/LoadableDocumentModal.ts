@@ -1,3 +1,3 @@
-import { lazyView } from '../../../routing/lazyView.tsx';
+import { lazyView } from '#client/routing/lazyView.tsx';
 
 export const LoadableDocumentModal = lazyView(() => import('./DocumentModal.tsx'), 'DocumentModal');

@@ -1,12 +1,12 @@
+import { EditableTitle } from '#client/components/editableTitle/EditableTitle.tsx';
+import { HeadedSheet } from '#client/mobile/structural/sheet/HeadedSheet.tsx';
+import { useSheet } from '#client/mobile/structural/sheet/hooks/useSheet.ts';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import { DOCUMENT_DEFAULT_TITLE } from '#common/documents/documentConstants.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
-import { EditableTitle } from '../../../components/editableTitle/EditableTitle.tsx';
-import { HeadedSheet } from '../../../mobile/structural/sheet/HeadedSheet.tsx';
-import { useSheet } from '../../../mobile/structural/sheet/hooks/useSheet.ts';
-import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { HeldElementNotice } from '../../modal/HeldElementNotice.tsx';

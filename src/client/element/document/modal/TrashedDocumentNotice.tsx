@@ -1,6 +1,6 @@
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
-import { LinkButton } from '../../../components/buttons/LinkButton.tsx';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { getRestorableId, restoreElement } from '../../actions/elementRestoreActions.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 

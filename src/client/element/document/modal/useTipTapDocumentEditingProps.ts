@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
+import type { StartCaret } from '#client/components/documentEditor/elementTextTypes.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
-import type { StartCaret } from '../../../components/documentEditor/elementTextTypes.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { editElement } from '../../actions/elementEditActions.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingEditorKey, getCurrentlyEditingId } from '../../editing/currentlyEditingSelector.ts';

@@ -1,4 +1,4 @@
-import { unsavedRecords } from '../../../offline/unsaved/unsavedRecords.ts';
+import { unsavedRecords } from '#client/offline/unsaved/unsavedRecords.ts';
 
 /** Answers the edits that the device would still have if the page, once hidden, never came back. */
 export async function hidePage() {

@@ -1,6 +1,6 @@
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { ANNOTATION_MIN_WIDTH } from '#common/drawings/annotations/annotationConstants.ts';
 import { getWidth } from '#common/elements/utils/elementPropertyUtils.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
 import { ElementResizeHandle, shouldShowResizeHandle } from '../../resizing/ElementResizeHandle.tsx';
 import { useMediaResizing } from '../../resizing/useMediaResizing.ts';

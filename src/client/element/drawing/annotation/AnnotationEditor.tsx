@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useState } from 'react';
+import { getCanvasSizePojo } from '#client/canvas/store/canvasSizeSelector.ts';
+import { whileOthersAreHere } from '#client/remoteActivity/liveCollaboration/loadableLiveViews.tsx';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
+import { getGridSize, globalGridSizeSelector } from '#client/utils/grid/gridSizeSelector.ts';
+import { useBodyClass } from '#client/utils/react/useBodyClass.ts';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
-import { getCanvasSizePojo } from '../../../canvas/store/canvasSizeSelector.ts';
-import { whileOthersAreHere } from '../../../remoteActivity/liveCollaboration/loadableLiveViews.tsx';
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
-import { getGridSize, globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
-import { useBodyClass } from '../../../utils/react/useBodyClass.ts';
 import { getSelectedElementsCount } from '../../selection/selectedElementsSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../selectors/currentBoardSelector.ts';
 import { DrawingEditorCanvas } from '../drawingEditor/canvas/DrawingEditorCanvas.tsx';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { DrawingEditorToolbar } from '../drawingEditor/toolbar/DrawingEditorToolbar.tsx';
 import type { DrawingEditor } from '../drawingEditor/useDrawingEditor.ts';
 

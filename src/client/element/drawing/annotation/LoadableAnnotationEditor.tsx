@@ -1,5 +1,5 @@
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getAnnotationEditedElementId, getIsAnnotationModeEnabled } from './annotationSelector.ts';
 
 const AnnotationEditor = lazyView(() => import('./AnnotationEditor.tsx'), 'AnnotationEditor');

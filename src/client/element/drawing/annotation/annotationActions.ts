@@ -1,8 +1,8 @@
+import { closeAllPopupsIfRequired } from '#client/components/popupPanel/popupActions.ts';
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { canGiveFeedback } from '#common/permissions/permissionUtil.ts';
-import { closeAllPopupsIfRequired } from '../../../components/popupPanel/popupActions.ts';
-import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { finishCurrentEditing } from '../../editing/currentlyEditingActions.ts';
 import { deselectAllElements } from '../../selection/selectionActions.ts';
 import { ANNOTATION_MODE_END, ANNOTATION_MODE_START } from './annotationConstants.ts';

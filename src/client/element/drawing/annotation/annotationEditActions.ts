@@ -1,4 +1,8 @@
 import { compact, minBy } from 'es-toolkit';
+import type { RootState } from '#client/reducers/index.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getElementPermissions } from '#client/utils/permissions/permissionsSelector.ts';
+import { annotationReplay } from '#client/utils/undoRedo/drawingReplay.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { SKETCH_BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
 import {
@@ -16,10 +20,6 @@ import { getLocation, getParentId, getPosition } from '#common/elements/utils/el
 import { isAnnotation } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPoint, getVectorMagnitude } from '#common/maths/geometry/point.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
-import type { RootState } from '../../../reducers/index.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
-import { annotationReplay } from '../../../utils/undoRedo/drawingReplay.ts';
 import { createElements } from '../../actions/elementCreateActions.ts';
 import { reserveElementIds } from '../../actions/elementIdActions.ts';
 import { atomicMoveAndUpdate } from '../../actions/elementMoveActions.ts';

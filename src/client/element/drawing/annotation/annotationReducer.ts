@@ -1,5 +1,5 @@
-import type { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
-import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConstants.ts';
+import type { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { CURRENT_BOARD_ID_SET } from '#client/currentBoard/currentBoardIdConstants.ts';
 import type { AnnotationAction } from './annotationActions.ts';
 import { ANNOTATION_MODE_END, ANNOTATION_MODE_START } from './annotationConstants.ts';
 

@@ -1,4 +1,4 @@
-import type { RootState } from '../../../reducers/index.ts';
+import type { RootState } from '#client/reducers/index.ts';
 
 export const getIsAnnotationModeEnabled = (state: RootState) => state.get('app').get('annotation').enabled;
 export const getAnnotationEditedElementId = (state: RootState) => state.get('app').get('annotation').elementId;

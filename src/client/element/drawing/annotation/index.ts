@@ -1,8 +1,8 @@
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '#client/workspace/toolbar/config/toolbarToolConfig.ts';
 import { registerAnnotation } from '#common/drawings/annotations/index.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { TOOL_SETS, TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { estimateDrawingHeight } from '../drawingSize.ts';
 
 export const registerAnnotationViews = () =>

@@ -1,9 +1,9 @@
 import { type ReactNode, useMemo } from 'react';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getImageRotation } from '#common/images/imageRotation.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { DrawingEditorCanvas } from './canvas/DrawingEditorCanvas.tsx';
 import { saveFramedDrawing } from './saveFramedDrawing.ts';
 import { DrawingEditorToolbar } from './toolbar/DrawingEditorToolbar.tsx';

@@ -1,12 +1,12 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { loadTestElements } from '#client/testing/elementActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
-import { loadTestElements } from '../../../testing/elementActions.ts';
-import { renderWithStores } from '../../../testing/renderWithStores.tsx';
-import { setCurrentUser } from '../../../user/currentUserActions.ts';
 import { elementsPurge } from '../../actions/elementLoadActions.ts';
 import { takeDrafts } from '../../drafts/keepDraft.ts';
 import { getSvgFileText } from '../drawingUtils.ts';

@@ -1,4 +1,4 @@
-import { localStorageService } from '../../../utils/services/localStorage/localStorage.ts';
+import { localStorageService } from '#client/utils/services/localStorage/localStorage.ts';
 
 export const DRAWING_STROKE_SIZE_KEY = 'quorvine.drawing.stroke-size';
 export const DRAWING_COLOR_KEY = 'quorvine.drawing.color';

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
+import { createBoardStore } from '#client/testing/boardStore.ts';
+import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { getDrawing } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { createBoardStore } from '../../../testing/boardStore.ts';
-import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { saveFramedDrawing } from './saveFramedDrawing.ts';
 

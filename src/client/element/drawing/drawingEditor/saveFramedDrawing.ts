@@ -1,12 +1,12 @@
 import { isEqual } from 'es-toolkit';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { drawingReplay } from '#client/utils/undoRedo/drawingReplay.ts';
 import { getDrawingFallbackColor } from '#common/drawings/drawingColors.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { type DrawingPaths, getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import { turnDrawing } from '#common/drawings/turnDrawing.ts';
 import { getImageRotation } from '#common/images/imageRotation.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { drawingReplay } from '../../../utils/undoRedo/drawingReplay.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 import { replaceUnchanged } from './rebasePaths.ts';

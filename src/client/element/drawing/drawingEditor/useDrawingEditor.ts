@@ -1,13 +1,13 @@
 import { compact, isEqual } from 'es-toolkit';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUser } from '#client/user/currentUserSelector.ts';
+import { getElementPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
 import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { getCurrentUser } from '../../../user/currentUserSelector.ts';
-import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
 import type { DrawingTarget } from '../../drafts/keepDraft.ts';
 import { useDraft } from '../../drafts/useDraft.ts';

@@ -1,8 +1,8 @@
 import type { RefObject } from 'react';
-import { CANVAS_VIEWPORT_ID } from '../../../canvas/utils/canvasConstants.ts';
-import { getKeyNames, isTyping } from '../../../utils/keyboard/keyBindings.ts';
-import { hasArrowKeyCode, hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
-import { useCapturedKeyDown } from '../../../utils/keyboard/useCapturedKeyDown.ts';
+import { CANVAS_VIEWPORT_ID } from '#client/canvas/utils/canvasConstants.ts';
+import { getKeyNames, isTyping } from '#client/utils/keyboard/keyBindings.ts';
+import { hasArrowKeyCode, hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
+import { useCapturedKeyDown } from '#client/utils/keyboard/useCapturedKeyDown.ts';
 import { STROKE_SIZES, TOOL_MODES } from './drawingEditorConstants.ts';
 import type { DrawingEditor } from './useDrawingEditor.ts';
 

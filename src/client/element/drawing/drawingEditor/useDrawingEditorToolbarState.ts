@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useLocalStorage } from '../../../utils/services/localStorage/localStorageHooks.ts';
+import { useLocalStorage } from '#client/utils/services/localStorage/localStorageHooks.ts';
 import { STROKE_SIZES, TOOL_MODES, type ToolMode } from './drawingEditorConstants.ts';
 import { DRAWING_COLOR_KEY, DRAWING_PREVIOUS_COLOR_KEY, DRAWING_STROKE_SIZE_KEY } from './drawingLocalStorageUtils.ts';
 

@@ -1,7 +1,7 @@
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { useObserveWindowSize } from '#client/utils/dom/useObserveWindowSize.ts';
+import { globalGridSizeSelector } from '#client/utils/grid/gridSizeSelector.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { useObserveWindowSize } from '../../../utils/dom/useObserveWindowSize.ts';
-import { globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 
 const MARGIN_SHARE = 0.1;
 /** What a modal keeps free on a phone, in pixels. The paper is small enough there as it is. */

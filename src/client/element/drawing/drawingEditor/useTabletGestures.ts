@@ -1,5 +1,5 @@
 import { type TouchEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { PENCIL_DOUBLE_TAP } from '../../../hybridApp/hybridAppConstants.ts';
+import { PENCIL_DOUBLE_TAP } from '#client/hybridApp/hybridAppConstants.ts';
 import { TOOL_MODES, type ToolMode } from './drawingEditorConstants.ts';
 import type { DrawingEditor } from './useDrawingEditor.ts';
 

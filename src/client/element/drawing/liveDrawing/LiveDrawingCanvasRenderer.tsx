@@ -1,8 +1,8 @@
 import { memo } from 'react';
+import { useLiveCollaborationSelector } from '#client/remoteActivity/liveCollaboration/liveCollaborationStore.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { globalGridSizeSelector } from '#client/utils/grid/gridSizeSelector.ts';
 import type { DrawingPathRecord } from '#common/drawings/drawingModel.ts';
-import { useLiveCollaborationSelector } from '../../../remoteActivity/liveCollaboration/liveCollaborationStore.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../selectors/currentBoardSelector.ts';
 import { HiddenAnnotation } from '../annotation/HiddenAnnotation.tsx';
 import { DrawingPath } from '../drawingEditor/canvas/DrawingPath.tsx';

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
+import { liveCollaborationStore } from '#client/remoteActivity/liveCollaboration/liveCollaborationStore.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import { updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
 import { CURSOR_TYPES, type CursorType } from '#common/users/liveCursor/liveCursorConstants.ts';
-import { liveCollaborationStore } from '../../../remoteActivity/liveCollaboration/liveCollaborationStore.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { TOOL_MODES, type ToolMode } from '../drawingEditor/drawingEditorConstants.ts';
 import { type Broadcast, broadcastPaths } from './broadcastPaths.ts';
 

@@ -1,15 +1,15 @@
 import { Map as ImMap } from 'immutable';
+import type { LiveCollaborationSocketAction } from '#client/remoteActivity/liveCollaboration/liveCollaborationActions.ts';
+import {
+  LIVE_COLLABORATION_SOCKET_DISCONNECT,
+  LIVE_COLLABORATION_SOCKET_UPDATE_CHANNEL,
+} from '#client/remoteActivity/liveCollaboration/liveCollaborationConstants.ts';
 import { type DrawingPathRecord, type DrawingPaths, isDrawingPath, readPaths } from '#common/drawings/drawingModel.ts';
 import {
   LIVE_DRAWING_END,
   LIVE_DRAWING_SET_PATHS,
   LIVE_DRAWING_UPDATE_PATH,
 } from '#common/drawings/liveDrawingConstants.ts';
-import type { LiveCollaborationSocketAction } from '../../../remoteActivity/liveCollaboration/liveCollaborationActions.ts';
-import {
-  LIVE_COLLABORATION_SOCKET_DISCONNECT,
-  LIVE_COLLABORATION_SOCKET_UPDATE_CHANNEL,
-} from '../../../remoteActivity/liveCollaboration/liveCollaborationConstants.ts';
 import type { LiveDrawingAction } from './liveDrawingActions.ts';
 
 /** What the others are drawing and have not saved yet, by user id. */

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
+import { Caption } from '#client/components/caption/Caption.tsx';
+import { IconLight } from '#client/components/icons/Icon.tsx';
+import { getPlatformFeaturesSelector } from '#client/platform/platformSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getDrawing } from '#common/drawings/drawingModel.ts';
-import { Caption } from '../../../components/caption/Caption.tsx';
-import { IconLight } from '../../../components/icons/Icon.tsx';
-import { getPlatformFeaturesSelector } from '../../../platform/platformSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
 import { ElementSheet } from '../../ElementSheet.tsx';
 import type { ElementContainerProps, ElementViewProps } from '../../elementViewTypes.ts';
 import { DrawingSvg } from '../DrawingSvg.tsx';

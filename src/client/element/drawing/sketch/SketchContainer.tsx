@@ -1,6 +1,6 @@
+import { navigateToElement } from '#client/routing/navigationActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { SKETCH_DEFAULT_WIDTH, SKETCH_MIN_SIZE } from '#common/drawings/sketches/sketchConstants.ts';
-import { navigateToElement } from '../../../routing/navigationActions.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
 import { ElementResizeHandle, shouldShowResizeHandle } from '../../resizing/ElementResizeHandle.tsx';

@@ -1,9 +1,9 @@
 import { noop } from 'es-toolkit';
 import type { CSSProperties } from 'react';
+import { Caption } from '#client/components/caption/Caption.tsx';
+import { ModalCloseButton } from '#client/components/modal/ModalCloseButton.tsx';
 import { BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
 import { getBackground, getCaption, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
-import { Caption } from '../../../components/caption/Caption.tsx';
-import { ModalCloseButton } from '../../../components/modal/ModalCloseButton.tsx';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { getProjectedCaptionHeight } from '../../modal/elementModalUtils.ts';
 import { HeldElementNotice } from '../../modal/HeldElementNotice.tsx';

@@ -1,8 +1,8 @@
+import { estimateCaptionHeight } from '#client/components/caption/estimateCaptionHeight.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '#client/workspace/toolbar/config/toolbarToolConfig.ts';
 import { registerSketch } from '#common/drawings/sketches/index.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { estimateCaptionHeight } from '../../../components/caption/estimateCaptionHeight.ts';
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { TOOL_SETS, TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { estimateDrawingHeight } from '../drawingSize.ts';
 
 export const registerSketchViews = () =>

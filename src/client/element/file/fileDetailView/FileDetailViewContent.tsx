@@ -1,7 +1,7 @@
+import { DetailView } from '#client/components/displayMode/DetailView.tsx';
+import { FileIcon } from '#client/components/fileIcon/FileIcon.tsx';
 import type { ElementFile } from '#common/elements/elementModel.ts';
 import { getIsAudioOnly } from '#common/files/filePreviewUtils.ts';
-import { DetailView } from '../../../components/displayMode/DetailView.tsx';
-import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
 import type { AttachmentTransfer } from '../../attachments/attachmentsReducer.ts';
 import { MediaTitle } from '../../MediaTitle.tsx';
 import { FileUploadProgress, isFileInProgress } from '../FileUploadProgress.tsx';

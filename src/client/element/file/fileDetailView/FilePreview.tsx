@@ -1,8 +1,8 @@
+import { FileIcon } from '#client/components/fileIcon/FileIcon.tsx';
+import { ElementImage } from '#client/components/images/ElementImage.tsx';
 import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { fileGetMediaPlayerType, fileIsShowingFilePreview, getIsAudioOnly } from '#common/files/filePreviewUtils.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
-import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
-import { ElementImage } from '../../../components/images/ElementImage.tsx';
 import { useAttachment } from '../../attachments/useAttachment.ts';
 import { ImageDropTarget } from '../../image/ImageDropTarget.tsx';
 import { FileMediaPlayer } from '../../mediaPlayer/FileMediaPlayer.tsx';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getDownloadName } from '#common/files/downloadName.ts';
 import { getFileSizeForDisplay } from '#common/files/fileSizeUtils.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
 import { DownloadButton } from '../../attachments/DownloadButton.tsx';
 import { OpenLinkInElementModalButton } from '../../attachments/OpenLinkInElementModalButton.tsx';
 import { getFileUrl, getShowDownloadOption } from '../fileElementUtils.ts';

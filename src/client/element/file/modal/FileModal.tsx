@@ -1,11 +1,11 @@
+import { Caption } from '#client/components/caption/Caption.tsx';
+import { ModalCloseButton } from '#client/components/modal/ModalCloseButton.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { toStorageUrl } from '#client/utils/storageUrls.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getFile, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { FileType } from '#common/files/fileKinds.ts';
-import { Caption } from '../../../components/caption/Caption.tsx';
-import { ModalCloseButton } from '../../../components/modal/ModalCloseButton.tsx';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { toStorageUrl } from '../../../utils/storageUrls.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { FileDetailViewContent } from '../fileDetailView/FileDetailViewContent.tsx';
 import { getShowDownloadOption } from '../fileElementUtils.ts';

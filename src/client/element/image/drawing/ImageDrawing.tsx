@@ -1,8 +1,8 @@
+import { getViewBox } from '#client/utils/svgUtils.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getImageDrawingFrame } from '#common/images/imageDrawingFrame.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
-import { getViewBox } from '../../../utils/svgUtils.ts';
 import { DrawingSvg } from '../../drawing/DrawingSvg.tsx';
 import { cutToProportions } from './cutToProportions.ts';
 import './ImageDrawing.scss';

@@ -1,13 +1,13 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { noop } from 'es-toolkit';
 import { expect, it, vi } from 'vitest';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { loadTestElements } from '#client/testing/elementActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import { getDrawing } from '#common/drawings/drawingModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { loadTestElements } from '../../../testing/elementActions.ts';
-import { renderWithStores } from '../../../testing/renderWithStores.tsx';
-import { setCurrentUser } from '../../../user/currentUserActions.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 import { ImageDrawingEditor } from './ImageDrawingEditor.tsx';

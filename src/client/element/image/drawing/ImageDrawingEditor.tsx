@@ -1,8 +1,8 @@
+import { ElementImage } from '#client/components/images/ElementImage.tsx';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { DEFAULT_PLACEHOLDER_SIZE } from '#common/images/imageConstants.ts';
 import { getImageDrawingFrame } from '#common/images/imageDrawingFrame.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
-import { ElementImage } from '../../../components/images/ElementImage.tsx';
 import { FramedDrawingEditor } from '../../drawing/drawingEditor/FramedDrawingEditor.tsx';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
 import './ImageDrawing.scss';

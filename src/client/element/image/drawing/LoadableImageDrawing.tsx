@@ -1,5 +1,5 @@
+import { lazyView } from '#client/routing/lazyView.tsx';
 import { getDrawing } from '#common/drawings/drawingModel.ts';
-import { lazyView } from '../../../routing/lazyView.tsx';
 import type { ImageDrawingProps } from './ImageDrawing.tsx';
 
 const ImageDrawing = lazyView(() => import('./ImageDrawing.tsx'), 'ImageDrawing');

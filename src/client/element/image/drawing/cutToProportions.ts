@@ -1,5 +1,5 @@
+import { getAspectRatio, type SizeLike } from '#client/components/images/aspectRatioUtils.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
-import { getAspectRatio, type SizeLike } from '../../../components/images/aspectRatioUtils.ts';
 
 type Box = Point & Size;
 

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { getChildElements } from '../../../element/dnd/draggedElements.ts';
-import { navigateToElement } from '../../../routing/navigationActions.ts';
-import { useAppStore } from '../../../store/storeHooks.ts';
-import { useCapturedKeyDown } from '../../../utils/keyboard/useCapturedKeyDown.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { getChildElements } from '#client/element/dnd/draggedElements.ts';
+import { navigateToElement } from '#client/routing/navigationActions.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
+import { useCapturedKeyDown } from '#client/utils/keyboard/useCapturedKeyDown.ts';
 import { fetchFileFacts } from './fileFactsActions.ts';
 import { getOrderedImageIds } from './imageModalUtils.ts';
 

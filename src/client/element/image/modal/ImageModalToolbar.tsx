@@ -1,6 +1,6 @@
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getIsPresentationMode } from '../../../workspace/presentation/presentationSelector.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getIsPresentationMode } from '#client/workspace/presentation/presentationSelector.ts';
 import { DownloadButton } from '../../attachments/DownloadButton.tsx';
 import { DownloadOpenLinkInBrowserButton } from '../../attachments/DownloadOpenLinkInBrowserButton.tsx';
 import { getShowDownloadOption } from '../../file/fileElementUtils.ts';

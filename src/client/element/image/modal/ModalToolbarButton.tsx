@@ -1,6 +1,6 @@
-import { Button } from '../../../components/buttons/Button.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import type { IconName } from '../../../components/icons/iconSets.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import type { IconName } from '#client/components/icons/iconSets.ts';
 
 export const ModalToolbarButton = (props: { icon: IconName; label: string; onClick: () => void }) => (
   <Button className="ModalToolbarButton" onClickFn={props.onClick}>

@@ -1,11 +1,11 @@
 import { isEqual } from 'es-toolkit';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { loadImageFromDataUrl } from '#client/utils/services/image/loadImage.ts';
 import type { ElementImage, ElementLike } from '#common/elements/elementModel.ts';
 import { getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getImageEditorData, type ImageEditorData } from '#common/images/imageEdits.ts';
 import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { loadImageFromDataUrl } from '../../../utils/services/image/loadImage.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { showAttachmentErrors } from '../../attachments/upload.ts';
 import { uploadElementImage } from '../../attachments/uploadActions.ts';

@@ -1,12 +1,12 @@
 import { compact, limitAsync } from 'es-toolkit';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserIsGuest } from '#client/user/currentUserSelector.ts';
+import { getElementPermissions } from '#client/utils/permissions/permissionsSelector.ts';
+import { requestFileHead } from '#client/utils/services/http/requestFileHead.ts';
+import { toPictureUrl } from '#client/utils/storageUrls.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '#client/utils/undoRedo/undoRedoConstants.ts';
 import { getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
-import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
-import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
-import { requestFileHead } from '../../../utils/services/http/requestFileHead.ts';
-import { toPictureUrl } from '../../../utils/storageUrls.ts';
-import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../../utils/undoRedo/undoRedoConstants.ts';
 import { updateMultipleElements } from '../../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 import { getLargestImageUrl } from './imageModalUtils.ts';

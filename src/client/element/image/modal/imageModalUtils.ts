@@ -1,4 +1,6 @@
 import { sortBy } from 'es-toolkit';
+import { toSafeHref } from '#client/components/buttons/safeHref.ts';
+import { toPictureUrl } from '#client/utils/storageUrls.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementImage, ImQVElement, MaybeElement } from '#common/elements/elementModel.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
@@ -12,8 +14,6 @@ import {
 import { isColumn, isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { inReadingOrder } from '#common/elements/utils/readingOrder.ts';
 import { getDownloadName } from '#common/files/downloadName.ts';
-import { toSafeHref } from '../../../components/buttons/safeHref.ts';
-import { toPictureUrl } from '../../../utils/storageUrls.ts';
 
 export const getLargestImageUrl = (image: ElementImage | null | undefined) =>
   image?.original ?? image?.large ?? image?.regular;

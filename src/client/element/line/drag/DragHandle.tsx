@@ -1,8 +1,8 @@
 import type { HTMLAttributes, RefAttributes } from 'react';
+import { useLiveZoomScale } from '#client/canvas/zoom/useLiveZoomScale.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { stopEventPropagation } from '#client/utils/dom/domUtil.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { useLiveZoomScale } from '../../../canvas/zoom/useLiveZoomScale.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
 import './DragHandle.scss';
 
 type DragHandleProps = HTMLAttributes<HTMLDivElement> & RefAttributes<HTMLDivElement> & { pos: Point };

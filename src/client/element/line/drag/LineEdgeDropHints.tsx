@@ -1,6 +1,6 @@
+import { classNames } from '#client/utils/classNames.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import type { LineEdgeName } from '#common/lines/lineConstants.ts';
-import { classNames } from '../../../utils/classNames.ts';
 import { getEdgeOutline, type LineSetting } from '../utils/lineAims.ts';
 import type { DraggedEdge } from './draggedEdge.ts';
 import './LineEdgeDropHints.scss';

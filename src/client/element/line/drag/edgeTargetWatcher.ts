@@ -1,13 +1,13 @@
+import type { AppMiddlewareApi } from '#client/store/storeTypes.ts';
+import { endAttachMode, startAttachMode } from '#client/utils/dnd/attachMode/attachModeActions.ts';
+import { AttachModeType } from '#client/utils/dnd/attachMode/attachModeConstants.ts';
+import { createRestTimer } from '#client/utils/dnd/attachMode/createRestTimer.ts';
+import { attachModeHoveredElementIdSelector } from '#client/utils/dnd/draggingSelector.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import { isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import type { AppMiddlewareApi } from '../../../store/storeTypes.ts';
-import { endAttachMode, startAttachMode } from '../../../utils/dnd/attachMode/attachModeActions.ts';
-import { AttachModeType } from '../../../utils/dnd/attachMode/attachModeConstants.ts';
-import { createRestTimer } from '../../../utils/dnd/attachMode/createRestTimer.ts';
-import { attachModeHoveredElementIdSelector } from '../../../utils/dnd/draggingSelector.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 import { canBeJoined } from '../utils/canBeJoined.ts';
 

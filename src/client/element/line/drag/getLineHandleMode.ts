@@ -1,4 +1,4 @@
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 
 type HandleLook = { isDragging?: boolean; snapped?: boolean; longHover?: boolean };
 

@@ -1,7 +1,7 @@
+import { scrollNearEdges } from '#client/canvas/dnd/edgeScroll.ts';
+import { getClientPoint } from '#client/utils/dom/domEventUtil.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getArePointsClose } from '#common/maths/geometry/point.ts';
-import { scrollNearEdges } from '../../../canvas/dnd/edgeScroll.ts';
-import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
 
 /** A press that moves less than this many pixels is a click. */
 const CLICK_TOLERANCE_PX = 4;

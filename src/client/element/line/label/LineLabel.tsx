@@ -1,8 +1,8 @@
 import type { HTMLAttributes } from 'react';
+import { classNames } from '#client/utils/classNames.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getColor } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { classNames } from '../../../utils/classNames.ts';
 import { getColorCssValue, getCssPropertyForLineLabelOnColor } from '../../utils/elementColorStyleUtils.ts';
 import './LineLabel.scss';
 

@@ -1,9 +1,9 @@
 import { type KeyboardEvent, type MouseEvent, type PointerEventHandler, useRef } from 'react';
+import { ElementSimpleContentEditable } from '#client/components/editableTitle/ElementSimpleContentEditable.tsx';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getLineLabel } from '#common/lines/linePropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { ElementSimpleContentEditable } from '../../../components/editableTitle/ElementSimpleContentEditable.tsx';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { toContentEdit } from '../../drafts/useDraft.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 import { getMainEditor } from '../../editing/elementEditorUtils.ts';

@@ -1,4 +1,4 @@
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { LoadableQuickLineCreationTool } from '../loadableLineViews.ts';
 import { getQuickLineElementId } from './quickLineSelector.ts';
 

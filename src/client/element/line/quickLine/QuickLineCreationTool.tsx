@@ -1,13 +1,13 @@
 import { useMemo } from 'react';
+import { canvasZoomScaleSelector } from '#client/canvas/store/canvasZoomSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { yieldToDoubleClick } from '#client/utils/dom/yieldToDoubleClick.ts';
+import { globalGridSizeSelector } from '#client/utils/grid/gridSizeSelector.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ImQVElement, LineEdge } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { objectConstructorFn } from '#common/lines/index.ts';
 import { getPoint, translate } from '#common/maths/geometry/point.ts';
-import { canvasZoomScaleSelector } from '../../../canvas/store/canvasZoomSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { yieldToDoubleClick } from '../../../utils/dom/yieldToDoubleClick.ts';
-import { globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../selectors/currentBoardSelector.ts';
 import { DragHandle } from '../drag/DragHandle.tsx';

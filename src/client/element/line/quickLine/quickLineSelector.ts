@@ -1,10 +1,10 @@
+import type { RootState } from '#client/store/storeTypes.ts';
+import { isDraggingSelector } from '#client/utils/dnd/draggingSelector.ts';
+import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColumn } from '#common/elements/utils/elementTypeUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { isDraggingSelector } from '../../../utils/dnd/draggingSelector.ts';
-import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { isCurrentlyEditing } from '../../editing/currentlyEditingSelector.ts';
 import { isCurrentlyResizingElement } from '../../resizing/resizingSelector.ts';
 import { getSingleSelectedElementId } from '../../selection/selectedElementsSelector.ts';

@@ -1,3 +1,5 @@
+import { getElementBox } from '#client/canvas/layout/elementBoxes.ts';
+import { syncedMeasurements } from '#client/components/measurementsStore/syncedMeasurements.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
@@ -5,8 +7,6 @@ import { difference, getPoint, translate } from '#common/maths/geometry/point.ts
 import { getRectCenterPoint } from '#common/maths/geometry/rect/rectPointUtils.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { translate as translateRect } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
-import { getElementBox } from '../../../canvas/layout/elementBoxes.ts';
-import { syncedMeasurements } from '../../../components/measurementsStore/syncedMeasurements.ts';
 import { getElementSize } from '../../elementSize.ts';
 
 /** What a line needs to know of an element. */

@@ -1,8 +1,8 @@
+import { getElementBox } from '#client/canvas/layout/elementBoxes.ts';
+import { getEdgeArea } from '#client/canvas/layout/lineSpan.ts';
 import type { ImQVElement, ImQVElementMap, LineEdge } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { LineEdgeName } from '#common/lines/lineConstants.ts';
-import { getElementBox } from '../../../canvas/layout/elementBoxes.ts';
-import { getEdgeArea } from '../../../canvas/layout/lineSpan.ts';
 import { drawnLineEnds } from './drawnLineEnds.ts';
 
 /** Where the edge was seen to end. On a line that is not on the page, that is the middle of its element. */

@@ -1,4 +1,4 @@
-import { AccessDeniedActions } from '../../../components/error/contents/AccessDeniedActions.tsx';
+import { AccessDeniedActions } from '#client/components/error/contents/AccessDeniedActions.tsx';
 
 export const ElementAccessDeniedModal = () => (
   <div className="ElementAccessDeniedModal">

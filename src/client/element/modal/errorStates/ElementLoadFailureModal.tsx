@@ -1,7 +1,7 @@
-import { ErrorActions } from '../../../components/error/contents/errorContentParts.tsx';
-import { getUrlPermissionId } from '../../../routing/routingSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
+import { ErrorActions } from '#client/components/error/contents/errorContentParts.tsx';
+import { getUrlPermissionId } from '#client/routing/routingSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
 import { fetchElementModalElementAndAncestors } from '../elementModalActions.ts';
 
 export function ElementLoadFailureModal({ elementId }: { elementId: string }) {

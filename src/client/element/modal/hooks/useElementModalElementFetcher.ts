@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { getUrlPermissionId } from '../../../routing/routingSelector.ts';
-import { getLocalCacheHydrationTimestamp } from '../../../store/localCacheSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
-import { shouldFetchAsyncResource } from '../../../utils/services/http/asyncResource/asyncResourceUtils.ts';
-import { selectIsSocketConnected } from '../../../utils/socket/socketConnectionSelector.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { getUrlPermissionId } from '#client/routing/routingSelector.ts';
+import { getLocalCacheHydrationTimestamp } from '#client/store/localCacheSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
+import { shouldFetchAsyncResource } from '#client/utils/services/http/asyncResource/asyncResourceUtils.ts';
+import { selectIsSocketConnected } from '#client/utils/socket/socketConnectionSelector.ts';
 import { fetchElementModalElementAndAncestors, refreshParentBoardIfModified } from '../elementModalActions.ts';
 import { getCurrentElementResourceEntityState } from '../elementModalSelector.ts';
 

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { elementModalElementIdClear, elementModalElementIdSet } from '../elementModalActions.ts';
 
 /** Tells the store which element the modal shows. From one to the next, the id is not cleared in between. */

@@ -1,13 +1,13 @@
 import { random } from 'es-toolkit';
 import { useEffect, useRef } from 'react';
-import { SECOND } from '#common/utils/timeUtil.ts';
-import { getWorkspaceLoadIdleTime } from '../../../app/initialisation/initialisationSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
+import { getWorkspaceLoadIdleTime } from '#client/app/initialisation/initialisationSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import {
   selectHasSocketLostConnection,
   selectIsSocketConnected,
-} from '../../../utils/socket/socketConnectionSelector.ts';
+} from '#client/utils/socket/socketConnectionSelector.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { offerElement, releaseElements, repeatSelection, selectElements } from '../../selection/selectionActions.ts';
 import { getCurrentBoardShownIds } from '../../selectors/currentBoardSelector.ts';
 import type { ElementModalProps } from '../elementModalSelector.ts';

@@ -1,14 +1,14 @@
 import type { Editor } from '@tiptap/core';
 import { useEffect, useEffectEvent } from 'react';
+import { SimpleDateTimePicker } from '#client/components/datetime/SimpleDateTimePicker.tsx';
+import { FloatingPanel } from '#client/components/tooltips/FloatingPanel.tsx';
+import { TooltipPosition } from '#client/components/tooltips/tooltipConstants.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
+import { keepFocusFromButtons } from '#client/utils/dom/domUtil.ts';
 import { toLocalDate } from '#common/table/cellTypes/dateNumbers.ts';
 import { parseTableDateTime } from '#common/table/cellTypes/tableInputDateUtils.ts';
 import { formatDateTimeText } from '#common/utils/dateText.ts';
-import { SimpleDateTimePicker } from '../../../components/datetime/SimpleDateTimePicker.tsx';
-import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
-import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUserLocale } from '../../../user/userLocaleSelector.ts';
-import { keepFocusFromButtons } from '../../../utils/dom/domUtil.ts';
 import { replaceCellText } from './cellEditorExtensions.ts';
 
 type DatePickerContainerProps = { editor: Editor; text: string };

@@ -1,10 +1,10 @@
 import type { Editor } from '@tiptap/core';
 import { type RefObject, useState } from 'react';
+import { FloatingPanel } from '#client/components/tooltips/FloatingPanel.tsx';
+import { TooltipAlignment, TooltipPosition } from '#client/components/tooltips/tooltipConstants.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { FORMULA_FUNCTIONS } from '#common/table/formula/formulaFunctions.ts';
 import { getFunctionSuggestions, suggestedNames } from '#common/table/formula/formulaTyping.ts';
-import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
-import { TooltipAlignment, TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
-import { preventDefault } from '../../../utils/dom/domUtil.ts';
 import { ARROW_STEPS } from '../controls/gridNavigation.ts';
 import { replaceCellText } from './cellEditorExtensions.ts';
 import type { CellDraft } from './useCellEditor.ts';

@@ -6,12 +6,9 @@ import { UndoRedo } from '@tiptap/extensions';
 import type { Node } from '@tiptap/pm/model';
 import { Plugin, Selection } from '@tiptap/pm/state';
 import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view';
-import { getCellReferences } from '#common/table/formula/formulaReferences.ts';
-import { isFormula } from '#common/table/tableCellDataPropertyUtils.ts';
-import type { CellCoords } from '#common/table/tableTypes.ts';
-import { HideContentDebugger, TypingBuffer } from '../../../components/documentEditor/extensions/behaviours.ts';
-import { Paragraph } from '../../../components/documentEditor/extensions/blocks.ts';
-import { Hyperlink } from '../../../components/documentEditor/extensions/Hyperlink.ts';
+import { HideContentDebugger, TypingBuffer } from '#client/components/documentEditor/extensions/behaviours.ts';
+import { Paragraph } from '#client/components/documentEditor/extensions/blocks.ts';
+import { Hyperlink } from '#client/components/documentEditor/extensions/Hyperlink.ts';
 import {
   Bold,
   CodeMark,
@@ -20,7 +17,10 @@ import {
   TextHighlight,
   TextStyle,
   Underline,
-} from '../../../components/documentEditor/extensions/marks.ts';
+} from '#client/components/documentEditor/extensions/marks.ts';
+import { getCellReferences } from '#common/table/formula/formulaReferences.ts';
+import { isFormula } from '#common/table/tableCellDataPropertyUtils.ts';
+import type { CellCoords } from '#common/table/tableTypes.ts';
 
 // A cell is one paragraph, so a position in the editor is an offset into its text plus one.
 

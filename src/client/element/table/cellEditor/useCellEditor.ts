@@ -1,10 +1,10 @@
 import type { Editor } from '@tiptap/core';
 import { Selection } from '@tiptap/pm/state';
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { createElementEditor } from '#client/components/documentEditor/live/createElementEditor.ts';
+import { useSyncTiptapActiveEditorState } from '#client/components/documentEditor/live/useSyncTiptapActiveEditorState.ts';
 import { convertDraftInlineStyleToTiptapMark } from '#common/documentEditor/conversion/convertDraftMarks.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
-import { createElementEditor } from '../../../components/documentEditor/live/createElementEditor.ts';
-import { useSyncTiptapActiveEditorState } from '../../../components/documentEditor/live/useSyncTiptapActiveEditorState.ts';
 import { type CellEditorHandlers, getCellEditorExtensions, getCellText } from './cellEditorExtensions.ts';
 
 type CellStart = { content: JsonContent; textStyle?: string[] };

@@ -1,4 +1,6 @@
 import { type MouseEvent, type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { preventFling } from '#client/utils/dom/touchEventUtil.ts';
 import {
   type Bounds,
   boundsToRange,
@@ -11,8 +13,6 @@ import {
 } from '#common/table/tableCellSelectionUtils.ts';
 import { getFillBounds } from '#common/table/tableDataUtils.ts';
 import type { CellCoords, CellSelectionRange } from '#common/table/tableTypes.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { preventFling } from '../../../utils/dom/touchEventUtil.ts';
 import { selectCells } from '../tableActions.ts';
 import { fillFromSelection } from '../tableOperations.ts';
 import { CellArea } from './CellArea.tsx';

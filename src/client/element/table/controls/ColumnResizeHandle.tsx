@@ -1,8 +1,8 @@
 import { clamp, sum } from 'es-toolkit';
 import type { MouseEvent, RefObject } from 'react';
+import { useAppStore } from '#client/store/storeHooks.ts';
 import { resizeColumns } from '#common/table/tableSizeUtils.ts';
 import type { TableContent } from '#common/table/tableTypes.ts';
-import { useAppStore } from '../../../store/storeHooks.ts';
 import { updateTableElement } from '../tableActions.ts';
 import { getTable } from '../tableSelector.ts';
 import { followPointer, getRowNodes } from './gridPointer.ts';

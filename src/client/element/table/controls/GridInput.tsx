@@ -1,9 +1,9 @@
 import { type ClipboardEvent, type SyntheticEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
+import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import type { Bounds } from '#common/table/tableCellSelectionUtils.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { isForInputMethod } from '../../../utils/keyboard/keyBindings.ts';
-import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { getCopiedTableText } from '../copiedTableText.ts';
 import { copyCells } from '../tableClipboard.ts';
 import { getGridArea } from './CellArea.tsx';

@@ -1,15 +1,15 @@
 import { capitalize } from 'es-toolkit';
+import { ContextMenu } from '#client/components/contextMenu/ContextMenu.tsx';
+import { type ContextMenuRows, MENU_DIVIDER } from '#client/components/contextMenu/contextMenuTypes.ts';
+import { isGlobalDebugEnabled } from '#client/debug/debugUtil.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getCurrentRange, isWholeLines } from '#common/table/tableCellSelectionUtils.ts';
 import { getRoomLeft } from '#common/table/tableStructureUtils.ts';
 import type { TableAxis } from '#common/table/tableTypes.ts';
 import { pluralise } from '#common/utils/stringUtil.ts';
-import { ContextMenu } from '../../../components/contextMenu/ContextMenu.tsx';
-import { type ContextMenuRows, MENU_DIVIDER } from '../../../components/contextMenu/contextMenuTypes.ts';
-import { isGlobalDebugEnabled } from '../../../debug/debugUtil.ts';
-import { useAppStore } from '../../../store/storeHooks.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getCommonAlignments, TEXT_ALIGNMENTS, VERTICAL_ALIGNMENTS } from '../tableAlignments.ts';
 import { copyCells } from '../tableClipboard.ts';
 import {

@@ -1,5 +1,9 @@
 import { range } from 'es-toolkit';
 import { type MouseEvent, memo, type ReactNode, type RefObject, useEffect, useState } from 'react';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
+import { useUpdatedRef } from '#client/utils/react/useUpdatedRef.ts';
 import { getColName } from '#common/table/formula/cellNames.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import {
@@ -13,10 +17,6 @@ import {
   toggleRange,
 } from '#common/table/tableCellSelectionUtils.ts';
 import type { CellCoords, CellSelectionRange, TableAxis } from '#common/table/tableTypes.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
-import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import { isPickingReference } from '../cellEditor/FormulaReferences.tsx';
 import { selectCells } from '../tableActions.ts';
 import { moveTableLines } from '../tableOperations.ts';

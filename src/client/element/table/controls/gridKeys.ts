@@ -1,12 +1,12 @@
 import { mapValues } from 'es-toolkit';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
+import { type KeyCombination, matchesKeys } from '#client/utils/keyboard/keyBindings.ts';
+import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
+import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getBounds, getCurrentRange, getWholeLinesRange, isWholeLines } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
 import type { TableAxis } from '#common/table/tableTypes.ts';
-import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
-import { type KeyCombination, matchesKeys } from '../../../utils/keyboard/keyBindings.ts';
-import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
-import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
 import { selectCells } from '../tableActions.ts';
 import {
   addColsLeft,

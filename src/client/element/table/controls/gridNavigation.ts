@@ -1,10 +1,10 @@
 import { clamp, isEqual } from 'es-toolkit';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
 import { getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getCurrentRange, getEndCell, getStartCell, toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
 import type { CellCoords, TableData } from '#common/table/tableTypes.ts';
-import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 import { editTablePart, selectCells } from '../tableActions.ts';

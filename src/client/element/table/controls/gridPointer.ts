@@ -1,8 +1,8 @@
 import { isEqual } from 'es-toolkit';
+import { scrollNearEdges } from '#client/canvas/dnd/edgeScroll.ts';
+import { getClientPoint } from '#client/utils/dom/domEventUtil.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import type { CellCoords } from '#common/table/tableTypes.ts';
-import { scrollNearEdges } from '../../../canvas/dnd/edgeScroll.ts';
-import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
 
 type ClientPoint = { clientX: number; clientY: number };
 

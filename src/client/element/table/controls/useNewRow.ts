@@ -1,10 +1,10 @@
 import { clamp } from 'es-toolkit';
 import { useEffect, useState } from 'react';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import { toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { getRoomLeft, insertLines } from '#common/table/tableStructureUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { updateTableElement } from '../tableActions.ts';
 import { getKeyStep, getReplayByKey } from './gridKeys.ts';
 

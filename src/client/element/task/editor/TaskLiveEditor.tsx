@@ -1,8 +1,8 @@
 import { use, useState } from 'react';
-import type { LiveTextProps } from '../../../components/documentEditor/elementTextTypes.ts';
-import type { GetTextProps } from '../../../components/documentEditor/extensions/commonExtensions.ts';
-import { LiveText } from '../../../components/documentEditor/live/LiveText.tsx';
-import { useAppStore } from '../../../store/storeHooks.ts';
+import type { LiveTextProps } from '#client/components/documentEditor/elementTextTypes.ts';
+import type { GetTextProps } from '#client/components/documentEditor/extensions/commonExtensions.ts';
+import { LiveText } from '#client/components/documentEditor/live/LiveText.tsx';
+import { useAppStore } from '#client/store/storeHooks.ts';
 import { TaskIdContext } from './taskIdContext.ts';
 import { getTaskTiptapExtensions } from './taskTiptapExtensions.ts';
 

@@ -1,6 +1,6 @@
-import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
-import { loadTextTools } from '../../../components/documentEditor/textToolsLoader.ts';
-import { preloadTaskTools } from '../../../workspace/toolbar/config/toolDefinitions/toolbarTaskToolConfig.ts';
+import { createLazyEditor } from '#client/components/documentEditor/lazyEditor.ts';
+import { loadTextTools } from '#client/components/documentEditor/textToolsLoader.ts';
+import { preloadTaskTools } from '#client/workspace/toolbar/config/toolDefinitions/toolbarTaskToolConfig.ts';
 import { lazyTitleEditor } from '../../titleEditor/TitleTiptapEditor.tsx';
 
 /** The editor loads with all that the caret can reach from a to-do. */

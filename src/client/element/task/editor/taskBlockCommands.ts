@@ -1,26 +1,26 @@
 // Each command is done before its key event returns, so the next key already reaches the to-do that is edited next.
 import type { EditorState } from 'draft-js';
-import { convertTiptapToDraft } from '#common/documentEditor/conversion/convertTiptapToDraft.ts';
-import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
-import type { ElementContent } from '#common/elements/elementModel.ts';
-import { toTaskText } from '#common/tasks/taskText.ts';
-import { isEmptyEditor } from '../../../components/editor/customRichUtils/blocks.ts';
-import { fromRawContent } from '../../../components/editor/customRichUtils/rawConversion.ts';
-import { insertContent } from '../../../components/editor/customRichUtils/text.ts';
-import { getBlockDiv } from '../../../components/editor/domUtils/getBlockDiv.ts';
-import type { PluginFunctions } from '../../../components/editor/plugins/pluginTypes.ts';
+import { isEmptyEditor } from '#client/components/editor/customRichUtils/blocks.ts';
+import { fromRawContent } from '#client/components/editor/customRichUtils/rawConversion.ts';
+import { insertContent } from '#client/components/editor/customRichUtils/text.ts';
+import { getBlockDiv } from '#client/components/editor/domUtils/getBlockDiv.ts';
+import type { PluginFunctions } from '#client/components/editor/plugins/pluginTypes.ts';
 import {
   appendContent,
   isCaretAtEnd,
   isCaretAtStart,
   splitAtSelection,
   type TaskLine,
-} from '../../../components/editor/plugins/taskShortcuts/taskTextEdits.ts';
-import { handleEditorUndoRedoClear } from '../../../components/editor/store/editorCommands.ts';
-import type { AppMiddlewareApi, AppThunk } from '../../../store/storeTypes.ts';
-import { getSelectionRect } from '../../../utils/dom/getSelectionRect.ts';
-import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelector.ts';
+} from '#client/components/editor/plugins/taskShortcuts/taskTextEdits.ts';
+import { handleEditorUndoRedoClear } from '#client/components/editor/store/editorCommands.ts';
+import type { AppMiddlewareApi, AppThunk } from '#client/store/storeTypes.ts';
+import { getSelectionRect } from '#client/utils/dom/getSelectionRect.ts';
+import { getGestureTransactionId } from '#client/utils/undoRedo/undoRedoSelector.ts';
+import { convertTiptapToDraft } from '#common/documentEditor/conversion/convertTiptapToDraft.ts';
+import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { ElementContent } from '#common/elements/elementModel.ts';
+import { toTaskText } from '#common/tasks/taskText.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
 import {
   getTaskInlineNodes,

@@ -1,12 +1,12 @@
 // Each command is done before its key event returns, so the next key already reaches the to-do that is edited next.
 import type { Editor } from '@tiptap/core';
+import { toJsonContent } from '#client/components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
+import type { AppMiddlewareApi } from '#client/store/storeTypes.ts';
+import { getGestureTransactionId } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import { isTiptapEditorEmpty, isTiptapSelectionCollapsedAtEnd } from '#common/documentEditor/documentUtils.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { readPastedTask } from '#common/tasks/taskText.ts';
-import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
-import type { AppMiddlewareApi } from '../../../store/storeTypes.ts';
-import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
 import {
   getTaskInlineNodes,

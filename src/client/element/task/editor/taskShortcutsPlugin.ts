@@ -1,11 +1,11 @@
 import type { KeyboardEvent } from 'react';
-import { editorGetTextPriorToSelection } from '../../../components/editor/customRichUtils/blocks.ts';
-import { HANDLER_RETURN_VALUES } from '../../../components/editor/draftjsConstants.ts';
-import type { EditorPlugin, PluginFunctions } from '../../../components/editor/plugins/pluginTypes.ts';
-import { isCaretAtEnd, readPastedLines } from '../../../components/editor/plugins/taskShortcuts/taskTextEdits.ts';
-import type { AppMiddlewareApi } from '../../../store/storeTypes.ts';
-import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
-import { KEY_CODES } from '../../../utils/keyboard/keyConstants.ts';
+import { editorGetTextPriorToSelection } from '#client/components/editor/customRichUtils/blocks.ts';
+import { HANDLER_RETURN_VALUES } from '#client/components/editor/draftjsConstants.ts';
+import type { EditorPlugin, PluginFunctions } from '#client/components/editor/plugins/pluginTypes.ts';
+import { isCaretAtEnd, readPastedLines } from '#client/components/editor/plugins/taskShortcuts/taskTextEdits.ts';
+import type { AppMiddlewareApi } from '#client/store/storeTypes.ts';
+import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
+import { KEY_CODES } from '#client/utils/keyboard/keyConstants.ts';
 import { indentTask, unindentTask } from '../../taskList/taskListActions.ts';
 import { openAssignmentByTyping, openPillPopup } from '../pills/taskPillActions.ts';
 import { toggleTaskCompletion } from '../taskActions.ts';

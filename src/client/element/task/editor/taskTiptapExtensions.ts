@@ -2,16 +2,16 @@ import { type Editor, Extension, type Extensions } from '@tiptap/core';
 import { Plugin } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
 import { mapValues } from 'es-toolkit';
-import { isTiptapSelectionCollapsedAtEnd } from '#common/documentEditor/documentUtils.ts';
-import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
 import {
   type GetTextProps,
   getCommonTiptapExtensions,
-} from '../../../components/documentEditor/extensions/commonExtensions.ts';
-import { AppUndo, OneLineDocument, TaskPaste } from '../../../components/documentEditor/extensions/taskExtensions.ts';
-import type { AppMiddlewareApi, AppThunk } from '../../../store/storeTypes.ts';
-import { movePointIntoText } from '../../../utils/dom/movePointIntoText.ts';
-import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
+} from '#client/components/documentEditor/extensions/commonExtensions.ts';
+import { AppUndo, OneLineDocument, TaskPaste } from '#client/components/documentEditor/extensions/taskExtensions.ts';
+import type { AppMiddlewareApi, AppThunk } from '#client/store/storeTypes.ts';
+import { movePointIntoText } from '#client/utils/dom/movePointIntoText.ts';
+import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
+import { isTiptapSelectionCollapsedAtEnd } from '#common/documentEditor/documentUtils.ts';
+import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
 import { indentTask, unindentTask } from '../../taskList/taskListActions.ts';
 import { openAssignmentByTyping, openPillPopup } from '../pills/taskPillActions.ts';
 import { type TaskCaret, takeTaskCaret, toggleTaskCompletion } from '../taskActions.ts';

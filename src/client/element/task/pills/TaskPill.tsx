@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { getPopupIdTriggerClass } from '#client/components/popupPanel/popupConstants.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { stopEventPropagation } from '#client/utils/dom/domUtil.ts';
+import { keepActivationKeys } from '#client/utils/react/controlEvents.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { getPopupIdTriggerClass } from '../../../components/popupPanel/popupConstants.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
-import { keepActivationKeys } from '../../../utils/react/controlEvents.ts';
 import { TaskPillPopup } from './TaskPillPopup.tsx';
 import { closePillPopup, getPillPopupId, openPillPopup, type PillKind, removePill } from './taskPillActions.ts';
 

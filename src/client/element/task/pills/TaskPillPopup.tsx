@@ -1,16 +1,16 @@
 import { pascalCase } from 'es-toolkit';
 import { type ReactNode, useLayoutEffect } from 'react';
-import { OutsideClickManager } from '../../../components/popupPanel/OutsideClickManager.tsx';
-import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
-import { TooltipAlignment, TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
-import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
-import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { keepKeys } from '../../../utils/react/controlEvents.ts';
+import { OutsideClickManager } from '#client/components/popupPanel/OutsideClickManager.tsx';
+import { FloatingPanel } from '#client/components/tooltips/FloatingPanel.tsx';
+import { TooltipAlignment, TooltipPosition } from '#client/components/tooltips/tooltipConstants.ts';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { keepKeys } from '#client/utils/react/controlEvents.ts';
 import { closePillPopup, getPillPopupId, type PillKind, returnFocusFromPillPopup } from './taskPillActions.ts';
 
-const PopupSheet = lazyView(() => import('../../../mobile/structural/sheet/PopupSheet.tsx'), 'PopupSheet');
+const PopupSheet = lazyView(() => import('#client/mobile/structural/sheet/PopupSheet.tsx'), 'PopupSheet');
 
 type TaskPillPopupProps = { kind: PillKind; elementId: string; children: ReactNode };
 

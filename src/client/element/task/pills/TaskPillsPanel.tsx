@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
+import { activePopupSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { activePopupSelector } from '../../../components/popupPanel/popupOpenSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
 import { TaskAssignmentPill } from './assignment/TaskAssignmentPill.tsx';
 import { TaskDueDatePill } from './dueDate/TaskDueDatePill.tsx';
 import { getPillPopupId, IS_PILL_SHOWN, type PillKind } from './taskPillActions.ts';

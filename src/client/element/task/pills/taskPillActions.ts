@@ -1,3 +1,7 @@
+import { closePopupsMatching, openPopup } from '#client/components/popupPanel/popupActions.ts';
+import type { PopupStayOpenPredicate } from '#client/components/popupPanel/popupConstants.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import { ELEMENT_MOVE_MULTI, ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -10,10 +14,6 @@ import {
 } from '#common/tasks/taskContent.ts';
 import { getReminderTimestamp } from '#common/tasks/taskReminders.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import { closePopupsMatching, openPopup } from '../../../components/popupPanel/popupActions.ts';
-import type { PopupStayOpenPredicate } from '../../../components/popupPanel/popupConstants.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { finishEditingElement, startEditingElement } from '../../editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingEditorId } from '../../editing/currentlyEditingSelector.ts';

@@ -1,12 +1,12 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
+import { openPopup } from '#client/components/popupPanel/popupActions.ts';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { loadTestElements } from '#client/testing/elementActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getTaskDueDate } from '#common/tasks/taskContent.ts';
-import { openPopup } from '../../../components/popupPanel/popupActions.ts';
-import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { loadTestElements } from '../../../testing/elementActions.ts';
-import { renderWithStores } from '../../../testing/renderWithStores.tsx';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { hidePage } from '../../drafts/testing/hidePage.ts';
 import { getElements } from '../../selectors/elementSelector.ts';

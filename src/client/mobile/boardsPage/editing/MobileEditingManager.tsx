@@ -1,15 +1,15 @@
 import { useEffect, useRef } from 'react';
-import { ElementType } from '#common/elements/elementTypes.ts';
-import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import {
   getCurrentlyEditingEditorKey,
   getCurrentlyEditingId,
-} from '../../../element/editing/currentlyEditingSelector.ts';
-import { getSelectedElementIds } from '../../../element/selection/selectedElementsSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { holdFocus } from '../../../utils/dom/touchScreenFocusUtils.ts';
-import { useVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardHeight.ts';
+} from '#client/element/editing/currentlyEditingSelector.ts';
+import { getSelectedElementIds } from '#client/element/selection/selectedElementsSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { holdFocus } from '#client/utils/dom/touchScreenFocusUtils.ts';
+import { useVirtualKeyboardHeight } from '#client/utils/keyboard/virtualKeyboardHeight.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getIsSheetOpen, getSheetsState } from '../../structural/sheet/sheetSelectors.ts';
 import { type SheetState, SheetType } from '../../structural/sheet/sheetTypes.ts';
 import { getSnapPointSheetHeight } from '../../structural/sheet/utils/sheetHeightUtils.ts';

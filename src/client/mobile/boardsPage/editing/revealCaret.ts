@@ -1,5 +1,5 @@
-import { getSelectionRect } from '../../../utils/dom/getSelectionRect.ts';
-import { getParentScrollableSection } from '../../../utils/dom/scrollableParents.ts';
+import { getSelectionRect } from '#client/utils/dom/getSelectionRect.ts';
+import { getParentScrollableSection } from '#client/utils/dom/scrollableParents.ts';
 import { getAvailableHeight } from './scrollToElementUtils.ts';
 
 /** The room that is kept below the line being typed, in pixels. */

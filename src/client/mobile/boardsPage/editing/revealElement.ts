@@ -1,5 +1,5 @@
+import { animateScroll } from '#client/utils/animation/animateScrollIntoView.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { animateScroll } from '../../../utils/animation/animateScrollIntoView.ts';
 import { applyScrollExcessPadding } from './scrollExcessUtils.ts';
 import { getAvailableHeight, getContentDomElement, getTargetScrollToElement } from './scrollToElementUtils.ts';
 

@@ -1,5 +1,5 @@
-import { animateScroll } from '../../../utils/animation/animateScrollIntoView.ts';
-import { toCssPx } from '../../../utils/cssUtil.ts';
+import { animateScroll } from '#client/utils/animation/animateScrollIntoView.ts';
+import { toCssPx } from '#client/utils/cssUtil.ts';
 
 const RESET_INTERPOLATION_FACTOR = 0.2;
 

@@ -1,7 +1,7 @@
 import { clamp } from 'es-toolkit';
+import { getEditorDomElementId } from '#client/element/utils/elementUtil.ts';
+import { getDomElementId } from '#client/utils/dom/domUtil.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { getEditorDomElementId } from '../../../element/utils/elementUtil.ts';
-import { getDomElementId } from '../../../utils/dom/domUtil.ts';
 
 const SCROLL_PADDING = 50;
 const TOUCH_POINT_OFFSET = 100;

@@ -1,8 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { platformSingleton } from '../../../platform/platformSingleton.ts';
-import { focusFakeInput } from '../../../utils/dom/touchScreenFocusUtils.ts';
-import { announceBrowserKeyboard, followKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardEvents.ts';
-import { getVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardHeight.ts';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
+import { focusFakeInput } from '#client/utils/dom/touchScreenFocusUtils.ts';
+import { announceBrowserKeyboard, followKeyboardHeight } from '#client/utils/keyboard/virtualKeyboardEvents.ts';
+import { getVirtualKeyboardHeight } from '#client/utils/keyboard/virtualKeyboardHeight.ts';
 import { getTargetScrollToElement } from './scrollToElementUtils.ts';
 
 afterEach(() => vi.unstubAllGlobals());

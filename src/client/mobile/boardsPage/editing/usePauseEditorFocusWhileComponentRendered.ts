@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { useActiveTiptapEditorCallback } from '../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
-import { getActiveBlockEditor } from '../../../components/editor/store/activeBlockEditor.ts';
+import { useActiveTiptapEditorCallback } from '#client/components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { getActiveBlockEditor } from '#client/components/editor/store/activeBlockEditor.ts';
 
 /** Keeps the on-screen keyboard down for as long as the view is shown. The caret then goes back to where it stood. */
 export function usePauseEditorFocusWhileComponentRendered() {

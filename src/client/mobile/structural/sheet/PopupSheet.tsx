@@ -1,6 +1,6 @@
 import type { MouseEvent, ReactNode } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
-import { holdFocusWithoutKeyboard } from '../../../utils/dom/touchScreenFocusUtils.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { holdFocusWithoutKeyboard } from '#client/utils/dom/touchScreenFocusUtils.ts';
 import { useSheet } from './hooks/useSheet.ts';
 import { Sheet } from './Sheet.tsx';
 import { SheetBackdrop, SheetContainer, SheetContent } from './sheetParts.tsx';

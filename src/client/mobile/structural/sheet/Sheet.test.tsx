@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { renderWithStores } from '../../../testing/renderWithStores.tsx';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
 import { type SheetProps, useSheet } from './hooks/useSheet.ts';
 import { Sheet } from './Sheet.tsx';
 import { SheetPortalMountPoint } from './SheetPortal.ts';

@@ -1,3 +1,3 @@
-import { createPortalComponent, PortalName } from '../../../structural/createPortalComponent.tsx';
+import { createPortalComponent, PortalName } from '#client/structural/createPortalComponent.tsx';
 
 export const { Portal: SheetPortal, PortalMountPoint: SheetPortalMountPoint } = createPortalComponent(PortalName.Sheet);

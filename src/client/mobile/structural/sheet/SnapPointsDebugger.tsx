@@ -1,4 +1,4 @@
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { getSnapPointSheetHeight } from './utils/sheetHeightUtils.ts';
 import './SnapPointsDebugger.scss';
 

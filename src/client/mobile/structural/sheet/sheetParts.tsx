@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { ModalErrorBoundary } from '../../../components/modal/ModalErrorBoundary.tsx';
-import { PageContent } from '../../../components/modal/PageContent.tsx';
-import { useNamedByHeading } from '../../../components/modal/useNamedByHeading.ts';
-import { classNames } from '../../../utils/classNames.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { ModalErrorBoundary } from '#client/components/modal/ModalErrorBoundary.tsx';
+import { PageContent } from '#client/components/modal/PageContent.tsx';
+import { useNamedByHeading } from '#client/components/modal/useNamedByHeading.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { useSheetContext } from './SheetContext.ts';
 
 type PartProps = { className?: string; children?: ReactNode };

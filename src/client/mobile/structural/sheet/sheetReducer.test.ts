@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
+import { LOCATION_CHANGE } from '#client/routing/routingConstants.ts';
 import { closeSheet, openSheet, updateSheetActiveSnapPoint } from './sheetActions.ts';
 import { sheetReducer } from './sheetReducer.ts';
 

@@ -1,5 +1,5 @@
 import { omit, pickBy } from 'es-toolkit';
-import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
+import { LOCATION_CHANGE } from '#client/routing/routingConstants.ts';
 import type { SheetAction } from './sheetActions.ts';
 import { SHEET_CLOSE, SHEET_OPEN, SHEET_UPDATE_ACTIVE_SNAP_POINT } from './sheetConstants.ts';
 import { getSheetKey } from './sheetSelectors.ts';

@@ -1,4 +1,4 @@
-import type { RootState } from '../../../store/storeTypes.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import type { SheetState, SheetType } from './sheetTypes.ts';
 
 export const getSheetKey = (sheetId: SheetType, instanceId?: string) =>

@@ -1,12 +1,12 @@
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { newNotificationsCountSelector } from '#client/notifications/notificationGroupsSelector.ts';
+import { Link } from '#client/routing/Link.tsx';
+import { buildBoardUrl, ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { MadeWithQuorvineUtil } from '#client/workspace/header/currentBoardHeader/MadeWithQuorvineUtil.tsx';
+import { ToolbarListType, type ToolListProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { newNotificationsCountSelector } from '../../../notifications/notificationGroupsSelector.ts';
-import { Link } from '../../../routing/Link.tsx';
-import { buildBoardUrl, ROUTE_PATHS } from '../../../routing/routePaths.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { MadeWithQuorvineUtil } from '../../../workspace/header/currentBoardHeader/MadeWithQuorvineUtil.tsx';
-import { ToolbarListType, type ToolListProps } from '../../../workspace/toolbar/toolbarTypes.ts';
 import { openSheet } from '../../structural/sheet/sheetActions.ts';
 import { SheetType } from '../../structural/sheet/sheetTypes.ts';
 

@@ -1,20 +1,20 @@
-import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
-import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { saveActiveEditor } from '../../../components/documentEditor/store/activeEditorActions.ts';
-import { attemptUniversalCardConversion } from '../../../element/card/universalCard/universalCardActions.ts';
-import { TASK_ONLY } from '../../../element/card/universalCard/universalCardText.ts';
-import { submitActiveComment } from '../../../element/comment/commentEditor/submitComment.ts';
-import { finishCurrentEditing } from '../../../element/editing/currentlyEditingActions.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { saveActiveEditor } from '#client/components/documentEditor/store/activeEditorActions.ts';
+import { attemptUniversalCardConversion } from '#client/element/card/universalCard/universalCardActions.ts';
+import { TASK_ONLY } from '#client/element/card/universalCard/universalCardText.ts';
+import { submitActiveComment } from '#client/element/comment/commentEditor/submitComment.ts';
+import { finishCurrentEditing } from '#client/element/editing/currentlyEditingActions.ts';
 import {
   getCurrentlyEditingEditorKey,
   getCurrentlyEditingElement,
   getCurrentlyEditingId,
-} from '../../../element/editing/currentlyEditingSelector.ts';
-import { deselectAllElements } from '../../../element/selection/selectionActions.ts';
-import { getNativePlugin } from '../../../platform/nativePlugins.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
+} from '#client/element/editing/currentlyEditingSelector.ts';
+import { deselectAllElements } from '#client/element/selection/selectionActions.ts';
+import { getNativePlugin } from '#client/platform/nativePlugins.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
+import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 
 /**
  * "Done" sends a comment. A note that holds just an address or a colour converts itself as it is left; one that holds

@@ -1,13 +1,13 @@
 import { partition } from 'es-toolkit';
-import { canWrite } from '#common/permissions/permissionUtil.ts';
-import { ToolbarItemsList } from '../../../workspace/toolbar/components/ToolbarItemsList.tsx';
-import { ARRANGEMENT_TOOLS } from '../../../workspace/toolbar/config/toolDefinitions/toolbarArrangementToolConfig.ts';
+import { ToolbarItemsList } from '#client/workspace/toolbar/components/ToolbarItemsList.tsx';
+import { ARRANGEMENT_TOOLS } from '#client/workspace/toolbar/config/toolDefinitions/toolbarArrangementToolConfig.ts';
 import {
   type ToolbarItem,
   type ToolbarList,
   ToolbarListType,
   type ToolListProps,
-} from '../../../workspace/toolbar/toolbarTypes.ts';
+} from '#client/workspace/toolbar/toolbarTypes.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getToolbarLevel } from '../mobileToolLists.ts';
 import { MobileImageTool } from '../tools/MobileImageTool.tsx';
 import { getMobileComponent } from '../tools/mobileToolViews.tsx';

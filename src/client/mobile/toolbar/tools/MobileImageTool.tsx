@@ -1,7 +1,7 @@
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { openInbox } from '../../../inbox/inboxActions.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { ToolbarTool } from '../../../workspace/toolbar/components/ToolbarTool.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { openInbox } from '#client/inbox/inboxActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { ToolbarTool } from '#client/workspace/toolbar/components/ToolbarTool.tsx';
 import { useImageChooser } from './useImageChooser.tsx';
 
 /** The pictures land in the board's inbox, which opens to show them. */

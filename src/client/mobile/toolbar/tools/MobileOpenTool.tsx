@@ -1,8 +1,8 @@
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { handleNavigation } from '../../../workspace/shortcuts/navigationKeyboardShortcutActions.ts';
-import { ToolbarTool } from '../../../workspace/toolbar/components/ToolbarTool.tsx';
-import type { ToolViewProps } from '../../../workspace/toolbar/toolbarTypes.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { handleNavigation } from '#client/workspace/shortcuts/navigationKeyboardShortcutActions.ts';
+import { ToolbarTool } from '#client/workspace/toolbar/components/ToolbarTool.tsx';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 
 /** Does what a double tap does, which nobody guesses. */
 export function MobileOpenTool({ item, selectedElements }: ToolViewProps) {

@@ -1,9 +1,9 @@
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { getSelectedElementsCount, isSelectionAdditive } from '../../../element/selection/selectedElementsSelector.ts';
-import { setSelectionAdditive } from '../../../element/selection/selectionActions.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { ToolbarTool } from '../../../workspace/toolbar/components/ToolbarTool.tsx';
-import type { ToolViewProps } from '../../../workspace/toolbar/toolbarTypes.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { getSelectedElementsCount, isSelectionAdditive } from '#client/element/selection/selectedElementsSelector.ts';
+import { setSelectionAdditive } from '#client/element/selection/selectionActions.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { ToolbarTool } from '#client/workspace/toolbar/components/ToolbarTool.tsx';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 
 /** Stands for the modifier keys that a finger does not have. */
 export function MobileSelectMoreTool({ item }: ToolViewProps) {

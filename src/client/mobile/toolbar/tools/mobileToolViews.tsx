@@ -1,14 +1,14 @@
 import type { ComponentType } from 'react';
-import { REACTION_SHEET } from '../../../components/emoji/popup/MobileReactionSheet.tsx';
-import { MobileContextMenuTool } from '../../../workspace/toolbar/components/selectionTools/contextMenuTool/MobileContextMenuTool.tsx';
-import { MobileIconTool } from '../../../workspace/toolbar/components/selectionTools/iconTools/mobile/MobileIconTool.tsx';
+import { REACTION_SHEET } from '#client/components/emoji/popup/MobileReactionSheet.tsx';
+import { MobileContextMenuTool } from '#client/workspace/toolbar/components/selectionTools/contextMenuTool/MobileContextMenuTool.tsx';
+import { MobileIconTool } from '#client/workspace/toolbar/components/selectionTools/iconTools/mobile/MobileIconTool.tsx';
 import {
   type ToolbarPopupFrame,
   ToolbarPopupFrameContext,
-} from '../../../workspace/toolbar/components/toolbarPopup/ToolbarPopup.tsx';
-import type { TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
-import type { TABLE_CELL_TOOLS } from '../../../workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
-import type { ToolbarItem, ToolViewProps } from '../../../workspace/toolbar/toolbarTypes.ts';
+} from '#client/workspace/toolbar/components/toolbarPopup/ToolbarPopup.tsx';
+import type { TOOLBAR_TOOLS } from '#client/workspace/toolbar/config/toolbarToolConfig.ts';
+import type { TABLE_CELL_TOOLS } from '#client/workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
+import type { ToolbarItem, ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { usePauseEditorFocusWhileComponentRendered } from '../../boardsPage/editing/usePauseEditorFocusWhileComponentRendered.ts';
 import { PopupSheet, type PopupSheetOptions } from '../../structural/sheet/PopupSheet.tsx';
 import { SheetType } from '../../structural/sheet/sheetTypes.ts';

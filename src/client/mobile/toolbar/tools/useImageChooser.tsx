@@ -1,12 +1,12 @@
 import { useId, useRef } from 'react';
+import { FileInput } from '#client/components/tools/files/FileInput.tsx';
+import { addFiles } from '#client/element/attachments/addFiles.ts';
+import { getNativePlugin, type NativePlugins } from '#client/platform/nativePlugins.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { decodeBase64 } from '#client/utils/dataUriUtils.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import { FileInput } from '../../../components/tools/files/FileInput.tsx';
-import { addFiles } from '../../../element/attachments/addFiles.ts';
-import { getNativePlugin, type NativePlugins } from '../../../platform/nativePlugins.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { decodeBase64 } from '../../../utils/dataUriUtils.ts';
 
 /** Answers nothing when the user gives up, which the camera reports as a failure. */
 async function takePhoto(camera: NonNullable<NativePlugins['Camera']>) {

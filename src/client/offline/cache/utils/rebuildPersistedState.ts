@@ -1,20 +1,20 @@
 import { mapValues, omit, pickBy } from 'es-toolkit';
 import { fromJS } from 'immutable';
-import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import { isLastingBoardFetchError } from '../../../element/board/boardErrorUtils.ts';
-import type { PartialState } from '../../../store/packedState.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
+import { isLastingBoardFetchError } from '#client/element/board/boardErrorUtils.ts';
+import type { PartialState } from '#client/store/packedState.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import {
   AsyncResourceStatus,
   AsyncResourceType,
-} from '../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
+} from '#client/utils/services/http/asyncResource/asyncResourceConstants.ts';
 import type {
   AsyncResourceEntities,
   AsyncResourceEntity,
   AsyncResourcesState,
-} from '../../../utils/services/http/asyncResource/asyncResourceTypes.ts';
-import { NO_ERROR } from '../../../utils/services/http/asyncResource/reducers/asyncResourceEntityReducer.ts';
-import { SocketConnectionStatus, SocketReconnectionMode } from '../../../utils/socket/socketConstants.ts';
+} from '#client/utils/services/http/asyncResource/asyncResourceTypes.ts';
+import { NO_ERROR } from '#client/utils/services/http/asyncResource/reducers/asyncResourceEntityReducer.ts';
+import { SocketConnectionStatus, SocketReconnectionMode } from '#client/utils/socket/socketConstants.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { VisibleConnectionStatus } from '../../visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import type { Hydration } from '../localCacheReducer.ts';
 

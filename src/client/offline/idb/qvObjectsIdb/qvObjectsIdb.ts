@@ -1,7 +1,7 @@
 import { type IDBPDatabase, openDB } from 'idb';
+import { logger } from '#client/logger/logger.ts';
+import { removeKeptPictures } from '#client/utils/services/keptPictures.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
-import { logger } from '../../../logger/logger.ts';
-import { removeKeptPictures } from '../../../utils/services/keptPictures.ts';
 import {
   QV_OBJECTS_DATABASE_NAME,
   QV_OBJECTS_DATABASE_VERSION,

@@ -1,14 +1,14 @@
 import { range } from 'es-toolkit';
 import { describe, expect, it } from 'vitest';
-import type { QVElement } from '#common/elements/elementModel.ts';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { userNavigate } from '#common/users/userNavigationActions.ts';
-import { getBoardResource } from '../../../element/board/boardSelector.ts';
-import { createBoardStore } from '../../../testing/boardStore.ts';
+import { getBoardResource } from '#client/element/board/boardSelector.ts';
+import { createBoardStore } from '#client/testing/boardStore.ts';
 import {
   fetchedAsyncResource,
   fetchingAsyncResource,
-} from '../../../utils/services/http/asyncResource/asyncResourceActions.ts';
+} from '#client/utils/services/http/asyncResource/asyncResourceActions.ts';
+import type { QVElement } from '#common/elements/elementModel.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { purgeOldBoards } from './elementPurge.ts';
 
 const on = (boardId: string, id: string, fields?: Partial<QVElement>) => ({

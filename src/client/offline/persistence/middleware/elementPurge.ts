@@ -1,30 +1,30 @@
 import { compact } from 'es-toolkit';
+import { sendNewRelicPageAction } from '#client/analytics/timing/analyticsTimingService.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { elementsPurge } from '#client/element/actions/elementLoadActions.ts';
+import { getAttachments } from '#client/element/attachments/attachmentsSelector.ts';
+import { getBoardResource } from '#client/element/board/boardSelector.ts';
+import {
+  boardVisibleElementGraphSelector,
+  parentIdMapSelector,
+} from '#client/element/selectors/elementGraphSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { logger } from '#client/logger/logger.ts';
+import { LoggerChannel } from '#client/logger/loggerConstants.ts';
+import type { AppMiddlewareApi, AppThunk, RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserQuickNotesRootId, getCurrentUserRootBoardId } from '#client/user/currentUserSelector.ts';
+import { getSortedViewedBoardIds } from '#client/user/navigationHistory/navigationHistorySelector.ts';
+import { rICThrottle } from '#client/utils/rIC.ts';
+import { cachedAsyncResource } from '#client/utils/services/http/asyncResource/asyncResourceActions.ts';
+import { AsyncResourceType } from '#client/utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { getRecentStepIds } from '#client/utils/undoRedo/undoRedoSelector.ts';
+import { getClipboardSave } from '#client/workspace/clipboard/clipboardSelectors.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { getFullPath } from '#common/dataStructures/treeUtils.ts';
 import { getLinkTo } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
-import { sendNewRelicPageAction } from '../../../analytics/timing/analyticsTimingService.ts';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { elementsPurge } from '../../../element/actions/elementLoadActions.ts';
-import { getAttachments } from '../../../element/attachments/attachmentsSelector.ts';
-import { getBoardResource } from '../../../element/board/boardSelector.ts';
-import {
-  boardVisibleElementGraphSelector,
-  parentIdMapSelector,
-} from '../../../element/selectors/elementGraphSelector.ts';
-import { getElements } from '../../../element/selectors/elementSelector.ts';
-import { logger } from '../../../logger/logger.ts';
-import { LoggerChannel } from '../../../logger/loggerConstants.ts';
-import type { AppMiddlewareApi, AppThunk, RootState } from '../../../store/storeTypes.ts';
-import { getCurrentUserQuickNotesRootId, getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
-import { getSortedViewedBoardIds } from '../../../user/navigationHistory/navigationHistorySelector.ts';
-import { rICThrottle } from '../../../utils/rIC.ts';
-import { cachedAsyncResource } from '../../../utils/services/http/asyncResource/asyncResourceActions.ts';
-import { AsyncResourceType } from '../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
-import { getRecentStepIds } from '../../../utils/undoRedo/undoRedoSelector.ts';
-import { getClipboardSave } from '../../../workspace/clipboard/clipboardSelectors.ts';
 
 /** How many boards, the ones last viewed, are kept whole, and how many elements whatever they are. */
 const LIMITS = { viewedBoards: 15, elements: 750 };

@@ -1,23 +1,23 @@
-import { ActionSource, type AppAction } from '#common/actions/actionTypes.ts';
-import { flattenBatch } from '#common/actions/batchActions.ts';
-import type { ImQVElementMap } from '#common/elements/elementModel.ts';
-import { deriveCacheOperation } from '../../../cache/utils/cacheOperationDataBuilder.ts';
-import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
-import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConstants.ts';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { getDebugSettings } from '../../../debug/debugUtil.ts';
-import { getElements } from '../../../element/selectors/elementSelector.ts';
-import { logger } from '../../../logger/logger.ts';
-import { LoggerChannel } from '../../../logger/loggerConstants.ts';
-import { getIsLocalCacheHydrated } from '../../../store/localCacheSelector.ts';
-import type { AppMiddleware } from '../../../store/storeTypes.ts';
-import { CURRENT_USER_SET } from '../../../user/currentUserConstants.ts';
-import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
-import { getClientConfig } from '../../../utils/getClientConfig.ts';
+import { deriveCacheOperation } from '#client/cache/utils/cacheOperationDataBuilder.ts';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { CURRENT_BOARD_ID_SET } from '#client/currentBoard/currentBoardIdConstants.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { getDebugSettings } from '#client/debug/debugUtil.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { logger } from '#client/logger/logger.ts';
+import { LoggerChannel } from '#client/logger/loggerConstants.ts';
+import { getIsLocalCacheHydrated } from '#client/store/localCacheSelector.ts';
+import type { AppMiddleware } from '#client/store/storeTypes.ts';
+import { CURRENT_USER_SET } from '#client/user/currentUserConstants.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
+import { getClientConfig } from '#client/utils/getClientConfig.ts';
 import {
   RESOURCES_CACHED,
   RESOURCES_FETCHED_FROM_CACHE,
-} from '../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
+} from '#client/utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { ActionSource, type AppAction } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
+import type { ImQVElementMap } from '#common/elements/elementModel.ts';
 import { isUserChange } from '../../userChange.ts';
 import { clearStoredElements } from '../clearStoredElements.ts';
 import { announceEmptiedDatabase, onEmptiedDatabase } from '../emptiedDatabase.ts';

@@ -1,8 +1,8 @@
+import type { CacheOperation } from '#client/cache/utils/cacheOperationTypes.ts';
+import type { CurrentBoardIdAction } from '#client/currentBoard/currentBoardIdActions.ts';
+import type { DebugSettings } from '#client/debug/debugUtil.ts';
+import type { SelectorsCacheUpdateAction } from '#client/reducers/cache/selectorsCacheReducer.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
-import type { CacheOperation } from '../../../cache/utils/cacheOperationTypes.ts';
-import type { CurrentBoardIdAction } from '../../../currentBoard/currentBoardIdActions.ts';
-import type { DebugSettings } from '../../../debug/debugUtil.ts';
-import type { SelectorsCacheUpdateAction } from '../../../reducers/cache/selectorsCacheReducer.ts';
 
 export const PersistenceLayerMessageType = {
   INITIALISE_WORKER: 'INITIALISE_WORKER',

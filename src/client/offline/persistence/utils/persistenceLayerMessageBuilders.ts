@@ -1,11 +1,11 @@
 import { chunk } from 'es-toolkit';
-import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { toPlainElement } from '#common/elements/elementRecord.ts';
 import {
   buildAddElementsCacheOperation,
   buildRemoveElementsCacheOperation,
-} from '../../../cache/utils/cacheOperationDataBuilder.ts';
-import { type CacheOperation, CacheOperationType } from '../../../cache/utils/cacheOperationTypes.ts';
+} from '#client/cache/utils/cacheOperationDataBuilder.ts';
+import { type CacheOperation, CacheOperationType } from '#client/cache/utils/cacheOperationTypes.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { toPlainElement } from '#common/elements/elementRecord.ts';
 import {
   type MessageToWorker,
   type PersistenceLayerAction,

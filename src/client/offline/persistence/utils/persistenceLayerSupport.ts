@@ -1,7 +1,7 @@
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getIsFeatureEnabledForCurrentUser } from '#client/user/currentUserSelector.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
-import { platformSingleton } from '../../../platform/platformSingleton.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { getIsFeatureEnabledForCurrentUser } from '../../../user/currentUserSelector.ts';
 
 const { supportsIndexedDb, supportsWorker } = platformSingleton.features;
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
+import { buildAddElementsCacheOperation } from '#client/cache/utils/cacheOperationDataBuilder.ts';
 import { buildElement } from '#common/elements/testing/elementBuilder.ts';
-import { buildAddElementsCacheOperation } from '../../../cache/utils/cacheOperationDataBuilder.ts';
 import type { MessageToWorker } from './persistenceLayerCommunicationTypes.ts';
 import { createRecordCompleter, createRecordShortener } from './recordDelta.ts';
 

@@ -1,7 +1,7 @@
 import { isPlainObject, mapValues } from 'es-toolkit';
+import { CacheOperationType } from '#client/cache/utils/cacheOperationTypes.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { countSharedEnds } from '#common/utils/sharedEnds.ts';
-import { CacheOperationType } from '../../../cache/utils/cacheOperationTypes.ts';
 import { type MessageToWorker, PersistenceLayerMessageType } from './persistenceLayerCommunicationTypes.ts';
 
 type Fields = Record<string, unknown>;

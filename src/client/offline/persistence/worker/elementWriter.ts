@@ -1,6 +1,6 @@
-import { CacheOperationType } from '../../../cache/utils/cacheOperationTypes.ts';
-import { logger } from '../../../logger/logger.ts';
-import { LoggerChannel } from '../../../logger/loggerConstants.ts';
+import { CacheOperationType } from '#client/cache/utils/cacheOperationTypes.ts';
+import { logger } from '#client/logger/logger.ts';
+import { LoggerChannel } from '#client/logger/loggerConstants.ts';
 import type * as qvObjectsIdb from '../../idb/qvObjectsIdb/qvObjectsIdb.ts';
 import type { PersistenceLayerAction } from '../utils/persistenceLayerCommunicationTypes.ts';
 

@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { buildElement, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
 import type { MessageToWindow, PersistenceLayerAction } from '../utils/persistenceLayerCommunicationTypes.ts';
 import type { ElementDatabase } from './elementWriter.ts';
 import { createPersistenceLayer } from './persistenceLayer.ts';

@@ -1,7 +1,7 @@
-import { buildAddElementsCacheOperation } from '../../../cache/utils/cacheOperationDataBuilder.ts';
-import { setDebugSettings } from '../../../debug/debugUtil.ts';
-import { logger } from '../../../logger/logger.ts';
-import { LoggerChannel } from '../../../logger/loggerConstants.ts';
+import { buildAddElementsCacheOperation } from '#client/cache/utils/cacheOperationDataBuilder.ts';
+import { setDebugSettings } from '#client/debug/debugUtil.ts';
+import { logger } from '#client/logger/logger.ts';
+import { LoggerChannel } from '#client/logger/loggerConstants.ts';
 import {
   type FetchBoardsRequest,
   type MessageToWindow,

@@ -1,7 +1,7 @@
+import { manuallyReportError, ROLLBAR_LEVELS } from '#client/analytics/errorReporting.ts';
+import { buildClearElementsCacheOperation } from '#client/cache/utils/cacheOperationDataBuilder.ts';
+import { rIC } from '#client/utils/rIC.ts';
 import { randomString } from '#common/uid/randomString.ts';
-import { manuallyReportError, ROLLBAR_LEVELS } from '../../../analytics/errorReporting.ts';
-import { buildClearElementsCacheOperation } from '../../../cache/utils/cacheOperationDataBuilder.ts';
-import { rIC } from '../../../utils/rIC.ts';
 import { clearStoredElements } from '../clearStoredElements.ts';
 import {
   type MessageToWindow,

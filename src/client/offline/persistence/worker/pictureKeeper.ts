@@ -1,10 +1,10 @@
 import { debounce, noop } from 'es-toolkit';
+import { CacheOperationType } from '#client/cache/utils/cacheOperationTypes.ts';
+import { KEPT_PICTURES } from '#client/utils/services/keptPictures.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import { parseStoredFileUrl } from '#common/files/storedFileUrls.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { CacheOperationType } from '../../../cache/utils/cacheOperationTypes.ts';
-import { KEPT_PICTURES } from '../../../utils/services/keptPictures.ts';
 import {
   type MessageToWorker,
   type PersistenceLayerAction,

@@ -1,7 +1,7 @@
+import { getCurrentBoardCanvasOriginPx } from '#client/element/selectors/currentBoardSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getUnconstrainedPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { canGiveFeedback } from '#common/permissions/permissionUtil.ts';
-import { getCurrentBoardCanvasOriginPx } from '../../../element/selectors/currentBoardSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getUnconstrainedPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { LiveCursorDisplay } from './LiveCursorDisplay.tsx';
 import { LiveCursorTracker } from './LiveCursorTracker.ts';
 

@@ -1,17 +1,17 @@
 import { omit } from 'es-toolkit';
 import { useEffect } from 'react';
+import { getCanvasZoom } from '#client/canvas/store/canvasZoomSelector.ts';
+import { clientPointToCanvasPoint } from '#client/canvas/utils/canvasCoordinates.ts';
+import { getIsAnnotationModeEnabled } from '#client/element/drawing/annotation/annotationSelector.ts';
+import { getCurrentBoardCanvasOrigin } from '#client/element/selectors/currentBoardSelector.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
+import { getGridSize } from '#client/utils/grid/gridSizeSelector.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { reverseScale, translate } from '#common/maths/geometry/point.ts';
 import { updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
 import { CURSOR_TYPES } from '#common/users/liveCursor/liveCursorConstants.ts';
-import { getCanvasZoom } from '../../../canvas/store/canvasZoomSelector.ts';
-import { clientPointToCanvasPoint } from '../../../canvas/utils/canvasCoordinates.ts';
-import { getIsAnnotationModeEnabled } from '../../../element/drawing/annotation/annotationSelector.ts';
-import { getCurrentBoardCanvasOrigin } from '../../../element/selectors/currentBoardSelector.ts';
-import { useAppStore } from '../../../store/storeHooks.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
-import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
 import { liveCollaborationStore } from '../liveCollaborationStore.ts';
 import { trackLiveCursor } from './trackLiveCursor.ts';
 

@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { setLiveDrawingPaths } from '#client/element/drawing/liveDrawing/liveDrawingActions.ts';
+import { selectElements } from '#client/element/selection/selectionActions.ts';
+import { loadTestElements } from '#client/testing/elementActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { removeCursor, updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
 import type { LiveCursor } from '#common/users/liveCursor/liveCursorConstants.ts';
-import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
-import { setLiveDrawingPaths } from '../../../element/drawing/liveDrawing/liveDrawingActions.ts';
-import { selectElements } from '../../../element/selection/selectionActions.ts';
-import { loadTestElements } from '../../../testing/elementActions.ts';
-import { renderWithStores } from '../../../testing/renderWithStores.tsx';
-import { setCurrentUser } from '../../../user/currentUserActions.ts';
 import { configureLiveCollaborationStore } from '../configureLiveCollaborationStore.ts';
 import {
   liveCollaborationSocketDisconnect,

@@ -1,5 +1,5 @@
-import { Link } from '../../../routing/Link.tsx';
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { Link } from '#client/routing/Link.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { ACCOUNT_PAGES, type AccountPage } from './accountPages.ts';
 
 function AccountModeLink({ page: { path, name, isListed } }: { page: AccountPage }) {

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
-import type { ManagedModalProps } from '../../../components/modal/ModalManager.tsx';
-import { RouteModalRootAuthenticated } from '../../../components/modal/RouteModalRootAuthenticated.tsx';
-import type { RouteViewProps } from '../../../routing/matchRoutes.ts';
-import { navigateToUrl } from '../../../routing/navigationActions.ts';
-import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import type { ManagedModalProps } from '#client/components/modal/ModalManager.tsx';
+import { RouteModalRootAuthenticated } from '#client/components/modal/RouteModalRootAuthenticated.tsx';
+import type { RouteViewProps } from '#client/routing/matchRoutes.ts';
+import { navigateToUrl } from '#client/routing/navigationActions.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { isCurrentUserAvailable } from '../../currentUserSelector.ts';
 import { AccountModalMenu } from './AccountModalMenu.tsx';
 import { PasswordValidationProvider } from './details/PasswordValidation.tsx';

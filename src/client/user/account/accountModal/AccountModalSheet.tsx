@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import type { ManagedModalProps } from '../../../components/modal/ModalManager.tsx';
-import { useSheet } from '../../../mobile/structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../../../mobile/structural/sheet/Sheet.tsx';
+import type { ManagedModalProps } from '#client/components/modal/ModalManager.tsx';
+import { useSheet } from '#client/mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '#client/mobile/structural/sheet/Sheet.tsx';
 import {
   SheetBackButton,
   SheetBackdrop,
@@ -10,13 +10,13 @@ import {
   SheetContent,
   SheetHeader,
   SheetHeading,
-} from '../../../mobile/structural/sheet/sheetParts.tsx';
-import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
-import type { RouteViewProps } from '../../../routing/matchRoutes.ts';
-import { navigateToUrl } from '../../../routing/navigationActions.ts';
-import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
+} from '#client/mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
+import type { RouteViewProps } from '#client/routing/matchRoutes.ts';
+import { navigateToUrl } from '#client/routing/navigationActions.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { isCurrentUserAvailable } from '../../currentUserSelector.ts';
 import { AccountProfileMobile } from './AccountProfileMobile.tsx';
 import { PasswordValidationProvider } from './details/PasswordValidation.tsx';

@@ -1,13 +1,13 @@
+import { logout } from '#client/auth/authLogoutActions.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { SimpleUserAvatar } from '#client/components/userAvatar/UserAvatar.tsx';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { navigateToRootWorkspace, returnToCurrentBoard } from '#client/routing/navigationActions.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { switchToDesktopMode } from '#client/utils/grid/gridActions.ts';
+import { VersionBanner } from '#client/workspace/header/workspaceToolsHeader/account/VersionBanner.tsx';
 import { getFullName, getUserEmail } from '#common/users/utils/userPropertyUtils.ts';
-import { logout } from '../../../auth/authLogoutActions.ts';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { SimpleUserAvatar } from '../../../components/userAvatar/UserAvatar.tsx';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { navigateToRootWorkspace, returnToCurrentBoard } from '../../../routing/navigationActions.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { switchToDesktopMode } from '../../../utils/grid/gridActions.ts';
-import { VersionBanner } from '../../../workspace/header/workspaceToolsHeader/account/VersionBanner.tsx';
 import { getCurrentUser, getCurrentUserQuickNotesRootId } from '../../currentUserSelector.ts';
 import { AccountModalMenu } from './AccountModalMenu.tsx';
 

@@ -1,10 +1,10 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { stateAfter } from '#client/testing/stateAfter.ts';
 import type { UserRecord } from '#common/users/userModel.ts';
 import { getFullName, getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
-import { renderWithStores } from '../../../testing/renderWithStores.tsx';
-import { stateAfter } from '../../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../currentUserActions.ts';
 import { getCurrentUser } from '../../currentUserSelector.ts';
 import { verifyPassword } from '../accountService.ts';

@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react';
-import { isDebugEnabledSelector } from '../../../debug/debugStateSelector.ts';
-import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
-import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
+import { isDebugEnabledSelector } from '#client/debug/debugStateSelector.ts';
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import { AccountAppearanceSettings } from './appearance/AccountAppearanceSettings.tsx';
 import { AccountDebugSettings } from './debug/AccountDebugSettings.tsx';
 import { AccountDeletion } from './details/AccountDeletion.tsx';

@@ -1,7 +1,7 @@
-import { lazyView } from '../../../routing/lazyView.tsx';
-import type { RouteRecord } from '../../../routing/matchRoutes.ts';
-import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
-import { MobileComponentSwitch } from '../../../structural/MobileComponentSwitch.tsx';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import type { RouteRecord } from '#client/routing/matchRoutes.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { MobileComponentSwitch } from '#client/structural/MobileComponentSwitch.tsx';
 
 export const LoadableAccountModalRoot = lazyView(() => import('./AccountModalRoot.tsx'), 'AccountModalRoot');
 const LoadableAccountModalSheet = lazyView(() => import('./AccountModalSheet.tsx'), 'AccountModalSheet');

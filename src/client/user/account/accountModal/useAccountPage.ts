@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { getWayBack } from '../../../auth/authLogoutActions.ts';
-import { getCurrentUserToken } from '../../../auth/authService.ts';
-import { redirectToLogin } from '../../../routing/navigationActions.ts';
-import { matchPath } from '../../../routing/pathPattern.ts';
-import { useAppStore } from '../../../store/storeHooks.ts';
+import { getWayBack } from '#client/auth/authLogoutActions.ts';
+import { getCurrentUserToken } from '#client/auth/authService.ts';
+import { redirectToLogin } from '#client/routing/navigationActions.ts';
+import { matchPath } from '#client/routing/pathPattern.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
 import { ACCOUNT_PAGES } from './accountPages.ts';
 
 /** The page that the address names. Whoever is not signed in is sent to do so first. */

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
-import { AccountModal } from '../../../auth/modals/AccountModal.tsx';
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
-import { Link } from '../../../routing/Link.tsx';
-import type { RouteViewProps } from '../../../routing/matchRoutes.ts';
-import { navigateToUrl } from '../../../routing/navigationActions.ts';
-import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { AccountModal } from '#client/auth/modals/AccountModal.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { Link } from '#client/routing/Link.tsx';
+import type { RouteViewProps } from '#client/routing/matchRoutes.ts';
+import { navigateToUrl } from '#client/routing/navigationActions.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { EMAIL_PREFERENCE_UNSUBSCRIBE_DESCRIPTIONS } from '../accountConstants.ts';
 import { updateEmailPreferences } from '../accountService.ts';
 

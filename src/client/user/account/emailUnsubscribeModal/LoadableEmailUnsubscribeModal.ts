@@ -1,4 +1,4 @@
-import { lazyView } from '../../../routing/lazyView.tsx';
+import { lazyView } from '#client/routing/lazyView.tsx';
 
 export const LoadableEmailUnsubscribeModal = lazyView(
   () => import('./EmailUnsubscribeModal.tsx'),

@@ -1,13 +1,13 @@
+import { CONTACT_SUPPORT_LINK } from '#client/analytics/supportChat/contactSupportLink.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { Modal } from '#client/components/modal/Modal.tsx';
+import type { LocationQuery } from '#client/routing/locationUtils.ts';
+import { useLocation } from '#client/routing/routerHooks.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { EMAIL_VERIFICATION_ERRORS } from '#common/users/emailVerificationConstants.ts';
-import { CONTACT_SUPPORT_LINK } from '../../../analytics/supportChat/contactSupportLink.ts';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { Modal } from '../../../components/modal/Modal.tsx';
-import type { LocationQuery } from '../../../routing/locationUtils.ts';
-import { useLocation } from '../../../routing/routerHooks.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { leaveVerificationResult } from './emailVerificationActions.ts';
-import '../../../auth/modals/AuthModal.scss';
+import '#client/auth/modals/AuthModal.scss';
 
 /** The query is decoded already. */
 function getErrorMessage({ errorCode = '', email }: LocationQuery) {

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
-import { OutboxHint } from '../../../components/emailVerification/OutboxHint.tsx';
-import { ResendVerificationLine } from '../../../components/emailVerification/ResendVerificationLine.tsx';
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { sendAmplitudeEvent } from '#client/analytics/analyticsGateway.ts';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { OutboxHint } from '#client/components/emailVerification/OutboxHint.tsx';
+import { ResendVerificationLine } from '#client/components/emailVerification/ResendVerificationLine.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getCurrentUserEmail, isCurrentUserEmailVerified } from '../../currentUserSelector.ts';
 import { VerificationIllustration } from './VerificationIllustration.tsx';
 import './EmailVerificationRequiredContent.scss';

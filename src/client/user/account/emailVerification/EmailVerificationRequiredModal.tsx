@@ -1,6 +1,6 @@
-import { AuthenticatedContainer } from '../../../auth/AuthenticatedContainer.tsx';
-import type { AuthScreenProps } from '../../../auth/modals/AuthModal.tsx';
-import { Modal } from '../../../components/modal/Modal.tsx';
+import { AuthenticatedContainer } from '#client/auth/AuthenticatedContainer.tsx';
+import type { AuthScreenProps } from '#client/auth/modals/AuthModal.tsx';
+import { Modal } from '#client/components/modal/Modal.tsx';
 import { EmailVerificationRequiredContent } from './EmailVerificationRequiredContent.tsx';
 import './EmailVerificationModal.scss';
 

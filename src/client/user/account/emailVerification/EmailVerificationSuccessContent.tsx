@@ -1,5 +1,5 @@
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { leaveVerificationResult } from './emailVerificationActions.ts';
 import { VerificationIllustration } from './VerificationIllustration.tsx';
 import './EmailVerificationModal.scss';

@@ -1,4 +1,4 @@
-import { Modal } from '../../../components/modal/Modal.tsx';
+import { Modal } from '#client/components/modal/Modal.tsx';
 import { EmailVerificationSuccessContent } from './EmailVerificationSuccessContent.tsx';
 
 export const EmailVerificationSuccessModal = () => (

@@ -1,7 +1,7 @@
-import { useSheet } from '../../../mobile/structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../../../mobile/structural/sheet/Sheet.tsx';
-import { SheetContainer, SheetContent, SheetPage } from '../../../mobile/structural/sheet/sheetParts.tsx';
-import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
+import { useSheet } from '#client/mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '#client/mobile/structural/sheet/Sheet.tsx';
+import { SheetContainer, SheetContent, SheetPage } from '#client/mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
 import { EmailVerificationSuccessContent } from './EmailVerificationSuccessContent.tsx';
 
 export const EmailVerificationSuccessSheet = () => (

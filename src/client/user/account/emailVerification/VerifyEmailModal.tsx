@@ -1,13 +1,13 @@
 import { useState } from 'react';
+import { AccountModal } from '#client/auth/modals/AccountModal.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { withQuery } from '#client/routing/locationUtils.ts';
+import type { RouteViewProps } from '#client/routing/matchRoutes.ts';
+import { navigateToUrl } from '#client/routing/navigationActions.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { getResponseStatusCode } from '#client/utils/errorUtil.ts';
 import { EMAIL_VERIFICATION_ERRORS } from '#common/users/emailVerificationConstants.ts';
-import { AccountModal } from '../../../auth/modals/AccountModal.tsx';
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
-import { withQuery } from '../../../routing/locationUtils.ts';
-import type { RouteViewProps } from '../../../routing/matchRoutes.ts';
-import { navigateToUrl } from '../../../routing/navigationActions.ts';
-import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { getResponseStatusCode } from '../../../utils/errorUtil.ts';
 import { verifyEmail } from '../../emailVerificationService.ts';
 
 const FAILURE_URL = withQuery(ROUTE_PATHS.VERIFICATION_FAILURE, {

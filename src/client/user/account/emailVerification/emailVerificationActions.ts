@@ -1,5 +1,5 @@
-import { navigateToLogin, navigateToRootWorkspace } from '../../../routing/navigationActions.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
+import { navigateToLogin, navigateToRootWorkspace } from '#client/routing/navigationActions.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../currentUserSelector.ts';
 
 export const leaveVerificationResult = (): AppThunk => (dispatch, getState) =>

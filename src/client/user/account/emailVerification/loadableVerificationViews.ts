@@ -1,5 +1,5 @@
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { MobileComponentSwitch } from '../../../structural/MobileComponentSwitch.tsx';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { MobileComponentSwitch } from '#client/structural/MobileComponentSwitch.tsx';
 
 export const LoadableEmailVerificationRequiredModal = lazyView(
   () => import('./EmailVerificationRequiredModal.tsx'),

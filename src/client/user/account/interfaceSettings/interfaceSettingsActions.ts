@@ -1,5 +1,5 @@
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { trySetLocalStorageItem } from '../../../utils/services/localStorage/localStorage.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { trySetLocalStorageItem } from '#client/utils/services/localStorage/localStorage.ts';
 import { DND_3D_EFFECTS_LOCAL_STORAGE_KEY, DND_3D_EFFECTS_SET } from './interfaceSettingsConstants.ts';
 
 export type InterfaceSettingsAction = { type: typeof DND_3D_EFFECTS_SET; enabled: boolean };

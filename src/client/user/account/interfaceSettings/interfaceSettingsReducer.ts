@@ -1,6 +1,6 @@
 import { Map as ImMap, type MapOf } from 'immutable';
-import { prefersReducedMotion } from '../../../platform/platformBrowserUtils.ts';
-import { localStorageService } from '../../../utils/services/localStorage/localStorage.ts';
+import { prefersReducedMotion } from '#client/platform/platformBrowserUtils.ts';
+import { localStorageService } from '#client/utils/services/localStorage/localStorage.ts';
 import type { InterfaceSettingsAction } from './interfaceSettingsActions.ts';
 import { DND_3D_EFFECTS_LOCAL_STORAGE_KEY, DND_3D_EFFECTS_SET } from './interfaceSettingsConstants.ts';
 

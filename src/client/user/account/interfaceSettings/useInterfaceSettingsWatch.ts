@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { watchLocalStorageItem } from '../../../utils/services/localStorage/localStorage.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { watchLocalStorageItem } from '#client/utils/services/localStorage/localStorage.ts';
 import { setDnd3dEffects } from './interfaceSettingsActions.ts';
 import { DND_3D_EFFECTS_LOCAL_STORAGE_KEY } from './interfaceSettingsConstants.ts';
 

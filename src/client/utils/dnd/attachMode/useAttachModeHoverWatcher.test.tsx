@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { createBoardStore } from '../../../testing/boardStore.ts';
+import { createBoardStore } from '#client/testing/boardStore.ts';
 import { HOVER_DELAY_DEFAULT } from './createRestTimer.ts';
 import { useAttachModeHoverWatcher } from './useAttachModeHoverWatcher.ts';
 

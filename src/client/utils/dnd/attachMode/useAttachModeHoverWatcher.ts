@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { getDomElement } from '../../../element/dnd/elementDragUtils.ts';
-import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import { getDomElement } from '#client/element/dnd/elementDragUtils.ts';
+import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
 import { attachModeHoveredElementIdSelector, attachModeHoveredStackSelector } from '../draggingSelector.ts';
 import { endAttachMode, startAttachMode } from './attachModeActions.ts';
 import { AttachModeType } from './attachModeConstants.ts';

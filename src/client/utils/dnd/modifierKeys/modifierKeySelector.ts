@@ -1,4 +1,4 @@
-import type { RootState } from '../../../store/storeTypes.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 
 export const getDragModifierKeys = (state: RootState) => state.get('app').get('dragModifierKeys');
 

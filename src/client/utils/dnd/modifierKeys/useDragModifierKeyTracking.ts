@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useAppStore } from '../../../store/storeHooks.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
 import { isDraggingSelector } from '../draggingSelector.ts';
 import { setDragModifierKeys } from './modifierKeyActions.ts';
 import { MODIFIER_KEYS_NAMES, type ModifierKeys } from './modifierKeyConstants.ts';

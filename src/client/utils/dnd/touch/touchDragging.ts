@@ -1,9 +1,9 @@
 import type { DragDropManager } from 'dnd-core';
+import { hapticsImpactMedium } from '#client/hybridApp/hapticsUtils.ts';
+import { isPlatformDesktopAppMode } from '#client/platform/platformDetailsUtils.ts';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { radiansToDegrees } from '#common/maths/trigonometry.ts';
-import { hapticsImpactMedium } from '../../../hybridApp/hapticsUtils.ts';
-import { isPlatformDesktopAppMode } from '../../../platform/platformDetailsUtils.ts';
-import { platformSingleton } from '../../../platform/platformSingleton.ts';
 import { getClientPoint } from '../../dom/domEventUtil.ts';
 
 type AngleRange = { start?: number; end?: number };

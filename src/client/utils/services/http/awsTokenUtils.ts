@@ -1,5 +1,5 @@
-import { logger } from '../../../logger/logger.ts';
-import { hostGlobals } from '../../../platform/environment.ts';
+import { logger } from '#client/logger/logger.ts';
+import { hostGlobals } from '#client/platform/environment.ts';
 
 export const awsWafIntegrationAvailable = () => hostGlobals.AwsWafIntegration !== undefined;
 

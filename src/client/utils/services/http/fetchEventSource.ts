@@ -1,8 +1,8 @@
 import { delay } from 'es-toolkit';
 import { createParser, type EventSourceMessage } from 'eventsource-parser';
+import { getCurrentUserToken } from '#client/auth/authService.ts';
 import { ERROR_MESSAGES } from '#common/error/errorConstants.ts';
 import { HEADERS } from '#common/utils/http/httpConstants.ts';
-import { getCurrentUserToken } from '../../../auth/authService.ts';
 import { getApiRootUrl } from './http.ts';
 
 export type StreamRequestOptions = {

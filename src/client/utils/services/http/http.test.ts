@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
+import { removeCurrentUserToken, setCurrentUserToken } from '#client/auth/authService.ts';
+import { logger } from '#client/logger/logger.ts';
 import type { HttpError } from '#common/utils/http/HttpError.ts';
-import { removeCurrentUserToken, setCurrentUserToken } from '../../../auth/authService.ts';
-import { logger } from '../../../logger/logger.ts';
 import { http, onSessionRefused } from './http.ts';
 import { getServiceTime } from './serviceClock.ts';
 import { withRepeats } from './withRepeats.ts';

@@ -1,12 +1,12 @@
+import { processError } from '#client/analytics/errorReporting.ts';
+import { getCurrentUserToken } from '#client/auth/authService.ts';
+import { logger } from '#client/logger/logger.ts';
 import { LOGIN_ROUTE } from '#common/api/authApi.ts';
 import { createNetworkError, HttpError } from '#common/utils/http/HttpError.ts';
 import { HEADERS, WAF_TOKEN_HEADER } from '#common/utils/http/httpConstants.ts';
 import type { HttpRequestOptions, HttpResponse, RequestConfig } from '#common/utils/http/httpTypes.ts';
 import { responseChallengeInterceptor } from '#common/utils/http/responseChallengeInterceptor.ts';
 import { responseRetryInterceptor } from '#common/utils/http/responseRetryInterceptor.ts';
-import { processError } from '../../../analytics/errorReporting.ts';
-import { getCurrentUserToken } from '../../../auth/authService.ts';
-import { logger } from '../../../logger/logger.ts';
 import { getClientConfig } from '../../getClientConfig.ts';
 import { awsWafIntegrationAvailable, getWafToken } from './awsTokenUtils.ts';
 import { sendRequest } from './sendRequest.ts';

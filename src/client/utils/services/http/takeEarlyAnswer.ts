@@ -1,6 +1,6 @@
+import { hostGlobals } from '#client/platform/environment.ts';
 import { HEADERS } from '#common/utils/http/httpConstants.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { hostGlobals } from '../../../platform/environment.ts';
 
 /**
  * An answer that nobody has asked for by then, as on a page without a board, says nothing new. Counted from when the

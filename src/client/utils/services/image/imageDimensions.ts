@@ -1,5 +1,5 @@
+import { logger } from '#client/logger/logger.ts';
 import { MimeType } from '#common/media/mimeTypeConstants.ts';
-import { logger } from '../../../logger/logger.ts';
 import { loadImageFromDataUrl } from './loadImage.ts';
 
 export type ImageSize = { width: number; height: number };

@@ -1,4 +1,4 @@
-import { getPageWindow } from '../../../platform/environment.ts';
+import { getPageWindow } from '#client/platform/environment.ts';
 
 type TextStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'>;
 

@@ -1,12 +1,12 @@
+import { createRecordKeeper, type RecordShelf } from '#client/offline/unsaved/recordKeeper.ts';
+import { createMemoryShelf } from '#client/offline/unsaved/testing/memoryShelf.ts';
+import { createAppStore } from '#client/store/createAppStore.ts';
+import type { AppMiddleware } from '#client/store/storeTypes.ts';
+import { createThunkMiddleware } from '#client/store/thunkMiddleware.ts';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import type { UserRecord } from '#common/users/userModel.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
-import { createRecordKeeper, type RecordShelf } from '../../../offline/unsaved/recordKeeper.ts';
-import { createMemoryShelf } from '../../../offline/unsaved/testing/memoryShelf.ts';
-import { createAppStore } from '../../../store/createAppStore.ts';
-import type { AppMiddleware } from '../../../store/storeTypes.ts';
-import { createThunkMiddleware } from '../../../store/thunkMiddleware.ts';
-import { setCurrentUser } from '../../../user/currentUserActions.ts';
 import { SocketManager } from '../SocketManager.ts';
 import type { SocketClient, SocketClientOptions } from '../socketClient.ts';
 import { createSocketMiddleware } from '../socketMiddleware.ts';

@@ -1,4 +1,23 @@
 import { mapValues } from 'es-toolkit';
+import { revertConvertToClone } from '#client/element/actions/elementCopyActions.ts';
+import { getComment } from '#client/element/comment/store/commentsSelector.ts';
+import {
+  type ElementEditStartAction,
+  editingComplete,
+  startEditingElement,
+} from '#client/element/editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingState } from '#client/element/editing/currentlyEditingSelector.ts';
+import type { ElementLocalDataAction } from '#client/element/local/elementLocalDataActions.ts';
+import { getElementLocalData } from '#client/element/local/elementLocalDataSelector.ts';
+import { getCurrentCellSelections } from '#client/element/selection/selectedElementsSelector.ts';
+import { deselectElements, type ElementsSelectedAction } from '#client/element/selection/selectionActions.ts';
+import type { CellSelectionsUpdateAction } from '#client/element/selection/selectionReducer.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { type LocationChangeAction, locationChanged } from '#client/routing/routingActions.ts';
+import { LOCATION_CHANGE } from '#client/routing/routingConstants.ts';
+import { getLocation as getRouteLocation } from '#client/routing/routingSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
 import {
   type CommentChangeAction,
@@ -51,25 +70,6 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getHandWork } from '#common/elements/utils/handWork.ts';
-import { revertConvertToClone } from '../../../element/actions/elementCopyActions.ts';
-import { getComment } from '../../../element/comment/store/commentsSelector.ts';
-import {
-  type ElementEditStartAction,
-  editingComplete,
-  startEditingElement,
-} from '../../../element/editing/currentlyEditingActions.ts';
-import { getCurrentlyEditingState } from '../../../element/editing/currentlyEditingSelector.ts';
-import type { ElementLocalDataAction } from '../../../element/local/elementLocalDataActions.ts';
-import { getElementLocalData } from '../../../element/local/elementLocalDataSelector.ts';
-import { getCurrentCellSelections } from '../../../element/selection/selectedElementsSelector.ts';
-import { deselectElements, type ElementsSelectedAction } from '../../../element/selection/selectionActions.ts';
-import type { CellSelectionsUpdateAction } from '../../../element/selection/selectionReducer.ts';
-import { getElements } from '../../../element/selectors/elementSelector.ts';
-import { type LocationChangeAction, locationChanged } from '../../../routing/routingActions.ts';
-import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
-import { getLocation as getRouteLocation } from '../../../routing/routingSelector.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 
 type UndoableAction =
   | ElementAction

@@ -1,4 +1,10 @@
 import { isEmptyObject } from 'es-toolkit';
+import { joinTyping } from '#client/components/collision/shiftCause.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
+import { mapElementUpdates } from '#client/element/actions/mapElementUpdates.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import type { AppMiddleware, RootState } from '#client/store/storeTypes.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { type BatchAction, isBatchAction } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
@@ -7,12 +13,6 @@ import type { ElementDiffUpdateAction, ElementUpdate } from '#common/elements/el
 import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE } from '#common/elements/elementConstants.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getCompanions } from '#common/elements/utils/expectedElement.ts';
-import { joinTyping } from '../../../components/collision/shiftCause.ts';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
-import { mapElementUpdates } from '../../../element/actions/mapElementUpdates.ts';
-import { getElements } from '../../../element/selectors/elementSelector.ts';
-import type { AppMiddleware, RootState } from '../../../store/storeTypes.ts';
 import { getEditedElementIds } from '../../socket/editedElementIds.ts';
 import { previewElementChange } from '../previewElementChange.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../undoRedoConstants.ts';

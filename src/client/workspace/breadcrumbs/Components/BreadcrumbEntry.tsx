@@ -1,11 +1,11 @@
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { BoardDropTarget } from '../../../element/board/BoardDropTarget.tsx';
-import { BreadcrumbIcon } from '../../../element/board/BreadcrumbIcon.tsx';
-import { getElementByIdSelector } from '../../../element/selectors/elementSelector.ts';
-import { Link } from '../../../routing/Link.tsx';
-import { buildBoardUrl } from '../../../routing/routePaths.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getClosestPermissionId } from '../../../utils/permissions/permissionsSelector.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { BoardDropTarget } from '#client/element/board/BoardDropTarget.tsx';
+import { BreadcrumbIcon } from '#client/element/board/BreadcrumbIcon.tsx';
+import { getElementByIdSelector } from '#client/element/selectors/elementSelector.ts';
+import { Link } from '#client/routing/Link.tsx';
+import { buildBoardUrl } from '#client/routing/routePaths.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getClosestPermissionId } from '#client/utils/permissions/permissionsSelector.ts';
 import type { BreadcrumbPathEntry } from './breadcrumbListSelector.ts';
 import './BreadcrumbEntry.scss';
 

@@ -1,5 +1,5 @@
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { BreadcrumbEntry } from './BreadcrumbEntry.tsx';
 import { BreadcrumbTruncateUtil } from './BreadcrumbTruncateUtil.tsx';
 import { getBreadcrumbPath, getTruncatedEntries } from './breadcrumbListSelector.ts';

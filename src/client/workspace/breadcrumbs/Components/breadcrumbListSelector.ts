@@ -1,11 +1,11 @@
 import { sumBy } from 'es-toolkit';
+import { isDetachedBreadcrumbReady } from '#client/app/initialisation/initialisationSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserIsGuest, getCurrentUserRootBoardId } from '#client/user/currentUserSelector.ts';
 import { ROOT_BOARD_TITLES } from '#common/boards/boardConstants.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createDeepSelector } from '#common/utils/selectorFactories.ts';
-import { isDetachedBreadcrumbReady } from '../../../app/initialisation/initialisationSelector.ts';
-import { getElements } from '../../../element/selectors/elementSelector.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { getCurrentUserIsGuest, getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
 import { getSidebarBreadcrumbIds } from '../../sidebar/sidebarSelector.ts';
 
 const BREADCRUMB_PADDING = 56;

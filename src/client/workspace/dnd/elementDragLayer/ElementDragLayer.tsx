@@ -1,11 +1,11 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useDragDropManager } from 'react-dnd';
+import { dragAndDropState } from '#client/element/dnd/dragAndDropStateSingleton.ts';
+import { NO_DRAG_OFFSET } from '#client/element/dnd/dragPositionUtils.ts';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { scale, translate } from '#common/maths/geometry/point.ts';
-import { dragAndDropState } from '../../../element/dnd/dragAndDropStateSingleton.ts';
-import { NO_DRAG_OFFSET } from '../../../element/dnd/dragPositionUtils.ts';
-import { platformSingleton } from '../../../platform/platformSingleton.ts';
-import { useAppStore } from '../../../store/storeHooks.ts';
 import { chooseInterpolationStyle } from './dragPhysics.ts';
 import { type DragFrame, followDrag } from './followDrag.ts';
 import { type PreviewsProps, SelectedElementsDragPreviews } from './SelectedElementsDragPreviews.tsx';

@@ -1,10 +1,10 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
+import { updateDragDimension } from '#client/element/dnd/dragAndDropStateSingleton.ts';
+import { Element } from '#client/element/Element.tsx';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
-import { updateDragDimension } from '../../../element/dnd/dragAndDropStateSingleton.ts';
-import { Element } from '../../../element/Element.tsx';
 import { appendDomClone, createElementDragPreviewShadows, shouldCloneElementType } from './previewDom.ts';
 
 type ElementDragPreviewProps = {

@@ -1,17 +1,17 @@
 import { memo, useState } from 'react';
+import { canvasZoomScaleSelector } from '#client/canvas/store/canvasZoomSelector.ts';
+import type { ElementDragItem } from '#client/element/dnd/dndTypes.ts';
+import { NO_DRAG_OFFSET } from '#client/element/dnd/dragPositionUtils.ts';
+import { getDomElements } from '#client/element/dnd/elementDragUtils.ts';
+import { getElementSize } from '#client/element/elementSize.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { getGridSize } from '#client/utils/grid/gridSizeSelector.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCommentThread, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { translate } from '#common/maths/geometry/point.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
-import { canvasZoomScaleSelector } from '../../../canvas/store/canvasZoomSelector.ts';
-import type { ElementDragItem } from '../../../element/dnd/dndTypes.ts';
-import { NO_DRAG_OFFSET } from '../../../element/dnd/dragPositionUtils.ts';
-import { getDomElements } from '../../../element/dnd/elementDragUtils.ts';
-import { getElementSize } from '../../../element/elementSize.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
 import { ElementDragPreview } from './ElementDragPreview.tsx';
 
 export type PreviewsProps = {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { DragInterpolationStyle } from '../../../element/dnd/dndConstants.ts';
+import { DragInterpolationStyle } from '#client/element/dnd/dndConstants.ts';
 import {
   type DragStep,
   getHasOutstandingChanges,

@@ -1,10 +1,10 @@
+import { DragInterpolationStyle } from '#client/element/dnd/dndConstants.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
 import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import { isAnnotation, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, getVectorMagnitude, scale, translate } from '#common/maths/geometry/point.ts';
 import { radiansToDegrees } from '#common/maths/trigonometry.ts';
-import { DragInterpolationStyle } from '../../../element/dnd/dndConstants.ts';
 
 export const STANDARD_FRAME_TIME_MS = 1000 / 60;
 

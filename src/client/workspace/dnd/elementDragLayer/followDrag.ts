@@ -1,23 +1,23 @@
 import type { DragDropMonitor } from 'dnd-core';
 import { compact } from 'es-toolkit';
-import { DropHoverType } from '#common/elements/elementConstants.ts';
-import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { difference, translate } from '#common/maths/geometry/point.ts';
-import { canvasZoomScaleSelector } from '../../../canvas/store/canvasZoomSelector.ts';
-import { chooseSnapMode, getSnapCorrection } from '../../../element/dnd/axisLock.ts';
-import { type DragInterpolationStyle, DragSnapMode, UNINTERACTABLE } from '../../../element/dnd/dndConstants.ts';
-import type { ElementDragItem } from '../../../element/dnd/dndTypes.ts';
+import { canvasZoomScaleSelector } from '#client/canvas/store/canvasZoomSelector.ts';
+import { chooseSnapMode, getSnapCorrection } from '#client/element/dnd/axisLock.ts';
+import { type DragInterpolationStyle, DragSnapMode, UNINTERACTABLE } from '#client/element/dnd/dndConstants.ts';
+import type { ElementDragItem } from '#client/element/dnd/dndTypes.ts';
 import {
   dragAndDropState,
   getDragDimension,
   updateDragAndDropStateSingletonFromDragLayerData,
-} from '../../../element/dnd/dragAndDropStateSingleton.ts';
-import { NO_DRAG_OFFSET } from '../../../element/dnd/dragPositionUtils.ts';
-import type { AppStore } from '../../../store/createAppStore.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { getIsReplaceModeActive } from '../../../utils/dnd/draggingSelector.ts';
-import { getIsAxisLockedDrag } from '../../../utils/dnd/modifierKeys/modifierKeySelector.ts';
+} from '#client/element/dnd/dragAndDropStateSingleton.ts';
+import { NO_DRAG_OFFSET } from '#client/element/dnd/dragPositionUtils.ts';
+import type { AppStore } from '#client/store/createAppStore.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getIsReplaceModeActive } from '#client/utils/dnd/draggingSelector.ts';
+import { getIsAxisLockedDrag } from '#client/utils/dnd/modifierKeys/modifierKeySelector.ts';
+import { DropHoverType } from '#common/elements/elementConstants.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { difference, translate } from '#common/maths/geometry/point.ts';
 import {
   getHasOutstandingChanges,
   getInterpolatedState,

@@ -1,9 +1,9 @@
+import { COPY_CLASS, DRAGGING_CLASS } from '#client/element/dnd/elementDragUtils.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getMediaType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCommentThread, isLine, isLink, isTable } from '#common/elements/utils/elementTypeUtils.ts';
 import { MEDIA_TYPES } from '#common/links/richMediaConstants.ts';
-import { COPY_CLASS, DRAGGING_CLASS } from '../../../element/dnd/elementDragUtils.ts';
 
 /** Elements in a list have the list's width, embeds would load again, and the others change shape while dragged. */
 export const shouldCloneElementType = (element: ElementLike) =>

@@ -1,5 +1,5 @@
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { ExportUtil } from '../../export/ExportUtil.tsx';
 import { isCurrentBoardLocked } from '../../passwordProtected/lockedPreviewSelector.ts';
 import { CurrentBoardHeaderStatus } from './CurrentBoardHeaderStatus.tsx';

@@ -1,9 +1,9 @@
+import { getCurrentBoard } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { isTemplateBoard } from '#common/templates/templateUtil.ts';
-import { getCurrentBoard } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { SavingFeedbackUtil } from './SavingFeedbackUtil.tsx';
 
 const TemplateStatusUtil = lazyView(() => import('./templateStatus/TemplateStatusUtil.tsx'), 'TemplateStatusUtil');

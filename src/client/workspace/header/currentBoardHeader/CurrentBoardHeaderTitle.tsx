@@ -1,12 +1,12 @@
+import { EditableTitle } from '#client/components/editableTitle/EditableTitle.tsx';
+import { getCurrentBoard } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { renameBoard } from '#client/element/board/boardTitleActions.ts';
+import { finishEditingElement, startEditingElement } from '#client/element/editing/currentlyEditingActions.ts';
+import { getIsCurrentlyEditingThisElement } from '#client/element/editing/currentlyEditingSelector.ts';
+import { getCurrentElementFilterQuery } from '#client/element/elementFilter/elementFilterSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY as editorKey } from '#common/boards/boardConstants.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { EditableTitle } from '../../../components/editableTitle/EditableTitle.tsx';
-import { getCurrentBoard } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { renameBoard } from '../../../element/board/boardTitleActions.ts';
-import { finishEditingElement, startEditingElement } from '../../../element/editing/currentlyEditingActions.ts';
-import { getIsCurrentlyEditingThisElement } from '../../../element/editing/currentlyEditingSelector.ts';
-import { getCurrentElementFilterQuery } from '../../../element/elementFilter/elementFilterSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { isEditableSelector } from '../../workspaceSelector.ts';
 
 export function CurrentBoardHeaderTitle() {

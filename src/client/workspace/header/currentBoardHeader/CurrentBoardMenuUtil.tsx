@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { PopupToolButton } from '../../../components/popupPanel/PopupToolButton.tsx';
-import { PopupVisible } from '../../../components/popupPanel/PopupVisible.tsx';
-import { closePopup } from '../../../components/popupPanel/popupActions.ts';
-import { PopupId, PopupSection } from '../../../components/popupPanel/popupConstants.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { PopupToolButton } from '#client/components/popupPanel/PopupToolButton.tsx';
+import { PopupVisible } from '#client/components/popupPanel/PopupVisible.tsx';
+import { closePopup } from '#client/components/popupPanel/popupActions.ts';
+import { PopupId, PopupSection } from '#client/components/popupPanel/popupConstants.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { LoadableWorkspaceMenu } from '../../contextMenu/ContextMenuManager.tsx';
 
 const popupId = PopupId.CURRENT_BOARD_MENU;

@@ -1,12 +1,12 @@
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { isPlatformIframe } from '../../../platform/platformDetailsUtils.ts';
-import { getPlatformDetailsSelector } from '../../../platform/platformSelector.ts';
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { buildBoardUrl } from '../../../routing/routePaths.ts';
-import { getUrlPermissionId } from '../../../routing/routingSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { isPlatformIframe } from '#client/platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '#client/platform/platformSelector.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { buildBoardUrl } from '#client/routing/routePaths.ts';
+import { getUrlPermissionId } from '#client/routing/routingSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserIsGuest } from '#client/user/currentUserSelector.ts';
 import { buildPublicSiteUrl } from './buildPublicSiteUrl.ts';
 import './MadeWithQuorvineUtil.scss';
 

@@ -1,13 +1,13 @@
 import { act } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { visibleConnectionStatusChanged } from '../../../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
-import { FAKE_SAVE } from '../../../reducers/lastSavedReducer.ts';
-import { renderWithStores } from '../../../testing/renderWithStores.tsx';
-import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
-import { socketSilenceChanged } from '../../../utils/socket/socketActions.ts';
+import { visibleConnectionStatusChanged } from '#client/offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
+import { FAKE_SAVE } from '#client/reducers/lastSavedReducer.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
+import { socketSilenceChanged } from '#client/utils/socket/socketActions.ts';
 import { SavingFeedbackUtil } from './SavingFeedbackUtil.tsx';
 
-vi.mock('../../../utils/socket/saveCheck.ts', () => ({ waitForEditsSaved: vi.fn() }));
+vi.mock('#client/utils/socket/saveCheck.ts', () => ({ waitForEditsSaved: vi.fn() }));
 
 const change = () => ({ type: FAKE_SAVE, timestamp: Date.now() });
 const earlierChange = { type: FAKE_SAVE, timestamp: 1 };

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
+import { Spinner } from '#client/components/loaders/Spinner.tsx';
+import { VisibleConnectionStatus } from '#client/offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { useUpdateEffect } from '#client/utils/react/useUpdateEffect.ts';
+import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
+import { selectIsSocketSilent, selectVisibleConnectionStatus } from '#client/utils/socket/socketConnectionSelector.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { Spinner } from '../../../components/loaders/Spinner.tsx';
-import { VisibleConnectionStatus } from '../../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { useUpdateEffect } from '../../../utils/react/useUpdateEffect.ts';
-import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
-import { selectIsSocketSilent, selectVisibleConnectionStatus } from '../../../utils/socket/socketConnectionSelector.ts';
 import './SavingFeedbackUtil.scss';
 
 const SAVING_MESSAGE_DISPLAY_DURATION = 2 * SECOND;

@@ -1,7 +1,7 @@
-import { getUtmDataFromHref } from '../../../analytics/utmClientUtils.ts';
-import { isDesktopApp } from '../../../platform/platformDetailsUtils.ts';
-import { withQuery } from '../../../routing/locationUtils.ts';
-import { getClientConfig } from '../../../utils/getClientConfig.ts';
+import { getUtmDataFromHref } from '#client/analytics/utmClientUtils.ts';
+import { isDesktopApp } from '#client/platform/platformDetailsUtils.ts';
+import { withQuery } from '#client/routing/locationUtils.ts';
+import { getClientConfig } from '#client/utils/getClientConfig.ts';
 
 /** Hands on the campaign that brought the visitor. */
 export const buildPublicSiteUrl = (platformDetails: Parameters<typeof isDesktopApp>[0]) =>

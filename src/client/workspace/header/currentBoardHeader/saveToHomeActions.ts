@@ -1,11 +1,11 @@
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { createAlias } from '#client/element/alias/aliasActions.ts';
+import { fetchBoard } from '#client/element/board/boardService.ts';
+import { deselectAllElements } from '#client/element/selection/selectionActions.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getCurrentUserRootBoardId } from '#client/user/currentUserSelector.ts';
+import { getClosestPermissionId } from '#client/utils/permissions/permissionsSelector.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { createAlias } from '../../../element/alias/aliasActions.ts';
-import { fetchBoard } from '../../../element/board/boardService.ts';
-import { deselectAllElements } from '../../../element/selection/selectionActions.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
-import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
-import { getClosestPermissionId } from '../../../utils/permissions/permissionsSelector.ts';
 import { breadcrumbSelector } from '../../breadcrumbs/breadcrumbSelector.ts';
 
 /** Puts an alias of the topmost board of the trail at the top of the home board's inbox. */

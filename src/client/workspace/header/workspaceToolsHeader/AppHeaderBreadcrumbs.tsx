@@ -1,9 +1,9 @@
 import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { appIsRefreshingCurrentBoardSelector } from '#client/offline/appServerConnection/appServerReconnectionSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserRootBoardId } from '#client/user/currentUserSelector.ts';
+import { useStalledBoolean } from '#client/utils/react/useStalledBoolean.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { appIsRefreshingCurrentBoardSelector } from '../../../offline/appServerConnection/appServerReconnectionSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
-import { useStalledBoolean } from '../../../utils/react/useStalledBoolean.ts';
 import { breadcrumbSelector } from '../../breadcrumbs/breadcrumbSelector.ts';
 import { BreadcrumbList } from '../../breadcrumbs/Components/BreadcrumbList.tsx';
 import { detachedBreadcrumbIsValidSelector } from '../../breadcrumbs/Components/breadcrumbListSelector.ts';

@@ -1,6 +1,6 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getThemeIsDarkMode } from '../../../theme/themeSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getThemeIsDarkMode } from '#client/theme/themeSelector.ts';
 
 const WINDOW_CONTROLS_OVERLAY_CLASS = 'pwa-window-controls-overlay';
 const WINDOW_TITLE_BAR_CLASS = 'pwa-window-title-bar';

@@ -1,6 +1,6 @@
-import { isCurrentBoardRoot } from '../../../element/board/boardSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { isUndoRedoButtonsSettingEnabled } from '../../../user/currentUserSelector.ts';
+import { isCurrentBoardRoot } from '#client/element/board/boardSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { isUndoRedoButtonsSettingEnabled } from '#client/user/currentUserSelector.ts';
 import { ExportUtil } from '../../export/ExportUtil.tsx';
 import { getIsSidebarShown } from '../../sidebar/sidebarSelector.ts';
 import { CurrentBoardHeaderStatus } from '../currentBoardHeader/CurrentBoardHeaderStatus.tsx';

@@ -1,5 +1,5 @@
-import { openPopup } from '../../../components/popupPanel/popupActions.ts';
-import { PopupId } from '../../../components/popupPanel/popupConstants.ts';
+import { openPopup } from '#client/components/popupPanel/popupActions.ts';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
 import { FINISH_STEP } from '../onboardingConstants.ts';
 import type { OnboardingStepDefinition } from '../onboardingTypes.ts';
 

@@ -1,5 +1,5 @@
-import { modalOpened } from '../../../components/modal/modalActions.ts';
-import { MODAL_CLOSE, ModalName } from '../../../components/modal/modalConstants.ts';
+import { modalOpened } from '#client/components/modal/modalActions.ts';
+import { MODAL_CLOSE, ModalName } from '#client/components/modal/modalConstants.ts';
 import { ANNOUNCE_TABLE_STEP, FINISH_STEP } from '../onboardingConstants.ts';
 import type { OnboardingStepDefinition } from '../onboardingTypes.ts';
 import { isUserInitiatedAction } from './onboardingStepsUtils.ts';

@@ -1,3 +1,8 @@
+import { CURRENT_BOARD_ID_SET } from '#client/currentBoard/currentBoardIdConstants.ts';
+import { isCurrentlyEditing } from '#client/element/editing/currentlyEditingSelector.ts';
+import { getCurrentBoardChildIds } from '#client/element/selectors/currentBoardSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { DRAG_START } from '#client/utils/dnd/draggingConstants.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
@@ -5,11 +10,6 @@ import type { ElementCreateAction } from '#common/elements/elementActionTypes.ts
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { DEFAULT_USER_ONBOARDING, HAS_SEGMENT_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
-import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConstants.ts';
-import { isCurrentlyEditing } from '../../../element/editing/currentlyEditingSelector.ts';
-import { getCurrentBoardChildIds } from '../../../element/selectors/currentBoardSelector.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { DRAG_START } from '../../../utils/dnd/draggingConstants.ts';
 import type { onboardingStepPassed } from '../onboardingActions.ts';
 import { FINISH_STEP, ONBOARDING_STEP_PASSED, TEMPLATE_PICKER_STEP } from '../onboardingConstants.ts';
 import { markTourAsSeen } from '../onboardingFlowActions.ts';

@@ -1,4 +1,9 @@
 import { without } from 'es-toolkit';
+import { getActiveErrorNoticeId } from '#client/components/error/errorNoticeSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { DRAG_START } from '#client/utils/dnd/draggingConstants.ts';
+import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import { isFeedbackOnlyAccess, isFullAccess } from '#common/permissions/permissionUtil.ts';
 import {
@@ -6,11 +11,6 @@ import {
   PUBLIC_EDIT_REGISTRATION_ONBOARDING,
   PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING,
 } from '#common/users/userEducationConstants.ts';
-import { getActiveErrorNoticeId } from '../../../components/error/errorNoticeSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { DRAG_START } from '../../../utils/dnd/draggingConstants.ts';
-import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { markTourAsSeen } from '../onboardingFlowActions.ts';
 import type { OnboardingStepDefinition } from '../onboardingTypes.ts';
 import {

@@ -1,9 +1,9 @@
+import { sendAmplitudeEvent } from '#client/analytics/analyticsGateway.ts';
+import { CURRENT_BOARD_ID_SET } from '#client/currentBoard/currentBoardIdConstants.ts';
+import { DRAG_END, DRAG_START } from '#client/utils/dnd/draggingConstants.ts';
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import { MOBILE_INVITED_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
-import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
-import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConstants.ts';
-import { DRAG_END, DRAG_START } from '../../../utils/dnd/draggingConstants.ts';
 import { markTourAsSeen } from '../onboardingFlowActions.ts';
 import { setOnboardingProgressStep } from '../onboardingProgressService.ts';
 import type { OnboardingStepDefinition } from '../onboardingTypes.ts';

@@ -1,3 +1,8 @@
+import { isCurrentBoardFetched } from '#client/element/board/boardSelector.ts';
+import { isCurrentlyEditing } from '#client/element/editing/currentlyEditingSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
@@ -5,11 +10,6 @@ import {
   MOBILE_LEGACY_USER_ONBOARDING_DEPRECATED,
   MOBILE_USER_ONBOARDING,
 } from '#common/users/userEducationConstants.ts';
-import { isCurrentBoardFetched } from '../../../element/board/boardSelector.ts';
-import { isCurrentlyEditing } from '../../../element/editing/currentlyEditingSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { CURRENT_TOOLBAR_UPDATED, type currentToolbarUpdated } from '../../toolbar/toolbarActions.ts';
 import { ToolbarListType } from '../../toolbar/toolbarTypes.ts';
 import { FINISH_STEP } from '../onboardingConstants.ts';

@@ -1,5 +1,5 @@
-import { navigateToRootWorkspace } from '../../../routing/navigationActions.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
+import { navigateToRootWorkspace } from '#client/routing/navigationActions.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 import { onboardingFinish } from '../onboardingActions.ts';
 import { clearOnboardingProgressStep } from '../onboardingProgressService.ts';
 import type { OnboardingStepDefinition } from '../onboardingTypes.ts';

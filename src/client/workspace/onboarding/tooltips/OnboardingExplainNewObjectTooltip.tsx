@@ -1,7 +1,7 @@
 import { capitalize } from 'es-toolkit';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { onboardingFinish } from '../onboardingActions.ts';
 import type { ExplainedElementType } from '../onboardingListeners.ts';
 import { EXPLANATION_PICTURES } from './explanationPictures.tsx';

@@ -1,18 +1,18 @@
 import { useEffect } from 'react';
-import { getLinkTo, getModifiedBy } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
-import { getGivenName } from '#common/users/utils/userPropertyUtils.ts';
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
-import { getElement, getElements } from '../../../element/selectors/elementSelector.ts';
-import { getPlatformFeaturesSelector } from '../../../platform/platformSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { getElement, getElements } from '#client/element/selectors/elementSelector.ts';
+import { getPlatformFeaturesSelector } from '#client/platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import {
   fetchCurrentUserMostReleventSegment,
   getCurrentUserReleventSegmentData,
-} from '../../../user/account/onboarding/segmentPicker/segmentService.ts';
-import { getUsers } from '../../../user/usersSelector.ts';
-import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
+} from '#client/user/account/onboarding/segmentPicker/segmentService.ts';
+import { getUsers } from '#client/user/usersSelector.ts';
+import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
+import { getLinkTo, getModifiedBy } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
+import { getGivenName } from '#common/users/utils/userPropertyUtils.ts';
 import { onboardingGotoStep } from '../onboardingActions.ts';
 import { findMostRecent } from '../steps/onboardingStepsUtils.ts';
 

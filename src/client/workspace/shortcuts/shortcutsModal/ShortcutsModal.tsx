@@ -1,9 +1,9 @@
-import { Modal } from '../../../components/modal/Modal.tsx';
-import type { WorkspaceModalProps } from '../../../components/modal/WorkspaceModalManager.tsx';
-import { ShortcutKeyGroup } from '../../../components/shortcuts/ShortcutKeyGroup.tsx';
-import { isPlatformMac } from '../../../platform/platformDetailsUtils.ts';
-import { getPlatformDetailsSelector } from '../../../platform/platformSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { Modal } from '#client/components/modal/Modal.tsx';
+import type { WorkspaceModalProps } from '#client/components/modal/WorkspaceModalManager.tsx';
+import { ShortcutKeyGroup } from '#client/components/shortcuts/ShortcutKeyGroup.tsx';
+import { isPlatformMac } from '#client/platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '#client/platform/platformSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { GESTURE_PICTURES } from './gesturePictures.tsx';
 import { GESTURE_ROWS, type GestureRow, getShortcutSections, type ShortcutRow } from './shortcutRows.ts';
 import './ShortcutsModal.scss';

@@ -1,18 +1,18 @@
 import { kebabCase, pascalCase } from 'es-toolkit';
+import { TransitionGroup } from '#client/components/animations/TransitionGroup.tsx';
+import { DraggableElementCreationTool } from '#client/element/dnd/DraggableElementCreationTool.tsx';
+import { ElementPresentational } from '#client/element/ElementPresentational.tsx';
+import { createNewTaskList } from '#client/element/taskList/taskCreationActions.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { GRID } from '#client/utils/grid/gridConstants.ts';
+import { getGridSize } from '#client/utils/grid/gridSizeSelector.ts';
 import type { AiDebugInfo } from '#common/api/aiApi.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
-import { TransitionGroup } from '../../../components/animations/TransitionGroup.tsx';
-import { DraggableElementCreationTool } from '../../../element/dnd/DraggableElementCreationTool.tsx';
-import { ElementPresentational } from '../../../element/ElementPresentational.tsx';
-import { createNewTaskList } from '../../../element/taskList/taskCreationActions.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { GRID } from '../../../utils/grid/gridConstants.ts';
-import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
 import {
   AI_TRANSITION_GROUP_DURATION,
   AiToolMode,

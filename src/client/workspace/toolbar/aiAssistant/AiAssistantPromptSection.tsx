@@ -1,11 +1,11 @@
+import { sendAmplitudeEvent } from '#client/analytics/analyticsGateway.ts';
+import { TransitionGroup } from '#client/components/animations/TransitionGroup.tsx';
+import { Spinner } from '#client/components/loaders/Spinner.tsx';
+import { modalOpened } from '#client/components/modal/modalActions.ts';
+import { ModalName } from '#client/components/modal/modalConstants.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { CONVERSATION_HISTORY_LIMIT } from '#common/api/aiApi.ts';
-import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
-import { TransitionGroup } from '../../../components/animations/TransitionGroup.tsx';
-import { Spinner } from '../../../components/loaders/Spinner.tsx';
-import { modalOpened } from '../../../components/modal/modalActions.ts';
-import { ModalName } from '../../../components/modal/modalConstants.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
 import { AiAssistantPopupPromptFormContent } from './AiAssistantPopupPromptFormContent.tsx';
 import { AiButton, AiListButton, AiModeHeaderSection, AiModeHeading } from './aiButtons.tsx';
 import { openConversation } from './aiConversations.ts';

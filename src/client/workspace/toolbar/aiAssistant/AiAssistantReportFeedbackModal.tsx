@@ -1,15 +1,15 @@
 import { xor } from 'es-toolkit';
 import { type SyntheticEvent, useState } from 'react';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { CheckboxInput } from '#client/components/form/fields/CheckboxInput.tsx';
+import { Modal } from '#client/components/modal/Modal.tsx';
+import { modalClosed } from '#client/components/modal/modalActions.ts';
+import { ModalName } from '#client/components/modal/modalConstants.ts';
+import { getModalState } from '#client/components/modal/modalSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { http } from '#client/utils/services/http/http.ts';
 import { AI_FEEDBACK_OPTIONS, type AiFeedbackType } from '#common/ai/aiModerationConstants.ts';
 import { AI_FEEDBACK_ROUTE, MAX_TYPED_TEXT_LENGTH } from '#common/api/aiApi.ts';
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
-import { CheckboxInput } from '../../../components/form/fields/CheckboxInput.tsx';
-import { Modal } from '../../../components/modal/Modal.tsx';
-import { modalClosed } from '../../../components/modal/modalActions.ts';
-import { ModalName } from '../../../components/modal/modalConstants.ts';
-import { getModalState } from '../../../components/modal/modalSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { http } from '../../../utils/services/http/http.ts';
 import './AiAssistantReportFeedbackModal.scss';
 
 const getReportSubject = getModalState(ModalName.AI_REPORT_FEEDBACK);

@@ -1,16 +1,16 @@
-import { ElementCreationSource } from '#common/elements/elementConstants.ts';
-import { SECOND } from '#common/utils/timeUtil.ts';
-import { Icon } from '../../../components/icons/Icon.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
 import {
   getPopupIdTriggerClass,
   PopupId,
   type PopupStayOpenPredicate,
-} from '../../../components/popupPanel/popupConstants.ts';
-import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
-import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
-import { withElementViews } from '../../../element/withElementViews.ts';
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { preventDefault } from '../../../utils/dom/domUtil.ts';
+} from '#client/components/popupPanel/popupConstants.ts';
+import { TooltipSource } from '#client/components/tooltips/TooltipSource.tsx';
+import { TooltipPosition } from '#client/components/tooltips/tooltipConstants.ts';
+import { withElementViews } from '#client/element/withElementViews.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { ToolbarErrorBoundary } from '../components/ToolbarErrorBoundary.tsx';
 import { ToolbarPopupTool } from '../components/ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../components/toolbarPopup/ToolbarPopup.tsx';

@@ -1,6 +1,6 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUser, getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUser, getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import { AiAssistantPopupResults } from './AiAssistantPopupResults.tsx';
 import { AiAssistantPromptSection } from './AiAssistantPromptSection.tsx';
 import { fetchConversationHistory } from './aiConversations.ts';

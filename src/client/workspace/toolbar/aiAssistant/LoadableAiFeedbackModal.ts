@@ -1,4 +1,4 @@
-import { lazyView } from '../../../routing/lazyView.tsx';
+import { lazyView } from '#client/routing/lazyView.tsx';
 
 export const LoadableAiFeedbackModal = lazyView(
   () => import('./AiAssistantReportFeedbackModal.tsx'),

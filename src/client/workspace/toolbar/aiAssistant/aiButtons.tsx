@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { Button, type ButtonProps } from '../../../components/buttons/Button.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import type { IconName } from '../../../components/icons/iconSets.ts';
+import { Button, type ButtonProps } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import type { IconName } from '#client/components/icons/iconSets.ts';
 
 /** What a click on an entry does, which its icon tells. */
 export type AiListButtonType = 'ADVANCE' | 'SUBMIT' | 'AUTO_GENERATE' | 'REFRESH';

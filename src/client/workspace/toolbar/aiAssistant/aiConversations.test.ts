@@ -1,14 +1,14 @@
 import { afterEach, expect, it, vi } from 'vitest';
+import { fetchEventSource } from '#client/utils/services/http/fetchEventSource.ts';
+import { http } from '#client/utils/services/http/http.ts';
 import type { AiStreamEvent } from '#common/api/aiApi.ts';
-import { fetchEventSource } from '../../../utils/services/http/fetchEventSource.ts';
-import { http } from '../../../utils/services/http/http.ts';
 import { handlePromptSubmit, openConversation } from './aiConversations.ts';
 import { createAiToolStore } from './aiToolStore.ts';
 import { getLimitedIdeaContent } from './boardContentPrompt.ts';
 import { createUserPromptMessage } from './promptShortcuts.ts';
 
-vi.mock('../../../utils/services/http/fetchEventSource.ts');
-vi.mock('../../../utils/services/http/http.ts');
+vi.mock('#client/utils/services/http/fetchEventSource.ts');
+vi.mock('#client/utils/services/http/http.ts');
 afterEach(() => vi.useRealTimers());
 
 const IDEA = { idea: { type: 'idea', text: 'Herbs' } } as const;

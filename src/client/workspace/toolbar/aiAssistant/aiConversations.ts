@@ -1,3 +1,9 @@
+import { sendAmplitudeEvent } from '#client/analytics/analyticsGateway.ts';
+import { isGlobalDebugEnabled } from '#client/debug/debugUtil.ts';
+import { logger } from '#client/logger/logger.ts';
+import { describeFailure } from '#client/utils/errorUtil.ts';
+import { fetchEventSource } from '#client/utils/services/http/fetchEventSource.ts';
+import { http } from '#client/utils/services/http/http.ts';
 import { IdeaType } from '#common/ai/aiIdeaConversionUtils.ts';
 import {
   AI_CONVERSATIONS_ROUTE,
@@ -11,12 +17,6 @@ import {
   CONVERSATION_HISTORY_LIMIT,
 } from '#common/api/aiApi.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
-import { isGlobalDebugEnabled } from '../../../debug/debugUtil.ts';
-import { logger } from '../../../logger/logger.ts';
-import { describeFailure } from '../../../utils/errorUtil.ts';
-import { fetchEventSource } from '../../../utils/services/http/fetchEventSource.ts';
-import { http } from '../../../utils/services/http/http.ts';
 import type { AiToolStore } from './aiToolStore.ts';
 import {
   type AiResult,

@@ -1,3 +1,4 @@
+import { getColorSwatchContent } from '#client/element/colorSwatch/colorSwatchNaming.ts';
 import { type IdeaObject, IdeaType, parseStructuredTextIdeas } from '#common/ai/aiIdeaConversionUtils.ts';
 import type { AIConversationMessage, AiDebugInfo } from '#common/api/aiApi.ts';
 import { COLOR_DISPLAY_OPTIONS } from '#common/colors/colorConstants.ts';
@@ -6,7 +7,6 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { randomString } from '#common/uid/randomString.ts';
-import { getColorSwatchContent } from '../../../element/colorSwatch/colorSwatchNaming.ts';
 
 export const AiResultType = {
   PROMPT_HISTORY: 'PROMPT_HISTORY',

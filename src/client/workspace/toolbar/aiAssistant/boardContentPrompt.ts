@@ -1,3 +1,7 @@
+import { getCurrentBoard } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { getThreadComments } from '#client/element/comment/store/commentsSelector.ts';
+import { getChildElements } from '#client/element/dnd/draggedElements.ts';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
 import {
   convertIdeasToStructuredText,
   convertIdeaToStructuredText,
@@ -15,10 +19,6 @@ import { getColor, getElementId, getElementType, getUrl } from '#common/elements
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { isBoard, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { getElementTexts } from '#common/search/searchableTexts.ts';
-import { getCurrentBoard } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { getThreadComments } from '../../../element/comment/store/commentsSelector.ts';
-import { getChildElements } from '../../../element/dnd/draggedElements.ts';
-import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 
 const PROMPT_MAX_TOKEN_LENGTH = 1024;
 

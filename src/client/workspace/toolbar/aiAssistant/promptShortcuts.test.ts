@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest';
-import { createBoardStore } from '../../../testing/boardStore.ts';
-import { http } from '../../../utils/services/http/http.ts';
+import { createBoardStore } from '#client/testing/boardStore.ts';
+import { http } from '#client/utils/services/http/http.ts';
 import { fetchAiAssistantShortcuts, getRootPromptShortcut } from './promptShortcuts.ts';
 
-vi.mock('../../../utils/services/http/http.ts');
+vi.mock('#client/utils/services/http/http.ts');
 
 it('asks for the shortcuts anew after a failure', async () => {
   vi.useFakeTimers();

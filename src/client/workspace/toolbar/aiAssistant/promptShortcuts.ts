@@ -1,12 +1,12 @@
+import { CmsEntityId } from '#client/cms/cmsConstants.ts';
+import { getCmsData } from '#client/cms/cmsSelector.ts';
+import { logger } from '#client/logger/logger.ts';
+import type { AppDispatch, RootState } from '#client/store/storeTypes.ts';
+import { asyncResource } from '#client/utils/services/http/asyncResource/asyncResource.ts';
+import { AsyncResourceType } from '#client/utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { http } from '#client/utils/services/http/http.ts';
 import { AI_SHORTCUTS_ENTRY, type AIConversationMessage, type PromptShortcut } from '#common/api/aiApi.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import { CmsEntityId } from '../../../cms/cmsConstants.ts';
-import { getCmsData } from '../../../cms/cmsSelector.ts';
-import { logger } from '../../../logger/logger.ts';
-import type { AppDispatch, RootState } from '../../../store/storeTypes.ts';
-import { asyncResource } from '../../../utils/services/http/asyncResource/asyncResource.ts';
-import { AsyncResourceType } from '../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
-import { http } from '../../../utils/services/http/http.ts';
 import { getCurrentBoardContentPrompt } from './boardContentPrompt.ts';
 
 const PROMPT_SHORTCUT_METHODS = new Map([['getCurrentBoardContentPrompt', getCurrentBoardContentPrompt]]);

@@ -1,6 +1,6 @@
 import { chunk } from 'es-toolkit';
 import type { ReactNode } from 'react';
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import type { ColumnToolProps } from './collapsableToolsUtils.ts';
 import './GroupedToolList.scss';
 

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { GridSizeName } from '../../../utils/grid/gridConstants.ts';
+import type { GridSizeName } from '#client/utils/grid/gridConstants.ts';
 import { MORE_TOOL } from '../config/primaryToolsConstants.ts';
 import type { ToolbarItem, ToolListProps, ToolViewProps } from '../toolbarTypes.ts';
 

@@ -1,12 +1,12 @@
 import type { KeyboardEvent, MouseEventHandler, ReactNode } from 'react';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
-import type { TooltipContent } from '../../../components/tooltips/tooltipActions.ts';
-import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
-import { getPlatformFeaturesSelector, selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { classNames } from '../../../utils/classNames.ts';
-import { preventDefault } from '../../../utils/dom/domUtil.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { TooltipSource } from '#client/components/tooltips/TooltipSource.tsx';
+import type { TooltipContent } from '#client/components/tooltips/tooltipActions.ts';
+import { TooltipPosition } from '#client/components/tooltips/tooltipConstants.ts';
+import { getPlatformFeaturesSelector, selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import './Tool.scss';
 
 const TOOLTIP_DELAY = 700;

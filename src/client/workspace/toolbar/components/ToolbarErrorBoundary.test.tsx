@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, it, onTestFinished, vi } from 'vitest';
-import { renderWithStores } from '../../../testing/renderWithStores.tsx';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
 import { ToolbarErrorBoundary } from './ToolbarErrorBoundary.tsx';
 
 function BrokenTool(): never {

@@ -1,7 +1,7 @@
 import type { ErrorInfo, ReactNode } from 'react';
-import { DefaultErrorRenderer } from '../../../components/error/DefaultErrorRenderer.tsx';
-import { ErrorBoundary } from '../../../components/error/ErrorBoundary.tsx';
-import { PopupId } from '../../../components/popupPanel/popupConstants.ts';
+import { DefaultErrorRenderer } from '#client/components/error/DefaultErrorRenderer.tsx';
+import { ErrorBoundary } from '#client/components/error/ErrorBoundary.tsx';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
 import { ToolbarPopupTool } from './ToolbarPopupTool.tsx';
 import { ToolbarPopup } from './toolbarPopup/ToolbarPopup.tsx';
 import './ToolbarErrorBoundary.scss';

@@ -1,10 +1,10 @@
 import { capitalize, kebabCase } from 'es-toolkit';
 import type { ReactNode } from 'react';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { isIconName } from '../../../components/icons/iconSets.ts';
-import { PopupTrigger, type PopupTriggerProps } from '../../../components/popupPanel/PopupTrigger.tsx';
-import { useClosePopupOnUnmount } from '../../../components/popupPanel/useClosePopupOnUnmount.ts';
-import { classNames } from '../../../utils/classNames.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { isIconName } from '#client/components/icons/iconSets.ts';
+import { PopupTrigger, type PopupTriggerProps } from '#client/components/popupPanel/PopupTrigger.tsx';
+import { useClosePopupOnUnmount } from '#client/components/popupPanel/useClosePopupOnUnmount.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import type { ToolProps } from './Tool.tsx';
 import { ToolbarTool } from './ToolbarTool.tsx';
 

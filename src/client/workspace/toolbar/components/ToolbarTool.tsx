@@ -1,4 +1,4 @@
-import { classNames } from '../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { Tool, type ToolProps } from './Tool.tsx';
 
 export const ToolbarTool = ({ isOpen, className, ...props }: ToolProps & { isOpen?: boolean }) => (

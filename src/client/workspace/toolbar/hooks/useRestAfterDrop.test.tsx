@@ -1,9 +1,9 @@
 import { fireEvent } from '@testing-library/react';
 import { useRef } from 'react';
 import { expect, it } from 'vitest';
-import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
-import { getActiveTooltipId } from '../../../components/tooltips/tooltipSelector.ts';
-import { renderWithStores } from '../../../testing/renderWithStores.tsx';
+import { TooltipSource } from '#client/components/tooltips/TooltipSource.tsx';
+import { getActiveTooltipId } from '#client/components/tooltips/tooltipSelector.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
 import { useRestAfterDrop } from './useRestAfterDrop.ts';
 
 function Tools() {

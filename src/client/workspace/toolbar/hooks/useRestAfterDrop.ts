@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react';
-import { RESTING_ATTRIBUTE } from '../../../components/tooltips/tooltipConstants.ts';
+import { RESTING_ATTRIBUTE } from '#client/components/tooltips/tooltipConstants.ts';
 
 /**
  * After a drop, browsers take the pointer to be where the drag has begun, until it moves. The tool that is there by now

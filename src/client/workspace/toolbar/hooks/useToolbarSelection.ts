@@ -1,10 +1,10 @@
 import type { Editor } from '@tiptap/core';
 import { useMemo } from 'react';
-import { useTiptapActiveEditorSelector } from '../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
-import { useHasBlockEditorRange } from '../../../components/editor/store/activeBlockEditor.ts';
-import { getCurrentlyEditingEditorKey } from '../../../element/editing/currentlyEditingSelector.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUser } from '../../../user/currentUserSelector.ts';
+import { useTiptapActiveEditorSelector } from '#client/components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { useHasBlockEditorRange } from '#client/components/editor/store/activeBlockEditor.ts';
+import { getCurrentlyEditingEditorKey } from '#client/element/editing/currentlyEditingSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUser } from '#client/user/currentUserSelector.ts';
 import { getPermissionsAround } from '../../rootList/rootListSelector.ts';
 import {
   editedOrSelectedElementIdsSelector,

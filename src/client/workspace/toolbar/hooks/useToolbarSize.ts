@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { GRID, type GridSizeName } from '../../../utils/grid/gridConstants.ts';
-import { useVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardHeight.ts';
+import { GRID, type GridSizeName } from '#client/utils/grid/gridConstants.ts';
+import { useVirtualKeyboardHeight } from '#client/utils/keyboard/virtualKeyboardHeight.ts';
 
 const TOOLBAR_WIDTHS = { large: 72, medium: 63, small: 63 };
 const TRASH_TOOL_HEIGHT_GU = 5;

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { currentToolbarUpdated } from '../toolbarActions.ts';
 import type { ToolbarState } from '../toolbarTypes.ts';
 

@@ -1,7 +1,7 @@
+import { getCurrentlyEditingElement } from '#client/element/editing/currentlyEditingSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isTask, isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
-import { getCurrentlyEditingElement } from '../../../element/editing/currentlyEditingSelector.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
 import { editedOrSelectedElementsSelector, selectedChildElementsSelector } from './toolbarSelector.ts';
 
 /** The to-do that the task tools act on: the edited one, or the only one of the one selected list. */

@@ -1,13 +1,13 @@
 import { List } from 'immutable';
+import { getCurrentlyEditingId } from '#client/element/editing/currentlyEditingSelector.ts';
+import { getRenderedElements, getSelectedElementIds } from '#client/element/selection/selectedElementsSelector.ts';
+import { elementGraphSelector } from '#client/element/selectors/elementGraphSelector.ts';
+import { getElement, getElements } from '#client/element/selectors/elementSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isTask, isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { getCurrentlyEditingId } from '../../../element/editing/currentlyEditingSelector.ts';
-import { getRenderedElements, getSelectedElementIds } from '../../../element/selection/selectedElementsSelector.ts';
-import { elementGraphSelector } from '../../../element/selectors/elementGraphSelector.ts';
-import { getElement, getElements } from '../../../element/selectors/elementSelector.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
 
 export const editedOrSelectedElementIdsSelector = createShallowSelector(
   getCurrentlyEditingId,

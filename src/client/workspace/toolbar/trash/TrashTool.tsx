@@ -1,15 +1,15 @@
 import { useRef } from 'react';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { PopupTrigger } from '#client/components/popupPanel/PopupTrigger.tsx';
+import { PopupVisible } from '#client/components/popupPanel/PopupVisible.tsx';
+import { PopupId, type PopupStayOpenPredicate } from '#client/components/popupPanel/popupConstants.ts';
+import { useClosePopupOnUnmount } from '#client/components/popupPanel/useClosePopupOnUnmount.ts';
+import { useElementDropTarget } from '#client/element/dnd/useElementDropTarget.ts';
+import { withElementViews } from '#client/element/withElementViews.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { LOCATION_CHANGE } from '#client/routing/routingConstants.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { PopupTrigger } from '../../../components/popupPanel/PopupTrigger.tsx';
-import { PopupVisible } from '../../../components/popupPanel/PopupVisible.tsx';
-import { PopupId, type PopupStayOpenPredicate } from '../../../components/popupPanel/popupConstants.ts';
-import { useClosePopupOnUnmount } from '../../../components/popupPanel/useClosePopupOnUnmount.ts';
-import { useElementDropTarget } from '../../../element/dnd/useElementDropTarget.ts';
-import { withElementViews } from '../../../element/withElementViews.ts';
-import { lazyView } from '../../../routing/lazyView.tsx';
-import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
-import { useAppStore } from '../../../store/storeHooks.ts';
 import { ToolbarTool } from '../components/ToolbarTool.tsx';
 import { trashDropTarget } from './trashDropTarget.ts';
 

@@ -1,17 +1,17 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { createBoardStore } from '#client/testing/boardStore.ts';
+import { loadTestElements } from '#client/testing/elementActions.ts';
+import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { buildElement, inList } from '#common/elements/testing/elementBuilder.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
-import { createBoardStore } from '../../../testing/boardStore.ts';
-import { loadTestElements } from '../../../testing/elementActions.ts';
-import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
 import { emptyTrash, fetchNextPageOfTrash, fetchTrash } from './store/trashActions.ts';
 import { findTrashEntries, getIsClearingTrash, getTrashEntries } from './store/trashSelector.ts';
 import { emptyTrashService, fetchTrashService } from './store/trashService.ts';
 import type { TrashTab } from './trashConstants.ts';
 
 vi.mock('./store/trashService.ts');
-vi.mock('../../../utils/socket/saveCheck.ts', async (importOriginal) => ({
+vi.mock('#client/utils/socket/saveCheck.ts', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   waitForEditsSaved: vi.fn(),
 }));

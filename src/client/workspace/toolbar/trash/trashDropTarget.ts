@@ -1,10 +1,10 @@
+import type { DropMonitor } from '#client/element/dnd/dndTypes.ts';
+import type { DropTargetConfig } from '#client/element/dnd/useElementDropTarget.ts';
+import type { GetState } from '#client/store/storeTypes.ts';
+import { DRAG_PREVIEW_ID } from '#client/utils/dnd/draggingConstants.ts';
 import { DropHoverType } from '#common/elements/elementConstants.ts';
 import { buildTrashLocation, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import type { DropMonitor } from '../../../element/dnd/dndTypes.ts';
-import type { DropTargetConfig } from '../../../element/dnd/useElementDropTarget.ts';
-import type { GetState } from '../../../store/storeTypes.ts';
-import { DRAG_PREVIEW_ID } from '../../../utils/dnd/draggingConstants.ts';
 import { getRootListIdAround } from '../../rootList/rootListSelector.ts';
 
 type TrashProps = { currentBoardId: string; getState: GetState };

@@ -1,6 +1,6 @@
+import { isPlatformNativeApp } from '#client/platform/platformDetailsUtils.ts';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
 import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
-import { isPlatformNativeApp } from '../../../platform/platformDetailsUtils.ts';
-import { platformSingleton } from '../../../platform/platformSingleton.ts';
 import {
   DEFAULT_PRIMARY_TOOLS,
   DEFAULT_PRIMARY_TOOLS_TOUCH,

@@ -1,4 +1,4 @@
-import { prop } from '../../../utils/immutableHelper.ts';
+import { prop } from '#common/utils/immutableHelper.ts';
 import { asNum, getX, getY } from '../dimensionUtil.ts';
 import type { Rect, Shape } from '../geometryTypes.ts';
 

@@ -1,4 +1,4 @@
-import { getDateNames } from '../../../utils/localLanguageUtils.ts';
+import { getDateNames } from '#common/utils/localLanguageUtils.ts';
 import { isValidDateNumber, toUtcDate } from '../../cellTypes/dateNumbers.ts';
 import { toSignificant } from '../../cellTypes/tableInputNumberUtils.ts';
 import { fail, getReaderLocale, getReaderSymbols } from '../formulaValues.ts';

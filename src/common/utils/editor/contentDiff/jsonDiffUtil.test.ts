@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { JsonContent } from '../../../documentEditor/jsonContent.ts';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import { getContentDiff, patchContentWithDiff } from './jsonDiffUtil.ts';
 
 /** Each word is a paragraph whose key is its first letter. */

@@ -1,6 +1,6 @@
 import { isPlainObject, sortBy } from 'es-toolkit';
-import { isTiptapContent } from '../../../documentEditor/getEditorType.ts';
-import type { JsonContent, JsonNode } from '../../../documentEditor/jsonContent.ts';
+import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
+import type { JsonContent, JsonNode } from '#common/documentEditor/jsonContent.ts';
 import { isEqualJson } from '../../equality.ts';
 import { memoizeByRecord } from '../../memoize.ts';
 

@@ -2,8 +2,8 @@ import { groupBy } from 'es-toolkit';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import type { CurrentUserResponse, UsersResponse } from '#common/api/usersApi.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
-import { getMailedLink, type TestAccount, verifyByLink } from '../../../testing/apiClient.ts';
-import { startTestService, type TestService } from '../../../testing/testService.ts';
+import { getMailedLink, type TestAccount, verifyByLink } from '#server/testing/apiClient.ts';
+import { startTestService, type TestService } from '#server/testing/testService.ts';
 
 let service: TestService;
 let ada: TestAccount;

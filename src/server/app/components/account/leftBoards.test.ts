@@ -1,5 +1,5 @@
 import { expect, vi } from 'vitest';
-import { create, inTrash, it, move, onCanvas, type Scene } from '../../../testing/sharedBoard.ts';
+import { create, inTrash, it, move, onCanvas, type Scene } from '#server/testing/sharedBoard.ts';
 
 const leave = async ({ request, ann }: Scene) => {
   const body = { password: ann.password };

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { findAddressProblem } from '#common/admin/ipAddressChecks.ts';
 import { type AddressList, getAddressListRoute, type IPAddressRule } from '#common/api/adminApi.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import type { GetCallerAddress } from '../../http/callerAddress.ts';
 import { readText } from '../../http/input.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';

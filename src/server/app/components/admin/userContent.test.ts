@@ -3,7 +3,7 @@ import { expect, vi } from 'vitest';
 import type { DigestAnswer, OrphanedContentResult, UserContentSearchResult } from '#common/api/adminApi.ts';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
-import { inTrash, it, move, onCanvas, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { inTrash, it, move, onCanvas, type Scene, update } from '#server/testing/sharedBoard.ts';
 import { createMailer } from '../mail/mailer.ts';
 
 /** Eve, who has no right on Ann's boards, becomes staff. */

@@ -5,7 +5,7 @@ import {
   VERSION_MODIFIERS,
 } from '#common/api/adminApi.ts';
 import { compareVersions } from '#common/utils/versionNumbers.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import { readText } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';

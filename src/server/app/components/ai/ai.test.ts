@@ -1,8 +1,8 @@
 import { expect } from 'vitest';
 import { convertIdeasToStructuredText, parseStructuredTextIdeas } from '#common/ai/aiIdeaConversionUtils.ts';
 import type { AiConversation, AiStreamEvent } from '#common/api/aiApi.ts';
-import { callApi } from '../../../testing/apiClient.ts';
-import { it } from '../../../testing/sharedBoard.ts';
+import { callApi } from '#server/testing/apiClient.ts';
+import { it } from '#server/testing/sharedBoard.ts';
 import { answer } from './answerRules.ts';
 
 const message = (content: string, role = 'user') => ({ role, content, visibility: { user: true, assistant: true } });

@@ -1,5 +1,5 @@
 import type { AIConversationMessage, AiConversation, AiConversationStub } from '#common/api/aiApi.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 
 const KEPT_MESSAGES = 200;
 

@@ -4,8 +4,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { BoardsResponse } from '#common/api/elementsApi.ts';
 import type { CurrentUserResponse } from '#common/api/usersApi.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
-import { buildRegistration } from '../../../testing/apiClient.ts';
-import { startTestService, type TestService } from '../../../testing/testService.ts';
+import { buildRegistration } from '#server/testing/apiClient.ts';
+import { startTestService, type TestService } from '#server/testing/testService.ts';
 import { hashPassword } from './passwords.ts';
 
 let service: TestService;

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { DAY, HOUR, MINUTE } from '#common/utils/timeUtil.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import { createSecretId } from '../ids/idSource.ts';
 
 export type CodeKind = 'RESET' | 'VERIFICATION' | 'INVITATION';

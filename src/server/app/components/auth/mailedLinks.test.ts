@@ -3,9 +3,9 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { OutboxResponse } from '#common/api/mailApi.ts';
 import { HOUR, MINUTE } from '#common/utils/timeUtil.ts';
-import { getMailedLink, getMailsTo, getOutboxKey, type TestAccount, verifyByLink } from '../../../testing/apiClient.ts';
-import { startTestService, type TestService } from '../../../testing/testService.ts';
-import { connectSocket } from '../../../testing/testSocket.ts';
+import { getMailedLink, getMailsTo, getOutboxKey, type TestAccount, verifyByLink } from '#server/testing/apiClient.ts';
+import { startTestService, type TestService } from '#server/testing/testService.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
 
 let service: TestService;
 let ada: TestAccount;

@@ -4,8 +4,8 @@ import type { BoardsResponse } from '#common/api/elementsApi.ts';
 import type { PermissionTokenResponse, PermissionTokensResponse } from '#common/api/permissionsApi.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { delay } from '#common/utils/lib/delay.ts';
-import type { TestAccount } from '../../../testing/apiClient.ts';
-import { startTestService, type TestService } from '../../../testing/testService.ts';
+import type { TestAccount } from '#server/testing/apiClient.ts';
+import { startTestService, type TestService } from '#server/testing/testService.ts';
 import { ROUTES } from '../../routes.ts';
 
 let service: TestService;

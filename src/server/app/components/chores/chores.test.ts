@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import type { ElementsResponse } from '#common/api/elementsApi.ts';
-import { startTestService } from '../../../testing/testService.ts';
+import { startTestService } from '#server/testing/testService.ts';
 
 it('goes on after a new start, and until then nobody sees what is to go', async () => {
   const dataDir = await mkdtemp(join(tmpdir(), 'quorvine-chores-'));

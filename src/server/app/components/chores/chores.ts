@@ -1,6 +1,6 @@
 import { setImmediate as letOthersRun } from 'node:timers/promises';
 import type { ElementId } from '#common/elements/elementModel.ts';
-import { type Database, isWriteFailure } from '../../../database/database.ts';
+import { type Database, isWriteFailure } from '#server/database/database.ts';
 import { logFailure } from '../../backgroundWork.ts';
 import { holdBack } from '../../publisher.ts';
 import type { ServiceContext } from '../../serviceContext.ts';

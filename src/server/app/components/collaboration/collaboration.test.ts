@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { io } from 'socket.io-client';
 import { expect, onTestFinished, vi } from 'vitest';
-import { it, type Scene } from '../../../testing/sharedBoard.ts';
+import { it, type Scene } from '#server/testing/sharedBoard.ts';
 
 const move = (x: number) => ({ type: 'CURSOR_UPDATE', x, y: 1 });
 const stroke = { type: 'LIVE_DRAWING_UPDATE_PATH', path: { id: 'a' } };

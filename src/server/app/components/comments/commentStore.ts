@@ -1,5 +1,5 @@
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { createBoardRoom } from '../elementStore/boardRoom.ts';
 import { MAX_RECORD_WEIGHT } from '../elementStore/elementStore.ts';

@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import type { CommentsResponse, ThreadComments } from '#common/api/commentsApi.ts';
-import { create, it, onCanvas, type Scene } from '../../../testing/sharedBoard.ts';
+import { create, it, onCanvas, type Scene } from '#server/testing/sharedBoard.ts';
 
 const say = (text: string, marks: object[] = []) => ({
   type: 'doc',

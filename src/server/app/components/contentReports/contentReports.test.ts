@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { it } from '../../../testing/sharedBoard.ts';
+import { it } from '#server/testing/sharedBoard.ts';
 
 it('stores the sound reports of a guest, each at a time of its own', async ({ scene }) => {
   const changes = [

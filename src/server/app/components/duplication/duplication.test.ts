@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { DAY } from '#common/utils/timeUtil.ts';
-import { create, it, onCanvas, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { create, it, onCanvas, type Scene, update } from '#server/testing/sharedBoard.ts';
 import { takeDueReminders } from '../notifications/reminders.ts';
 import { MAX_COPIES } from './duplicateElements.ts';
 

@@ -2,7 +2,7 @@ import { isEmptyObject, uniq } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { type Edit, PLACE, TYPE } from '#common/elements/utils/describeEdits.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 
 /** Who makes a change: a window, and in it the step that an undo takes back. */
 export type Maker = { userId: string; clientId?: string; step?: number; isReplay?: boolean };

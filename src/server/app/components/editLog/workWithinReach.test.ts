@@ -12,7 +12,7 @@ import {
   step,
   undo,
   update,
-} from '../../../testing/sharedBoard.ts';
+} from '#server/testing/sharedBoard.ts';
 
 const words = { textContent: toText('Call Ben') };
 

@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { create, it, move, onCanvas, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { create, it, move, onCanvas, type Scene, update } from '#server/testing/sharedBoard.ts';
 
 /** Ann deletes a container with a comment or a note in it. Only then does Eve come to the board. */
 async function deleteBeforeEveComes({ ann, eve, boardId, newId, seed, stores, removeWhole }: Scene, type: string) {

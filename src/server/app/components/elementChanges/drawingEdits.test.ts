@@ -4,7 +4,7 @@ import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { type DrawingPaths, getDrawing } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import { turnDrawing } from '#common/drawings/turnDrawing.ts';
-import { it, step, update } from '../../../testing/sharedBoard.ts';
+import { it, step, update } from '#server/testing/sharedBoard.ts';
 
 const old = strokeThrough('old', [105, 105], [125, 125]);
 const anns = strokeThrough('anns', [15, 25], [35, 45]);

@@ -4,7 +4,7 @@ import { convertSimpleStringToTiptapContent as toText } from '#common/documentEd
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { getContentDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
-import { batch, create, inTrash, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
+import { batch, create, inTrash, it, move, onCanvas, remove, update } from '#server/testing/sharedBoard.ts';
 
 const loadsAnew = (id: string) => expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD', id });
 

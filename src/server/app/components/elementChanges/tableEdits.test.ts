@@ -3,7 +3,7 @@ import { updateCells } from '#common/table/tableDataUtils.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import { removeLines } from '#common/table/tableStructureUtils.ts';
 import type { TableContent } from '#common/table/tableTypes.ts';
-import { it, update } from '../../../testing/sharedBoard.ts';
+import { it, update } from '#server/testing/sharedBoard.ts';
 
 const EMPTY: TableContent = { data: [[{ value: null }, { value: null }]], colWidthsGU: [10, 10] };
 const write = (col: number, value: string) => updateCells(EMPTY, [[0, col, 0, col]], () => ({ value }));

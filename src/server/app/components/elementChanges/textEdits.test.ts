@@ -5,7 +5,7 @@ import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { withTextEdits } from '#common/documentEditor/merge/textEdits.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { rawFromText } from '#common/utils/editor/rawUtils.ts';
-import { it, remove, update } from '../../../testing/sharedBoard.ts';
+import { it, remove, update } from '#server/testing/sharedBoard.ts';
 
 it.for([
   ['nodes', toText],

@@ -2,7 +2,7 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { AppError } from '#common/error/AppError.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 
 /** What people may add who can only comment. */
 const FEEDBACK_TYPES: ElementType[] = [ElementType.COMMENT_THREAD_TYPE, ElementType.ANNOTATION_TYPE];

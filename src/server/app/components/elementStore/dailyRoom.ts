@@ -15,7 +15,7 @@ import { AppError } from '#common/error/AppError.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import { type Fields, readFields } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 

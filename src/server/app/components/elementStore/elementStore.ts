@@ -11,8 +11,8 @@ import { getPosition, getScore } from '#common/elements/utils/elementPropertyUti
 import { isBoard, isCommentThread, isContainerType, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
-import type { Clock } from '../../../database/clock.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Clock } from '#server/database/clock.ts';
+import type { Database } from '#server/database/database.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { createBoardRoom, getContentKind, getElementLength } from './boardRoom.ts';
 import { getWeight } from './recordWeight.ts';

@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { inTrash, it, onCanvas, type Scene, step } from '../../../testing/sharedBoard.ts';
+import { inTrash, it, onCanvas, type Scene, step } from '#server/testing/sharedBoard.ts';
 import { REPLAY_FACTOR } from './limitReading.ts';
 
 it.for<[string, (scene: Scene) => object]>([

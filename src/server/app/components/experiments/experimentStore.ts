@@ -1,7 +1,7 @@
 import { DEFAULT_EXPERIMENTS } from '#common/experiments/defaultExperiments.ts';
 import { ExperimentId, type ExperimentRecord } from '#common/experiments/experimentsConstants.ts';
 import { getIsExperimentMatchedToUser } from '#common/experiments/experimentUtil.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import type { StoredUser } from '../users/userStore.ts';
 
 /** Experiments that are on for everybody from the first start; after that, staff decide. */

@@ -5,7 +5,7 @@ import { groupBy, maxBy, sumBy } from 'es-toolkit';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
 import { HOUR } from '#common/utils/timeUtil.ts';
-import { keepPrivate } from '../../../database/secretFile.ts';
+import { keepPrivate } from '#server/database/secretFile.ts';
 import { createFileId } from '../storage/fileStorage.ts';
 import { cannotExport } from './exportRefusals.ts';
 

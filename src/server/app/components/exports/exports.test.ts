@@ -10,10 +10,10 @@ import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
-import { getMailsTo } from '../../../testing/apiClient.ts';
-import { createPng } from '../../../testing/sampleFiles.ts';
-import { it, type Scene } from '../../../testing/sharedBoard.ts';
-import { startTestService } from '../../../testing/testService.ts';
+import { getMailsTo } from '#server/testing/apiClient.ts';
+import { createPng } from '#server/testing/sampleFiles.ts';
+import { it, type Scene } from '#server/testing/sharedBoard.ts';
+import { startTestService } from '#server/testing/testService.ts';
 
 import { createExportFiles } from './exportFiles.ts';
 import { withHeadlessPage } from './headlessPage.ts';

@@ -6,7 +6,7 @@ import type { Readable, Writable } from 'node:stream';
 import { Semaphore } from 'es-toolkit';
 import { connectPipe, ignoreFailure, type Pipe, type Session } from '#chromium/pipe.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import type { Settings } from '../../../settings.ts';
+import type { Settings } from '#server/settings.ts';
 import { cannotExport } from './exportRefusals.ts';
 
 /** The client waits two minutes, also for its turn. */

@@ -1,5 +1,5 @@
 import type { GuestNavigationRecord } from '#common/api/sharingApi.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 
 type HistoryRow = {
   userId: string;

@@ -3,7 +3,7 @@ import { difference, once, sortBy } from 'es-toolkit';
 import { BoardIconType } from '#common/icons/iconConstants.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
 import { slugify } from '#common/utils/stringUtil.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import { TITLE_TERMS } from './titleTerms.ts';
 
 type Shape = [tag: string, attributes: Record<string, string>];

@@ -1,6 +1,6 @@
 import { afterAll, expect, it } from 'vitest';
 import type { IconSearchAnswer } from '#common/icons/iconTypes.ts';
-import { startTestService } from '../../../testing/testService.ts';
+import { startTestService } from '#server/testing/testService.ts';
 
 const service = await startTestService();
 afterAll(() => service.close());

@@ -2,7 +2,7 @@ import { randomBytes, randomInt } from 'node:crypto';
 import { toBase62 } from '#common/uid/base62.ts';
 import { createElementId } from '#common/uid/createElementId.ts';
 import { CLIENT_ID_LENGTH, RADIX, TICK_MAX } from '#common/uid/uidConstants.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 
 /** Processes count their provisional client ids up from 1, so the ones that are handed out start far above. */
 const FIRST_CLIENT_NUMBER = RADIX ** 4;

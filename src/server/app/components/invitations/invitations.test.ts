@@ -7,9 +7,9 @@ import {
   signUpVerified,
   type TestAccount,
   verifyByLink,
-} from '../../../testing/apiClient.ts';
-import { startTestService, type TestService } from '../../../testing/testService.ts';
-import { connectSocket } from '../../../testing/testSocket.ts';
+} from '#server/testing/apiClient.ts';
+import { startTestService, type TestService } from '#server/testing/testService.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
 import { getPermission } from '../permissions/rights.ts';
 
 const email = 'mira@example.com';

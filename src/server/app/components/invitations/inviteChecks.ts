@@ -3,7 +3,7 @@ import { ValidationError } from '#common/error/ValidationError.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { EMAIL_FIELD, EMAIL_REGEX } from '#common/validation/validationConstants.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import { type Fields, readList, readText } from '../../http/input.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';

@@ -2,9 +2,9 @@ import { expect } from 'vitest';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { findEmbed, getEmbedSource } from '#common/links/embeds.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
-import { createPng } from '../../../testing/sampleFiles.ts';
-import { it } from '../../../testing/sharedBoard.ts';
-import { startTestService } from '../../../testing/testService.ts';
+import { createPng } from '#server/testing/sampleFiles.ts';
+import { it } from '#server/testing/sharedBoard.ts';
+import { startTestService } from '#server/testing/testService.ts';
 import { readPageMetadata } from './pageMetadata.ts';
 
 it('reads a page in its own encoding, with entities and relative addresses', () => {

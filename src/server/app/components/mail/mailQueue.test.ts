@@ -8,8 +8,8 @@ import { SMTPServer, type SMTPServerOptions } from 'smtp-server';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { type EditorsResponse, getEditorsRoute, getShareRoute } from '#common/api/sharingApi.ts';
 import { DAY, HOUR, MINUTE } from '#common/utils/timeUtil.ts';
-import { getMailedLink, signUpVerified, verifyByLink } from '../../../testing/apiClient.ts';
-import { startTestService } from '../../../testing/testService.ts';
+import { getMailedLink, signUpVerified, verifyByLink } from '#server/testing/apiClient.ts';
+import { startTestService } from '#server/testing/testService.ts';
 import { readMailServer } from './mailServer.ts';
 
 type Received = { to: string; source: string };

@@ -3,7 +3,7 @@ import { setImmediate as letOthersRun } from 'node:timers/promises';
 import type { Mail } from '#common/api/mailApi.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
 import { DAY, HOUR, MINUTE, SECOND } from '#common/utils/timeUtil.ts';
-import { createComplaint, toLine } from '../../../complaint.ts';
+import { createComplaint, toLine } from '#server/complaint.ts';
 import { logFailure, repeat } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { isCodeOpen } from '../auth/mailedCodes.ts';

@@ -1,6 +1,6 @@
 import { compact } from 'es-toolkit';
 import type { Mail } from '#common/api/mailApi.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import type { MailQueue } from './mailQueue.ts';
 import { type MailContent, renderMail, renderPlainMail } from './renderMail.ts';
 

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { OUTBOX_KEY_FILE } from '#common/api/mailApi.ts';
-import { readSecretFile } from '../../../database/secretFile.ts';
+import { readSecretFile } from '#server/database/secretFile.ts';
 
 /** Whoever reads the outbox can take over any account by its reset link. */
 export const readOutboxKey = (dataDir: string) =>

@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { getOutboxKeyPath, OUTBOX_PAGE, OUTBOX_ROUTE, type OutboxResponse } from '#common/api/mailApi.ts';
 import { SECOND, YEAR } from '#common/utils/timeUtil.ts';
-import type { Settings } from '../../../settings.ts';
+import type { Settings } from '#server/settings.ts';
 import { readFields } from '../../http/input.ts';
 import { credentialsRequired, notFound } from '../../http/refusals.ts';
 import type { ServiceContext } from '../../serviceContext.ts';

@@ -3,7 +3,7 @@ import type {
   BoardPreferencesEntry,
 } from '#common/notifications/boardNotificationPreferenceUtils.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 
 /** In these words, an index holds just these notifications. */
 const IS_SHARE = `record ->> 'type' IN ('SHARE', 'SHARE_REMINDER')`;

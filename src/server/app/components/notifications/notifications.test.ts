@@ -5,8 +5,8 @@ import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
-import { getMailsTo } from '../../../testing/apiClient.ts';
-import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { getMailsTo } from '#server/testing/apiClient.ts';
+import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '#server/testing/sharedBoard.ts';
 import { getNewlyMentionedIds, quoteWithMentions } from './mentions.ts';
 import { takeDueReminders } from './reminders.ts';
 

@@ -1,5 +1,5 @@
 import { generateKeyPairSync } from 'node:crypto';
-import { readSecretFile } from '../../../database/secretFile.ts';
+import { readSecretFile } from '#server/database/secretFile.ts';
 
 type PushKeys = { publicKey: string; privateKey: string };
 

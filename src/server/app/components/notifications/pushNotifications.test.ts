@@ -2,8 +2,8 @@ import { createPublicKey } from 'node:crypto';
 import { jwtVerify } from 'jose';
 import { expect, vi } from 'vitest';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
-import { startPushBrowser } from '../../../testing/pushBrowser.ts';
-import { type Scene, it as sceneIt, update } from '../../../testing/sharedBoard.ts';
+import { startPushBrowser } from '#server/testing/pushBrowser.ts';
+import { type Scene, it as sceneIt, update } from '#server/testing/sharedBoard.ts';
 
 // The push service of these tests stands in for a public one.
 vi.mock('../media/publicAddresses.ts', () => ({ isPublicAddress: () => true }));

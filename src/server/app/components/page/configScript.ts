@@ -1,5 +1,5 @@
 import { createClientConfig } from '#common/config/clientConfig.ts';
-import type { Settings } from '../../../settings.ts';
+import type { Settings } from '#server/settings.ts';
 
 type Place = { origin: string; protocol: string; hostname: string };
 type Sources = Pick<Settings, 'url' | 'filesUrl'> & { filesPort: number; text: string };

@@ -6,7 +6,7 @@ import { compact } from 'es-toolkit';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { createScriptPolicy, createSourcePolicy } from '#common/config/contentPolicy.ts';
 import { PERMISSION_QUERY_KEY } from '#common/permissions/permissionConstants.ts';
-import type { Settings } from '../../../settings.ts';
+import type { Settings } from '#server/settings.ts';
 import { type Fields, readFields, readList } from '../../http/input.ts';
 import { notFound } from '../../http/refusals.ts';
 import type { Stores } from '../../serviceContext.ts';

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { BoardsResponse } from '#common/api/elementsApi.ts';
-import { startTestService, type TestService } from '../../../testing/testService.ts';
+import { startTestService, type TestService } from '#server/testing/testService.ts';
 import { hashPassword } from '../auth/passwords.ts';
 
 let service: TestService;

@@ -1,5 +1,5 @@
 import type { BoardPermission } from '#common/permissions/permissionModel.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 
 export type StoredPermission = Omit<BoardPermission, 'passwordProtected'> & {
   passwordHash: string | null;

@@ -1,7 +1,7 @@
 import { range } from 'es-toolkit';
 import { expect } from 'vitest';
 import { PERMISSION_TOKENS_ROUTE, type PermissionTokensResponse } from '#common/api/permissionsApi.ts';
-import { it } from '../../../testing/sharedBoard.ts';
+import { it } from '#server/testing/sharedBoard.ts';
 
 it('lets a session hold a few hundred links, of which the latest count, and a guest ask for no more', async ({
   scene,

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, vi } from 'vitest';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
-import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '#server/testing/sharedBoard.ts';
 
 afterEach(() => void vi.useRealTimers());
 

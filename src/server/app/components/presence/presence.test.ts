@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, vi } from 'vitest';
 import type { UsersActivityResponse } from '#common/api/usersApi.ts';
 import { USER_IDLE_TIME } from '#common/users/userConstants.ts';
-import { it, move, onCanvas } from '../../../testing/sharedBoard.ts';
+import { it, move, onCanvas } from '#server/testing/sharedBoard.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 import { createPresenceRegistry } from './presenceRegistry.ts';
 

@@ -1,5 +1,5 @@
 import { workerData } from 'node:worker_threads';
-import { openForReading } from '../../../database/database.ts';
+import { openForReading } from '#server/database/database.ts';
 import { serveOrders } from '../../databaseThread.ts';
 import { createCommentStore } from '../comments/commentStore.ts';
 import { createElementStore } from '../elementStore/elementStore.ts';

@@ -7,7 +7,7 @@ import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
 import { fold } from '#common/utils/foldText.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import { logFailure } from '../../backgroundWork.ts';
 import { createDatabaseThread } from '../../databaseThread.ts';
 import type { Stores } from '../../serviceContext.ts';

@@ -3,7 +3,7 @@ import type { ElementType } from '#common/elements/elementTypes.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { fold } from '#common/utils/foldText.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 
 export type Query = ReturnType<typeof parseElementQuery>;
 

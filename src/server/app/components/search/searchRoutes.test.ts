@@ -6,7 +6,7 @@ import {
   type ElementSearchResponse,
 } from '#common/api/searchApi.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { batch, create, inTrash, it, move, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { batch, create, inTrash, it, move, remove, type Scene, update } from '#server/testing/sharedBoard.ts';
 
 async function find({ request }: Scene, { token }: { token: string }, query: string) {
   const { body } = await request<ElementSearchResponse>(`${ELEMENT_SEARCH_ROUTE}?${new URLSearchParams({ query })}`, {

@@ -1,6 +1,6 @@
 import type { SessionTokenClaims } from '#common/api/authApi.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import { createObjectId, createSecretId } from '../ids/idSource.ts';
 import type { Signer } from './signer.ts';
 

@@ -1,6 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto';
 import { type JWTPayload, jwtVerify, SignJWT } from 'jose';
-import { readSecretFile } from '../../../database/secretFile.ts';
+import { readSecretFile } from '#server/database/secretFile.ts';
 
 /** Stands in a token's header, so that a token of one kind never passes as one of another. */
 type TokenKind = 'session' | 'permission' | 'upload';

@@ -3,8 +3,8 @@ import type { BoardsResponse } from '#common/api/elementsApi.ts';
 import type { BoardPermissionsResponse } from '#common/api/permissionsApi.ts';
 import type { EditorsResponse, PublishResponse, ViewsResponse } from '#common/api/sharingApi.ts';
 import { objectIdCreationSeconds } from '#common/utils/objectIdUtil.ts';
-import { getMailedLink, getMailsTo, verifyByLink } from '../../../testing/apiClient.ts';
-import { it, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { getMailedLink, getMailsTo, verifyByLink } from '#server/testing/apiClient.ts';
+import { it, type Scene, update } from '#server/testing/sharedBoard.ts';
 
 type Caller = { token?: string };
 

@@ -1,7 +1,7 @@
 import { range } from 'es-toolkit';
 import { expect, vi } from 'vitest';
-import { it, update } from '../../../testing/sharedBoard.ts';
-import { connectSocket } from '../../../testing/testSocket.ts';
+import { it, update } from '#server/testing/sharedBoard.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
 
 /** After these a client comes back by itself. */
 const REASONS_TO_RETURN = ['transport close', 'transport error'];

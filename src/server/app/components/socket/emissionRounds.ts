@@ -23,7 +23,7 @@ import {
 import { CLOCKS_APART, INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { HOUR } from '#common/utils/timeUtil.ts';
-import { isLockFailure, isWriteFailure } from '../../../database/database.ts';
+import { isLockFailure, isWriteFailure } from '#server/database/database.ts';
 import { logFailure } from '../../backgroundWork.ts';
 import { anyFields } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';

@@ -1,6 +1,6 @@
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 
 /** How long a client may stay away and still resend an emission without harm. */
 const EMISSION_LIFETIME = 60 * DAY;

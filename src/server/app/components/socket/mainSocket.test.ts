@@ -2,8 +2,8 @@ import { gzipSync } from 'node:zlib';
 import { expect, vi } from 'vitest';
 import { createElementId } from '#common/uid/createElementId.ts';
 import { DAY, MINUTE } from '#common/utils/timeUtil.ts';
-import { batch, create, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
-import { connectSocket } from '../../../testing/testSocket.ts';
+import { batch, create, it, move, onCanvas, remove, update } from '#server/testing/sharedBoard.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
 import { getWorkingTime } from '../../workingTime.ts';
 import { createMessagePieces } from './messagePieces.ts';
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { DAY } from '#common/utils/timeUtil.ts';
-import { startTestService } from '../../../testing/testService.ts';
+import { startTestService } from '#server/testing/testService.ts';
 import { removeUnusedFiles } from './fileCleaner.ts';
 
 it('removes a file a month after its last use, and keeps what a copy, a clone or an undo still needs', async ({

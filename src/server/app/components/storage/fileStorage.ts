@@ -3,8 +3,8 @@ import { readFile, rename, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { parseStoredFileUrl, STORAGE_PATH } from '#common/files/storedFileUrls.ts';
-import type { Database } from '../../../database/database.ts';
-import { keepPrivate } from '../../../database/secretFile.ts';
+import type { Database } from '#server/database/database.ts';
+import { keepPrivate } from '#server/database/secretFile.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { createSecretId } from '../ids/idSource.ts';
 

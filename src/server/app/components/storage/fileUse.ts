@@ -1,5 +1,5 @@
 import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 import { createDatabaseThread } from '../../databaseThread.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
 

@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import type { TemplateCatalogue } from '#common/api/templatesApi.ts';
-import { it } from '../../../testing/sharedBoard.ts';
+import { it } from '#server/testing/sharedBoard.ts';
 import { getPermission } from '../permissions/rights.ts';
 
 it('stores each template once, with an emptier twin, for everybody who is signed in to read', async ({ scene }) => {

@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { TRASH_ROUTE, TRASH_SHORTCUT_TARGETS_ROUTE, type TrashResponse } from '#common/api/trashApi.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { inTrash, it, move, onCanvas, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { inTrash, it, move, onCanvas, type Scene, update } from '#server/testing/sharedBoard.ts';
 
 async function getTrash({ request }: Scene, { token }: { token: string }, query = '') {
   const { body } = await request<TrashResponse>(`${TRASH_ROUTE}?${query}`, { token });

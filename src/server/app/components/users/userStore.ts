@@ -1,6 +1,6 @@
 import type { ApplicationPlatform } from '#common/platform/platformTypes.ts';
 import type { UserRecord } from '#common/users/userModel.ts';
-import type { Database } from '../../../database/database.ts';
+import type { Database } from '#server/database/database.ts';
 
 /** What is kept of a user. The password's hash stands beside the record, so that no answer can carry it. */
 export type StoredUser = Omit<UserRecord, 'clientId' | 'clientTick' | 'experiments'> & {

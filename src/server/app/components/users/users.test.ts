@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { AppInitResponse, CurrentUserResponse, HistoryResponse, UsersResponse } from '#common/api/usersApi.ts';
-import type { TestAccount } from '../../../testing/apiClient.ts';
-import { create } from '../../../testing/sharedBoard.ts';
-import { startTestService, type TestService } from '../../../testing/testService.ts';
-import { connectSocket } from '../../../testing/testSocket.ts';
+import type { TestAccount } from '#server/testing/apiClient.ts';
+import { create } from '#server/testing/sharedBoard.ts';
+import { startTestService, type TestService } from '#server/testing/testService.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
 
 let service: TestService;
 let ada: TestAccount;

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { isReleaseFileName, UPDATE_FEED_FILE, UPDATE_PATH } from '#common/api/updateApi.ts';
 import { APP_VERSION } from '#common/config/clientConfig.ts';
-import type { Settings } from '../../../settings.ts';
+import type { Settings } from '#server/settings.ts';
 import { notFound } from '../../http/refusals.ts';
 
 export const getFeedFolder = (dataDir: string) => join(dataDir, 'updates');

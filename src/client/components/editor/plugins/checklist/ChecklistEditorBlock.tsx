@@ -1,8 +1,8 @@
 import { type ContentBlock, EditorBlock } from 'draft-js';
 import type { MouseEvent } from 'react';
-import { classNames } from '../../../../utils/classNames.ts';
-import { preventDefault } from '../../../../utils/dom/domUtil.ts';
-import { Checkbox } from '../../../form/fields/Checkbox.tsx';
+import { Checkbox } from '#client/components/form/fields/Checkbox.tsx';
+import { classNames } from '#client/utils/classNames.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { updateBlockMetadata } from '../../customRichUtils/blocks.ts';
 import { BLOCK_METADATA } from '../../richText/richTextConstants.ts';
 import type { PluginFunctions } from '../pluginTypes.ts';

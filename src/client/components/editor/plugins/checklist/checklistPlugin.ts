@@ -1,6 +1,6 @@
 import type { EditorState } from 'draft-js';
 import { createElement } from 'react';
-import { sendFeatureEvent } from '../../../../analytics/analyticsGateway.ts';
+import { sendFeatureEvent } from '#client/analytics/analyticsGateway.ts';
 import { changeCurrentBlockType, editorGetTextPriorToSelection } from '../../customRichUtils/blocks.ts';
 import { BLOCK_METADATA, STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import { hasSelectionInCodeBlock } from '../codeEditor/codeEdits.ts';

@@ -1,5 +1,5 @@
 import type { EditorState } from 'draft-js';
-import { KEYS } from '../../../../utils/keyboard/keyConstants.ts';
+import { KEYS } from '#client/utils/keyboard/keyConstants.ts';
 import {
   editorGetCurrentBlock,
   isEmptyEditor,

@@ -1,4 +1,4 @@
-import type { TitleLeaveKey } from '../../../../element/titleEditor/titleLeaveContext.ts';
+import type { TitleLeaveKey } from '#client/element/titleEditor/titleLeaveContext.ts';
 import { insertSoftNewline, replaceSelectionWithText } from '../../customRichUtils/text.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
 import type { EditorPlugin, PluginFunctions } from '../pluginTypes.ts';

@@ -1,7 +1,7 @@
 import { type DraftEditorCommand, EditorState, Modifier, RichUtils } from 'draft-js';
 import { isEqual } from 'es-toolkit';
 import type { KeyboardEvent } from 'react';
-import { hasCommandModifier } from '../../../../utils/keyboard/keyboardUtility.ts';
+import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import {
   editorGetCurrentBlock,
   getCurrentBlockType,

@@ -1,8 +1,8 @@
 import type { ContentState } from 'draft-js';
 import type { ReactNode } from 'react';
-import { classNames } from '../../../../utils/classNames.ts';
-import { toSafeLinkUrl } from '../../../documentEditor/linkUrls.ts';
-import { LINK_ATTRIBUTES } from '../../../documentEditor/textMarkup.ts';
+import { toSafeLinkUrl } from '#client/components/documentEditor/linkUrls.ts';
+import { LINK_ATTRIBUTES } from '#client/components/documentEditor/textMarkup.ts';
+import { classNames } from '#client/utils/classNames.ts';
 
 type DecoratedProps = { contentState: ContentState; entityKey?: string; decoratedText: string; children?: ReactNode };
 type LinkAnchorProps = { address: unknown; className?: string; children: ReactNode };

@@ -1,6 +1,6 @@
 import type { EditorState } from 'draft-js';
 import { useLayoutEffect, useState } from 'react';
-import { MentionSuggestionList } from '../../../documentEditor/mentions/MentionSuggestionList.tsx';
+import { MentionSuggestionList } from '#client/components/documentEditor/mentions/MentionSuggestionList.tsx';
 import { getBlockDiv } from '../../domUtils/getBlockDiv.ts';
 import type { PluginFunctions } from '../pluginTypes.ts';
 import { addMention, findMentionSearch, type MentionSearch } from './mentionEdits.ts';

@@ -1,13 +1,13 @@
+import { getCurrentBoardIdFromState } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { getRegisteredContacts } from '#client/user/contacts/userContactsSelector.ts';
+import { getCurrentUserIsGuest } from '#client/user/currentUserSelector.ts';
+import type { StoredUser } from '#client/user/storedUser.ts';
 import type { ContentKey, ImQVElementMap } from '#common/elements/elementModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getUserPermissionsForElement } from '#common/permissions/permissionResolver.ts';
 import { canRead, isBlocked } from '#common/permissions/permissionUtil.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { getCurrentBoardIdFromState } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { getElements } from '../../../../element/selectors/elementSelector.ts';
-import { getRegisteredContacts } from '../../../../user/contacts/userContactsSelector.ts';
-import { getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
-import type { StoredUser } from '../../../../user/storedUser.ts';
 import { getMentionName, getNameAbbreviations } from './mentionUtils.ts';
 
 export type MentionRecord = {

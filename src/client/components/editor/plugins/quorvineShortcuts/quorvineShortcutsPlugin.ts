@@ -1,4 +1,4 @@
-import { hasAltModifier, hasCommandModifier } from '../../../../utils/keyboard/keyboardUtility.ts';
+import { hasAltModifier, hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
 import type { EditorPlugin } from '../pluginTypes.ts';
 

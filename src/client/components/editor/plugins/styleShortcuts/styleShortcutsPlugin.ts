@@ -1,8 +1,8 @@
 import type { EditorState } from 'draft-js';
 import type { KeyboardEvent } from 'react';
-import { classNames } from '../../../../utils/classNames.ts';
-import { hasCommandModifier } from '../../../../utils/keyboard/keyboardUtility.ts';
-import { KEY_CODES } from '../../../../utils/keyboard/keyConstants.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
+import { KEY_CODES } from '#client/utils/keyboard/keyConstants.ts';
 import { updateSelectionBlockMetadata } from '../../customRichUtils/blocks.ts';
 import { STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import { handleStyleCommand } from '../../store/editorCommands.ts';

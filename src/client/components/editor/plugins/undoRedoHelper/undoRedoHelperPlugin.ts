@@ -1,6 +1,6 @@
 import { EditorState } from 'draft-js';
-import { hasCommandModifier } from '../../../../utils/keyboard/keyboardUtility.ts';
-import { KEY_CODES } from '../../../../utils/keyboard/keyConstants.ts';
+import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
+import { KEY_CODES } from '#client/utils/keyboard/keyConstants.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
 import type { EditorPlugin } from '../pluginTypes.ts';
 

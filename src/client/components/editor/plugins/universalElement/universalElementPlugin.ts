@@ -1,11 +1,11 @@
 import type { EditorState } from 'draft-js';
-import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import {
   ALL_UNIVERSAL_CARD_CONVERSIONS,
   type ConversionKind,
   findConversion,
   TASK_ONLY,
-} from '../../../../element/card/universalCard/universalCardText.ts';
+} from '#client/element/card/universalCard/universalCardText.ts';
+import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { editorGetCurrentBlock } from '../../customRichUtils/blocks.ts';
 import { toRawContent } from '../../customRichUtils/rawConversion.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';

@@ -1,9 +1,9 @@
 import { type FocusEvent, type KeyboardEvent, type Ref, type SyntheticEvent, useRef, useState } from 'react';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { useListFocusManager } from '#client/components/lists/useListFocusManager.ts';
+import { describeFailure, getErrorMessage } from '#client/utils/errorUtil.ts';
+import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
 import type { FieldError } from '#common/validation/validationTypes.ts';
-import { describeFailure, getErrorMessage } from '../../../../utils/errorUtil.ts';
-import { isForInputMethod } from '../../../../utils/keyboard/keyBindings.ts';
-import { StyledButton } from '../../../buttons/StyledButton.tsx';
-import { useListFocusManager } from '../../../lists/useListFocusManager.ts';
 import { FormRow } from '../../FormRow.tsx';
 import { FormInput } from '../FormInput.tsx';
 import {

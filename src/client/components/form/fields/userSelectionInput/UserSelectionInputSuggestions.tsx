@@ -1,8 +1,8 @@
+import { FloatingPanel } from '#client/components/tooltips/FloatingPanel.tsx';
+import { UserDetailsListEntry } from '#client/components/userAvatar/UserDetailsListEntry.tsx';
+import { classNames } from '#client/utils/classNames.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { getUserEmail, getUserId } from '#common/users/utils/userPropertyUtils.ts';
-import { classNames } from '../../../../utils/classNames.ts';
-import { preventDefault } from '../../../../utils/dom/domUtil.ts';
-import { FloatingPanel } from '../../../tooltips/FloatingPanel.tsx';
-import { UserDetailsListEntry } from '../../../userAvatar/UserDetailsListEntry.tsx';
 import type { Candidate } from './filterUserSuggestions.ts';
 
 export const SUGGESTIONS_TARGET_ID = 'email-input-suggestions-target';

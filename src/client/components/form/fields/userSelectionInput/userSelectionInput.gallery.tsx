@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { Specimen } from '../../../../gallery/Specimen.tsx';
-import { SAMPLE_USERS } from '../../../../gallery/samples.ts';
-import { getDisplayName } from '../../../../user/userUtil.ts';
+import { Specimen } from '#client/gallery/Specimen.tsx';
+import { SAMPLE_USERS } from '#client/gallery/samples.ts';
+import { getDisplayName } from '#client/user/userUtil.ts';
 import { UserSelectionInput } from './UserSelectionInput.tsx';
 
 export function UserSelection() {

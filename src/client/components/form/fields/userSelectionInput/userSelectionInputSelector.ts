@@ -1,5 +1,5 @@
+import { getUserContacts, getUserContactsQuorvineUsers } from '#client/user/contacts/userContactsSelector.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { getUserContacts, getUserContactsQuorvineUsers } from '../../../../user/contacts/userContactsSelector.ts';
 import type { CandidateSources } from './filterUserSuggestions.ts';
 
 const getContactUsers = createShallowSelector(getUserContactsQuorvineUsers, (users) => [...users.values()]);

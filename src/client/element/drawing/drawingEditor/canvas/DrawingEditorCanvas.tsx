@@ -1,5 +1,5 @@
 import { type ReactNode, useRef } from 'react';
-import { keepToItself } from '../../../../utils/react/controlEvents.ts';
+import { keepToItself } from '#client/utils/react/controlEvents.ts';
 import { TOOL_MODES } from '../drawingEditorConstants.ts';
 import { useDrawingEditorKeyboardEventHandler } from '../useDrawingEditorKeyboardEventHandler.ts';
 import { useTabletGestures } from '../useTabletGestures.ts';

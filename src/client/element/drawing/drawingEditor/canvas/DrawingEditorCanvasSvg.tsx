@@ -1,11 +1,11 @@
 import { type MouseEvent, type PointerEvent, type ReactNode, useRef } from 'react';
+import { preventFling } from '#client/utils/dom/touchEventUtil.ts';
+import { DOM_POINTER_TYPES } from '#client/utils/domConstants.ts';
+import { getViewBox } from '#client/utils/svgUtils.ts';
 import type { FreehandPoint } from '#common/drawings/drawingModel.ts';
 import { roundFreehandPoint } from '#common/drawings/pathGeometry.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { roundDecimal } from '#common/maths/roundToStep.ts';
-import { preventFling } from '../../../../utils/dom/touchEventUtil.ts';
-import { DOM_POINTER_TYPES } from '../../../../utils/domConstants.ts';
-import { getViewBox } from '../../../../utils/svgUtils.ts';
 import { POINTER_REACH } from '../drawingEditorConstants.ts';
 import type { DrawingEditor } from '../useDrawingEditor.ts';
 

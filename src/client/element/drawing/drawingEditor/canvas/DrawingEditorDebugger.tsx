@@ -1,11 +1,11 @@
+import { DEBUG_TOOLS } from '#client/debug/debugConstants.ts';
+import { debugToolProperties } from '#client/debug/debugStateSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getViewBox } from '#client/utils/svgUtils.ts';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { GROUP_MARGIN, getPathBoundingRect } from '#common/drawings/pathGeometry.ts';
 import { getPathStroke } from '#common/drawings/strokeOutline.ts';
 import { addPadding } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
-import { DEBUG_TOOLS } from '../../../../debug/debugConstants.ts';
-import { debugToolProperties } from '../../../../debug/debugStateSelector.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { getViewBox } from '../../../../utils/svgUtils.ts';
 import type { CanvasModeProps } from './DrawingEditorCanvasSvg.tsx';
 
 type DotsProps = { className: string; points: readonly (readonly number[])[]; color: string };

@@ -1,12 +1,12 @@
 import { memo } from 'react';
+import { DEBUG_TOOLS } from '#client/debug/debugConstants.ts';
+import { debugToolProperties } from '#client/debug/debugStateSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { getDrawingColor } from '#common/drawings/drawingColors.ts';
 import type { DrawingPathRecord, DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { getPathData, isCentreLine } from '#common/drawings/strokeOutline.ts';
-import { DEBUG_TOOLS } from '../../../../debug/debugConstants.ts';
-import { debugToolProperties } from '../../../../debug/debugStateSelector.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { classNames } from '../../../../utils/classNames.ts';
 
 type DrawingPathProps = { path: DrawingPathRecord; className?: string; isUnfinished?: boolean };
 

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
+import { CustomColorInput, type CustomColorInputHandle } from '#client/components/colors/CustomColorInput.tsx';
+import { ColorPopupContent } from '#client/components/colors/popup/ColorPopupContent.tsx';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import { DRAWING_COLORS, getDrawingColor } from '#common/drawings/drawingColors.ts';
-import { CustomColorInput, type CustomColorInputHandle } from '../../../../components/colors/CustomColorInput.tsx';
-import { ColorPopupContent } from '../../../../components/colors/popup/ColorPopupContent.tsx';
 import type { DrawingEditor } from '../useDrawingEditor.ts';
 import { ToolbarButton } from './ToolbarButton.tsx';
 import { ToolbarPopup } from './ToolbarPopup.tsx';

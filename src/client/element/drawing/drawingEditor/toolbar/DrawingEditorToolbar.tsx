@@ -1,7 +1,7 @@
 import { type MouseEvent, type PointerEvent, useRef } from 'react';
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { classNames } from '../../../../utils/classNames.ts';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import { TOOL_MODES } from '../drawingEditorConstants.ts';
 import type { DrawingEditor } from '../useDrawingEditor.ts';
 import { DrawingEditorColorTool } from './DrawingEditorColorTool.tsx';

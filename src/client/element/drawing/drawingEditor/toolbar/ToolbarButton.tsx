@@ -1,7 +1,7 @@
-import { Button, type ButtonProps } from '../../../../components/buttons/Button.tsx';
-import { TooltipSource } from '../../../../components/tooltips/TooltipSource.tsx';
-import { TooltipPosition } from '../../../../components/tooltips/tooltipConstants.ts';
-import { classNames } from '../../../../utils/classNames.ts';
+import { Button, type ButtonProps } from '#client/components/buttons/Button.tsx';
+import { TooltipSource } from '#client/components/tooltips/TooltipSource.tsx';
+import { TooltipPosition } from '#client/components/tooltips/tooltipConstants.ts';
+import { classNames } from '#client/utils/classNames.ts';
 
 type ToolbarButtonProps = ButtonProps & { label: string; shortcut?: string[] };
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { OutsideClickManager } from '../../../../components/popupPanel/OutsideClickManager.tsx';
-import { FloatingPanel } from '../../../../components/tooltips/FloatingPanel.tsx';
-import { TooltipPosition } from '../../../../components/tooltips/tooltipConstants.ts';
+import { OutsideClickManager } from '#client/components/popupPanel/OutsideClickManager.tsx';
+import { FloatingPanel } from '#client/components/tooltips/FloatingPanel.tsx';
+import { TooltipPosition } from '#client/components/tooltips/tooltipConstants.ts';
 
 type ToolbarPopupProps = { buttonSelector: string; className: string; onClose: () => void; children: ReactNode };
 

@@ -1,5 +1,5 @@
+import { classNames } from '#client/utils/classNames.ts';
 import { getShowAssignments, getTaskAssignment } from '#common/tasks/taskContent.ts';
-import { classNames } from '../../../../utils/classNames.ts';
 import { type PillProps, TaskPill } from '../TaskPill.tsx';
 import { TaskAssignmentPopupContent } from './TaskAssignmentPopupContent.tsx';
 

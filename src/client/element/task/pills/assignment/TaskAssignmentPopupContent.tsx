@@ -3,17 +3,17 @@ import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 're
 import {
   getUserMentionSuggestions,
   type MentionRecord,
-} from '../../../../components/editor/plugins/mentions/mentionsSelector.ts';
-import { matchesMentionQuery } from '../../../../components/editor/plugins/mentions/mentionUtils.ts';
-import { SearchClearButton } from '../../../../components/form/SearchClearButton.tsx';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { useListFocusManager } from '../../../../components/lists/useListFocusManager.ts';
-import { useListKeyboardManager } from '../../../../components/lists/useListKeyboardMananger.ts';
-import { UserDetailsListEntry } from '../../../../components/userAvatar/UserDetailsListEntry.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { classNames } from '../../../../utils/classNames.ts';
-import { preventDefault } from '../../../../utils/dom/domUtil.ts';
-import { enterTaskLines } from '../../../taskList/taskListActions.ts';
+} from '#client/components/editor/plugins/mentions/mentionsSelector.ts';
+import { matchesMentionQuery } from '#client/components/editor/plugins/mentions/mentionUtils.ts';
+import { SearchClearButton } from '#client/components/form/SearchClearButton.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { useListFocusManager } from '#client/components/lists/useListFocusManager.ts';
+import { useListKeyboardManager } from '#client/components/lists/useListKeyboardMananger.ts';
+import { UserDetailsListEntry } from '#client/components/userAvatar/UserDetailsListEntry.tsx';
+import { enterTaskLines } from '#client/element/taskList/taskListActions.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { assignTask, closePillPopup, takeTypedQuestion } from '../taskPillActions.ts';
 
 const getOptionId = ({ id }: MentionRecord, index: number) => `suggestion-option-${id}-${index}`;

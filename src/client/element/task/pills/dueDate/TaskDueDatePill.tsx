@@ -1,10 +1,10 @@
 import { isEqual } from 'es-toolkit';
 import { useEffect, useReducer, useState } from 'react';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import { getIsTaskComplete, getTaskDueDate, type TaskDueDate } from '#common/tasks/taskContent.ts';
 import { REMINDER_VALUES } from '#common/tasks/taskReminders.ts';
 import { getCurrentTime, MINUTE } from '#common/utils/timeUtil.ts';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { classNames } from '../../../../utils/classNames.ts';
 import { type PillProps, TaskPill } from '../TaskPill.tsx';
 import { getDueDateClass, getDueDatePillContent } from './dueDateDisplay.ts';
 import { TaskDueDatePopupContent } from './TaskDueDatePopupContent.tsx';

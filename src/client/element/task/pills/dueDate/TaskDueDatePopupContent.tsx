@@ -1,5 +1,15 @@
 import { isEqual } from 'es-toolkit';
 import { type KeyboardEvent, useLayoutEffect, useRef } from 'react';
+import { Calendar } from '#client/components/datetime/Calendar.tsx';
+import { withTimeOfDay } from '#client/components/datetime/calendarUtils.ts';
+import { DueDateTimePicker } from '#client/components/datetime/DueDateTimePicker.tsx';
+import { SimpleSelectInput } from '#client/components/form/fields/SimpleSelectInput.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { toContentEdit, useDraft } from '#client/element/drafts/useDraft.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
 import { getShowDueDate, getTaskDueDate, type TaskDueDate } from '#common/tasks/taskContent.ts';
 import {
   chooseReminder,
@@ -8,16 +18,6 @@ import {
   type ReminderValue,
 } from '#common/tasks/taskReminders.ts';
 import { getCurrentTime, HOUR, isSameDay } from '#common/utils/timeUtil.ts';
-import { Calendar } from '../../../../components/datetime/Calendar.tsx';
-import { withTimeOfDay } from '../../../../components/datetime/calendarUtils.ts';
-import { DueDateTimePicker } from '../../../../components/datetime/DueDateTimePicker.tsx';
-import { SimpleSelectInput } from '../../../../components/form/fields/SimpleSelectInput.tsx';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { getCurrentUserLocale } from '../../../../user/userLocaleSelector.ts';
-import { toContentEdit, useDraft } from '../../../drafts/useDraft.ts';
-import { getElements } from '../../../selectors/elementSelector.ts';
 import { getDueDateContent, removePill, setElementDueDate, setOpenPicker, setPillShown } from '../taskPillActions.ts';
 
 const REMINDER_TEXT: Record<ReminderValue, string> = {

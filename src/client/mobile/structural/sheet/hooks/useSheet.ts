@@ -1,5 +1,5 @@
 import { useMemo, useRef } from 'react';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { closeSheet, openSheet, updateSheetActiveSnapPoint } from '../sheetActions.ts';
 import { getIsSheetOpen, getSheetActiveSnapPoint, getSheetKey } from '../sheetSelectors.ts';
 import type { SheetType } from '../sheetTypes.ts';

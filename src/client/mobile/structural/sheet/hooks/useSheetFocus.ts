@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react';
-import { focusFirstOf, getTabbableElements } from '../../../../utils/dom/tabbableElements.ts';
+import { focusFirstOf, getTabbableElements } from '#client/utils/dom/tabbableElements.ts';
 import type { SheetProps } from './useSheet.ts';
 
 /** Focusing one of these would bring up the on-screen keyboard. */

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { useAppStore } from '../../../../store/storeHooks.ts';
-import { isDraggingSelector } from '../../../../utils/dnd/draggingSelector.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
+import { isDraggingSelector } from '#client/utils/dnd/draggingSelector.ts';
 import {
   getNewSheetHeight,
   type SheetDragState,

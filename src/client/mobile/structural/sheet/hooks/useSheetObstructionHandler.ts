@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { sheetConfig } from '../sheetConfig.ts';
 import { getSheetsState } from '../sheetSelectors.ts';
 import { isNotElementEditorSheet } from '../utils/sheetStateUtils.ts';

@@ -1,6 +1,6 @@
 import type { MouseEvent, ReactNode } from 'react';
-import { Button } from '../../../../components/buttons/Button.tsx';
-import { classNames } from '../../../../utils/classNames.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import { useSheetContext } from '../SheetContext.ts';
 import './SheetMenu.scss';
 

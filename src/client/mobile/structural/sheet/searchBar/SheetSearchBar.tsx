@@ -1,7 +1,7 @@
 import { type RefObject, type SubmitEvent, useRef } from 'react';
-import { SearchClearButton } from '../../../../components/form/SearchClearButton.tsx';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { preventDefault } from '../../../../utils/dom/domUtil.ts';
+import { SearchClearButton } from '#client/components/form/SearchClearButton.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import './SheetSearchBar.scss';
 
 type SheetSearchBarProps = {

@@ -1,4 +1,4 @@
-import { safeAreaSingleton } from '../../../../platform/safeArea/safeAreaSingleton.ts';
+import { safeAreaSingleton } from '#client/platform/safeArea/safeAreaSingleton.ts';
 import { sheetConfig } from '../sheetConfig.ts';
 import type { SheetType } from '../sheetTypes.ts';
 

@@ -1,10 +1,10 @@
+import { logger } from '#client/logger/logger.ts';
+import { LoggerChannel } from '#client/logger/loggerConstants.ts';
+import { SELECTORS_CACHE_UPDATE } from '#client/reducers/cache/cacheConstants.ts';
+import type { ElementCountsMap } from '#client/reducers/cache/selectorsCacheReducer.ts';
 import { reduceTypeCounts } from '#common/elements/elementCountsUtils.ts';
 import { isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
 import { deepEqual } from '#common/utils/equality.ts';
-import { logger } from '../../../../logger/logger.ts';
-import { LoggerChannel } from '../../../../logger/loggerConstants.ts';
-import { SELECTORS_CACHE_UPDATE } from '../../../../reducers/cache/cacheConstants.ts';
-import type { ElementCountsMap } from '../../../../reducers/cache/selectorsCacheReducer.ts';
 import { type MessageToWindow, PersistenceLayerMessageType } from '../../utils/persistenceLayerCommunicationTypes.ts';
 import {
   getVisibleDescendantElementIds,

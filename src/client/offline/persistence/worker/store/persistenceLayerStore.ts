@@ -1,11 +1,11 @@
-import { calculateElementGraphSelectorData } from '#common/elements/utils/elementGraphData.ts';
-import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { CURRENT_BOARD_ID_SET, VISIBLE_BOARD_ID_SET } from '../../../../currentBoard/currentBoardIdConstants.ts';
+import { CURRENT_BOARD_ID_SET, VISIBLE_BOARD_ID_SET } from '#client/currentBoard/currentBoardIdConstants.ts';
 import {
   type ElementSummaries,
   elementSummariesReducer,
   initialElementSummariesState,
-} from '../../../../element/summaries/elementSummariesReducer.ts';
+} from '#client/element/summaries/elementSummariesReducer.ts';
+import { calculateElementGraphSelectorData } from '#common/elements/utils/elementGraphData.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import type { PersistenceLayerAction } from '../../utils/persistenceLayerCommunicationTypes.ts';
 
 /** Only the structure of the stored elements is kept in memory. */

@@ -1,10 +1,10 @@
-import { ShortcutKeyGroup } from '../../../../components/shortcuts/ShortcutKeyGroup.tsx';
-import { IPadHidden } from '../../../../components/visibility/IPadHidden.tsx';
-import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { setGridSize } from '../../../../utils/grid/gridActions.ts';
-import { GRID } from '../../../../utils/grid/gridConstants.ts';
-import { getGridSizeName } from '../../../../utils/grid/gridSizeSelector.ts';
+import { ShortcutKeyGroup } from '#client/components/shortcuts/ShortcutKeyGroup.tsx';
+import { IPadHidden } from '#client/components/visibility/IPadHidden.tsx';
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { setGridSize } from '#client/utils/grid/gridActions.ts';
+import { GRID } from '#client/utils/grid/gridConstants.ts';
+import { getGridSizeName } from '#client/utils/grid/gridSizeSelector.ts';
 import { SettingChoices, SettingImageButton } from '../settingsParts/SettingImageButton.tsx';
 import { SettingsGroup, SettingsPage } from '../settingsParts/SettingsPage.tsx';
 import { UserSettingRow } from '../settingsParts/UserSettingRow.tsx';

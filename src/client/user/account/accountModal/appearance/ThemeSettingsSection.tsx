@@ -1,10 +1,10 @@
-import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { chooseThemeMode } from '../../../../theme/themeActions.ts';
-import { THEMES } from '../../../../theme/themeConstants.ts';
-import { getThemeModeSelector } from '../../../../theme/themeSelector.ts';
-import { isBrowserThemeSupported } from '../../../../theme/themeService.ts';
-import { classNames } from '../../../../utils/classNames.ts';
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { chooseThemeMode } from '#client/theme/themeActions.ts';
+import { THEMES } from '#client/theme/themeConstants.ts';
+import { getThemeModeSelector } from '#client/theme/themeSelector.ts';
+import { isBrowserThemeSupported } from '#client/theme/themeService.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { SettingChoices, SettingImageButton } from '../settingsParts/SettingImageButton.tsx';
 import { SettingsRow } from '../settingsParts/SettingsRow.tsx';
 import './ThemeSettingsSection.scss';

@@ -1,6 +1,6 @@
-import { setDebugToolbarEnabled } from '../../../../debug/debugActions.ts';
-import { isDebugToolbarEnabledSelector } from '../../../../debug/debugStateSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { setDebugToolbarEnabled } from '#client/debug/debugActions.ts';
+import { isDebugToolbarEnabledSelector } from '#client/debug/debugStateSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
 import { SettingsRow } from '../settingsParts/SettingsRow.tsx';
 

@@ -1,6 +1,6 @@
-import { navigateToUrl } from '../../../../routing/navigationActions.ts';
-import { ROUTE_PATHS } from '../../../../routing/routePaths.ts';
-import { useAppDispatch } from '../../../../store/storeHooks.ts';
+import { navigateToUrl } from '#client/routing/navigationActions.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { deleteAccount } from '../../accountActions.ts';
 import { PasswordForm } from './PasswordForm.tsx';
 

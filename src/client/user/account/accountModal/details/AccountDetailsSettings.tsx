@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { useReadOnlyOrEditable } from '#client/components/form/useReadOnlyOrEditable.ts';
+import { Link } from '#client/routing/Link.tsx';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUser, isCurrentUserEmailVerified } from '#client/user/currentUserSelector.ts';
 import { getFullName, getUserEmail } from '#common/users/utils/userPropertyUtils.ts';
-import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
-import { useReadOnlyOrEditable } from '../../../../components/form/useReadOnlyOrEditable.ts';
-import { Link } from '../../../../routing/Link.tsx';
-import { ROUTE_PATHS } from '../../../../routing/routePaths.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUser, isCurrentUserEmailVerified } from '../../../currentUserSelector.ts';
 import { SettingsGroup, SettingsPage } from '../settingsParts/SettingsPage.tsx';
 import { EditableUserAvatar } from './EditableUserAvatar.tsx';
 import { PasswordValidator } from './PasswordValidation.tsx';

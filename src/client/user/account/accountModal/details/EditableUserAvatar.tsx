@@ -1,12 +1,12 @@
 import { useRef, useTransition } from 'react';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { FileInput } from '#client/components/tools/files/FileInput.tsx';
+import { SimpleUserAvatar } from '#client/components/userAvatar/UserAvatar.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUser } from '#client/user/currentUserSelector.ts';
 import { AVATAR_SIZES } from '#common/users/userConstants.ts';
 import { userHasImage } from '#common/users/utils/userPropertyUtils.ts';
-import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { FileInput } from '../../../../components/tools/files/FileInput.tsx';
-import { SimpleUserAvatar } from '../../../../components/userAvatar/UserAvatar.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUser } from '../../../currentUserSelector.ts';
 import { changeAvatar, removeAvatar } from '../../accountActions.ts';
 
 export function EditableUserAvatar() {

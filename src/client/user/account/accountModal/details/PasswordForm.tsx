@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
+import { DecoyPassword, PasswordRow } from '#client/auth/modals/authFormParts.tsx';
+import { FinalForm } from '#client/components/form/FinalForm.tsx';
+import { formSubmissionExceptionHandler } from '#client/components/form/formSubmissionExceptionHandler.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUser } from '#client/user/currentUserSelector.ts';
 import { userHasPassword } from '#common/users/utils/userPropertyUtils.ts';
 import { LOGIN_PASSWORD_FIELD } from '#common/validation/validationConstants.ts';
-import { DecoyPassword, PasswordRow } from '../../../../auth/modals/authFormParts.tsx';
-import { FinalForm } from '../../../../components/form/FinalForm.tsx';
-import { formSubmissionExceptionHandler } from '../../../../components/form/formSubmissionExceptionHandler.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUser } from '../../../currentUserSelector.ts';
 import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
 import { CancelButton, FormActions } from './accountFormParts.tsx';
 import { ResetPasswordLink } from './ResetPasswordLink.tsx';

@@ -1,7 +1,7 @@
 import { noop } from 'es-toolkit';
 import { createContext, type ReactNode, use, useState } from 'react';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUserEmail } from '../../../currentUserSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserEmail } from '#client/user/currentUserSelector.ts';
 import { verifyPassword } from '../../accountService.ts';
 import { PasswordForm } from './PasswordForm.tsx';
 

@@ -1,8 +1,8 @@
-import { setTypedEmail } from '../../../../auth/typedEmail.ts';
-import { Link } from '../../../../routing/Link.tsx';
-import { ROUTE_PATHS } from '../../../../routing/routePaths.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUserEmail } from '../../../currentUserSelector.ts';
+import { setTypedEmail } from '#client/auth/typedEmail.ts';
+import { Link } from '#client/routing/Link.tsx';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserEmail } from '#client/user/currentUserSelector.ts';
 
 /** Leads to the form that mails a reset link, with the user's address filled in. */
 export function ResetPasswordLink(props: { className: string; children: string }) {

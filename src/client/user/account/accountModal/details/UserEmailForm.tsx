@@ -1,7 +1,7 @@
+import { FinalForm } from '#client/components/form/FinalForm.tsx';
+import { formSubmissionExceptionHandler } from '#client/components/form/formSubmissionExceptionHandler.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { EMAIL_FIELD } from '#common/validation/validationConstants.ts';
-import { FinalForm } from '../../../../components/form/FinalForm.tsx';
-import { formSubmissionExceptionHandler } from '../../../../components/form/formSubmissionExceptionHandler.ts';
-import { useAppDispatch } from '../../../../store/storeHooks.ts';
 import { changeEmail } from '../../accountActions.ts';
 import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
 import { FormActions, TextRow } from './accountFormParts.tsx';

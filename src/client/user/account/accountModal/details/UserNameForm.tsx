@@ -1,8 +1,8 @@
+import { FinalForm } from '#client/components/form/FinalForm.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUser } from '#client/user/currentUserSelector.ts';
 import { getFamilyName, getGivenName } from '#common/users/utils/userPropertyUtils.ts';
 import { REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
-import { FinalForm } from '../../../../components/form/FinalForm.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUser } from '../../../currentUserSelector.ts';
 import { changeName } from '../../accountActions.ts';
 import { FormActions, TextRow } from './accountFormParts.tsx';
 

@@ -1,12 +1,12 @@
 import type { ComponentProps } from 'react';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { AuthErrorMessage } from '#client/components/form/AuthErrorMessage.tsx';
+import { FinalField } from '#client/components/form/FinalField.tsx';
+import type { FinalFormState } from '#client/components/form/FinalForm.tsx';
+import { FormRow } from '#client/components/form/FormRow.tsx';
+import { FormInput } from '#client/components/form/fields/FormInput.tsx';
+import { shouldDisableSubmitButton } from '#client/components/form/formState.ts';
 import type { FieldDefinition } from '#common/validation/validationTypes.ts';
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { AuthErrorMessage } from '../../../../components/form/AuthErrorMessage.tsx';
-import { FinalField } from '../../../../components/form/FinalField.tsx';
-import type { FinalFormState } from '../../../../components/form/FinalForm.tsx';
-import { FormRow } from '../../../../components/form/FormRow.tsx';
-import { FormInput } from '../../../../components/form/fields/FormInput.tsx';
-import { shouldDisableSubmitButton } from '../../../../components/form/formState.ts';
 import './accountFormParts.scss';
 
 type TextRowProps = Pick<ComponentProps<'input'>, 'autoFocus' | 'autoComplete'> & {

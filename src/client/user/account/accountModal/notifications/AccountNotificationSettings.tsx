@@ -1,13 +1,13 @@
+import { CheckboxInput } from '#client/components/form/fields/CheckboxInput.tsx';
+import { NOTIFICATION_PERMISSIONS } from '#client/notifications/push/pushNotificationsConstants.ts';
+import { usePushPermission } from '#client/notifications/push/usePushPermission.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUser } from '#client/user/currentUserSelector.ts';
 import {
   type CommunicationChannel,
   getCommunicationPreferences,
   wantsCommunication,
 } from '#common/users/utils/userPropertyUtils.ts';
-import { CheckboxInput } from '../../../../components/form/fields/CheckboxInput.tsx';
-import { NOTIFICATION_PERMISSIONS } from '../../../../notifications/push/pushNotificationsConstants.ts';
-import { usePushPermission } from '../../../../notifications/push/usePushPermission.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUser } from '../../../currentUserSelector.ts';
 import { saveSettings } from '../../accountActions.ts';
 import {
   type CommunicationCategory,

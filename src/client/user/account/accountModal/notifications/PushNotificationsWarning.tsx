@@ -1,7 +1,7 @@
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { NOTIFICATION_PERMISSIONS } from '#client/notifications/push/pushNotificationsConstants.ts';
+import type { usePushPermission } from '#client/notifications/push/usePushPermission.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { NOTIFICATION_PERMISSIONS } from '../../../../notifications/push/pushNotificationsConstants.ts';
-import type { usePushPermission } from '../../../../notifications/push/usePushPermission.ts';
 
 export function PushNotificationsWarning({ permission, isAsking, request }: ReturnType<typeof usePushPermission>) {
   if (!permission) return null;

@@ -1,11 +1,11 @@
 import { useMemo, useState } from 'react';
-import { withAnalytics } from '../../../../analytics/analyticsGateway.ts';
-import { FormRow } from '../../../../components/form/FormRow.tsx';
-import { SimpleSelectInput } from '../../../../components/form/fields/SimpleSelectInput.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrencyList } from '../../../../utils/currencyUtils.ts';
-import { getLanguagePreference } from '../../../currentUserSelector.ts';
-import { getCurrentUserCurrency, getCurrentUserLocale } from '../../../userLocaleSelector.ts';
+import { withAnalytics } from '#client/analytics/analyticsGateway.ts';
+import { FormRow } from '#client/components/form/FormRow.tsx';
+import { SimpleSelectInput } from '#client/components/form/fields/SimpleSelectInput.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getLanguagePreference } from '#client/user/currentUserSelector.ts';
+import { getCurrentUserCurrency, getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
+import { getCurrencyList } from '#client/utils/currencyUtils.ts';
 import { saveSettings } from '../../accountActions.ts';
 import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
 import { getLanguageOptions } from './languageOptions.ts';

@@ -1,5 +1,5 @@
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { getUndoRedoButtonsSettingKey } from '../../../currentUserSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getUndoRedoButtonsSettingKey } from '#client/user/currentUserSelector.ts';
 import { setDnd3dEffects } from '../../interfaceSettings/interfaceSettingsActions.ts';
 import { areDnd3dEffectsEnabledSelector } from '../../interfaceSettings/interfaceSettingsSelector.ts';
 import { SettingsGroup, SettingsPage } from '../settingsParts/SettingsPage.tsx';

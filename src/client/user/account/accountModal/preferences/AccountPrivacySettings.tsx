@@ -1,5 +1,5 @@
-import { kitGlobals, oneTrustLoaded } from '../../../../app/oneTrust/oneTrustUtils.ts';
-import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
+import { kitGlobals, oneTrustLoaded } from '#client/app/oneTrust/oneTrustUtils.ts';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
 import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
 import { UserSettingRow } from '../settingsParts/UserSettingRow.tsx';
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { Button } from '../../../../components/buttons/Button.tsx';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { classNames } from '../../../../utils/classNames.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import './SettingImageButton.scss';
 
 type SettingImageButtonProps = {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { createContext, useContext, useLayoutEffect } from 'react';
-import { classNames } from '../../../../utils/classNames.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import './SettingsPage.scss';
 
 /** Provided by the sheet of the mobile layout, in whose header a page's title stands. */

@@ -1,7 +1,7 @@
-import { ToggleInput } from '../../../../components/form/fields/ToggleInput.tsx';
-import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { classNames } from '../../../../utils/classNames.ts';
+import { ToggleInput } from '#client/components/form/fields/ToggleInput.tsx';
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import './SettingsRow.scss';
 
 export type SettingsRowProps = {

@@ -1,7 +1,7 @@
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUser } from '#client/user/currentUserSelector.ts';
 import type { UserSettings } from '#common/users/userModel.ts';
 import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUser } from '../../../currentUserSelector.ts';
 import { saveSettings } from '../../accountActions.ts';
 import { SettingsRow, type SettingsRowProps } from './SettingsRow.tsx';
 

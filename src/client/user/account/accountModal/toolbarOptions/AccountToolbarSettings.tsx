@@ -1,23 +1,23 @@
 import { kebabCase } from 'es-toolkit';
-import { ElementType } from '#common/elements/elementTypes.ts';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { type IconName, isIconName } from '../../../../components/icons/iconSets.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { classNames } from '../../../../utils/classNames.ts';
-import { getCreateElementToolbarTools } from '../../../../workspace/toolbar/config/createElementToolbars.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { type IconName, isIconName } from '#client/components/icons/iconSets.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUser } from '#client/user/currentUserSelector.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { getCreateElementToolbarTools } from '#client/workspace/toolbar/config/createElementToolbars.ts';
 import {
   AI_ASSISTANT_TOOL_KEY,
   AUDIO_TOOL_KEY,
   HEADER_TOOL_KEY,
   MAP_TOOL_KEY,
   VIDEO_TOOL_KEY,
-} from '../../../../workspace/toolbar/config/primaryToolsConstants.ts';
+} from '#client/workspace/toolbar/config/primaryToolsConstants.ts';
 import {
   getHasToolPreferenceEnabled,
   getUserPrimaryElementTools,
   PRIMARY_TOOLS_SETTING,
-} from '../../../../workspace/toolbar/utils/primaryToolsUtils.ts';
-import { getCurrentUser } from '../../../currentUserSelector.ts';
+} from '#client/workspace/toolbar/utils/primaryToolsUtils.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { saveSettings } from '../../accountActions.ts';
 import { SettingImageButton } from '../settingsParts/SettingImageButton.tsx';
 import { SettingsPage } from '../settingsParts/SettingsPage.tsx';

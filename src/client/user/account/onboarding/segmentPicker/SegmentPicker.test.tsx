@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
-import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
 import { SegmentPicker } from './SegmentPicker.tsx';
 
 const other = { title: 'Other', showTextEntry: true, textEntryPlaceholder: 'Which?' };

@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import type { SegmentOption, SegmentPickerData } from '#common/api/cmsApi.ts';
 import { USER_SEGMENT_OTHER_CONTEXT_ID } from '#common/userSegments/userSegmentConstants.ts';
-import { Button } from '../../../../components/buttons/Button.tsx';
-import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { classNames } from '../../../../utils/classNames.ts';
 import { SegmentPickerPanel, SegmentPickerTextEntry } from './SegmentPickerPanel.tsx';
 import type { ContextAnswer } from './segmentAnswers.ts';
 

@@ -1,7 +1,7 @@
-import { Button } from '../../../../components/buttons/Button.tsx';
-import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { classNames } from '../../../../utils/classNames.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 
 const STEPS_MAX = 2;
 

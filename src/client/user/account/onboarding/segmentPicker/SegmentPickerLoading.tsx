@@ -1,5 +1,5 @@
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { Spinner } from '../../../../components/loaders/Spinner.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { Spinner } from '#client/components/loaders/Spinner.tsx';
 
 export const SegmentPickerLoading = ({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) => (
   <div className="SegmentPicker loading">

@@ -1,7 +1,7 @@
+import { RouteModalRootAuthenticated } from '#client/components/modal/RouteModalRootAuthenticated.tsx';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { MobileComponentSwitch } from '#client/structural/MobileComponentSwitch.tsx';
 import type { UserChanges } from '#common/users/userModel.ts';
-import { RouteModalRootAuthenticated } from '../../../../components/modal/RouteModalRootAuthenticated.tsx';
-import { lazyView } from '../../../../routing/lazyView.tsx';
-import { MobileComponentSwitch } from '../../../../structural/MobileComponentSwitch.tsx';
 import { SegmentPicker } from './SegmentPicker.tsx';
 import { SegmentPickerHeader } from './SegmentPickerHeader.tsx';
 import { SegmentPickerLoading } from './SegmentPickerLoading.tsx';

@@ -1,16 +1,11 @@
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { useSheet } from '#client/mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '#client/mobile/structural/sheet/Sheet.tsx';
+import { SheetBackdrop, SheetContainer, SheetContent, SheetPage } from '#client/mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { isCurrentUserAvailable } from '#client/user/currentUserSelector.ts';
 import type { UserChanges } from '#common/users/userModel.ts';
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { useSheet } from '../../../../mobile/structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../../../../mobile/structural/sheet/Sheet.tsx';
-import {
-  SheetBackdrop,
-  SheetContainer,
-  SheetContent,
-  SheetPage,
-} from '../../../../mobile/structural/sheet/sheetParts.tsx';
-import { SheetType } from '../../../../mobile/structural/sheet/sheetTypes.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { isCurrentUserAvailable } from '../../../currentUserSelector.ts';
 import { SegmentPicker } from './SegmentPicker.tsx';
 import { SegmentPickerLoading } from './SegmentPickerLoading.tsx';
 import { useSegmentPickerDataFetching, useSegmentPickerEnding } from './useSegmentPicker.ts';

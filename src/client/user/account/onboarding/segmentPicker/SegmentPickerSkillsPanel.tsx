@@ -1,10 +1,10 @@
 import { xor } from 'es-toolkit';
 import { useState } from 'react';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { Checkbox } from '#client/components/form/fields/Checkbox.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import type { SegmentOption, SegmentSkillsConfig } from '#common/api/cmsApi.ts';
-import { Button } from '../../../../components/buttons/Button.tsx';
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { Checkbox } from '../../../../components/form/fields/Checkbox.tsx';
-import { classNames } from '../../../../utils/classNames.ts';
 import { SegmentPickerPanel, SegmentPickerTextEntry } from './SegmentPickerPanel.tsx';
 import type { SkillsAnswer } from './segmentAnswers.ts';
 

@@ -1,10 +1,10 @@
+import { CmsEntityId } from '#client/cms/cmsConstants.ts';
+import { getCmsData } from '#client/cms/cmsSelector.ts';
+import { fetchCmsData } from '#client/cms/cmsService.ts';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUser } from '#client/user/currentUserSelector.ts';
 import type { RelevantSegmentData, SegmentPickerData } from '#common/api/cmsApi.ts';
 import { toPlainValue } from '#common/utils/immutableHelper.ts';
-import { CmsEntityId } from '../../../../cms/cmsConstants.ts';
-import { getCmsData } from '../../../../cms/cmsSelector.ts';
-import { fetchCmsData } from '../../../../cms/cmsService.ts';
-import type { AppThunk, RootState } from '../../../../store/storeTypes.ts';
-import { getCurrentUser } from '../../../currentUserSelector.ts';
 
 export const selectSegmentPickerData = (state: RootState) =>
   getCmsData(CmsEntityId.SEGMENTS)(state) as SegmentPickerData | undefined;

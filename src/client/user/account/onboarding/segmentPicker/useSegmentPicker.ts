@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useState } from 'react';
+import { redirectToCurrentBoard } from '#client/routing/navigationActions.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { updateCurrentUser } from '#client/user/currentUserActions.ts';
+import { currentUserHasSegment } from '#client/user/currentUserSelector.ts';
 import type { UserChanges } from '#common/users/userModel.ts';
-import { redirectToCurrentBoard } from '../../../../routing/navigationActions.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { updateCurrentUser } from '../../../currentUserActions.ts';
-import { currentUserHasSegment } from '../../../currentUserSelector.ts';
 import { SKIPPED } from './segmentAnswers.ts';
 import { fetchSegmentPickerData, selectSegmentPickerData } from './segmentService.ts';
 

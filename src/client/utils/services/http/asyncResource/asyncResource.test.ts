@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { REGISTER_SUCCESS } from '#client/auth/authConstants.ts';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { logger } from '#client/logger/logger.ts';
+import { createAppStore } from '#client/store/createAppStore.ts';
+import { createThunkMiddleware } from '#client/store/thunkMiddleware.ts';
+import { TRASH_CLEAR_COMPLETE } from '#client/workspace/toolbar/trash/trashConstants.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { ELEMENT_CREATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
-import { REGISTER_SUCCESS } from '../../../../auth/authConstants.ts';
-import { currentBoardIdSet } from '../../../../currentBoard/currentBoardIdActions.ts';
-import { logger } from '../../../../logger/logger.ts';
-import { createAppStore } from '../../../../store/createAppStore.ts';
-import { createThunkMiddleware } from '../../../../store/thunkMiddleware.ts';
-import { TRASH_CLEAR_COMPLETE } from '../../../../workspace/toolbar/trash/trashConstants.ts';
 import { asyncResource, type FetchFn } from './asyncResource.ts';
 import { markAsyncResourceAsStale } from './asyncResourceActions.ts';
 import { type AsyncResourceType, DEFAULT_ASYNC_RESOURCE_EXPIRY } from './asyncResourceConstants.ts';

@@ -1,10 +1,10 @@
+import { manuallyReportError } from '#client/analytics/errorReporting.ts';
+import { logger } from '#client/logger/logger.ts';
+import { LoggerChannel } from '#client/logger/loggerConstants.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { extractErrorDetailsForAction } from '#client/utils/errorUtil.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import { manuallyReportError } from '../../../../analytics/errorReporting.ts';
-import { logger } from '../../../../logger/logger.ts';
-import { LoggerChannel } from '../../../../logger/loggerConstants.ts';
-import type { AppThunk } from '../../../../store/storeTypes.ts';
-import { extractErrorDetailsForAction } from '../../../errorUtil.ts';
 import { getHttpErrorCode } from '../httpErrorDetail.ts';
 import { getDataExpiryTimestamp, getDataFetchedTimestamp, isHttpResponse } from '../httpResponseUtils.ts';
 import {

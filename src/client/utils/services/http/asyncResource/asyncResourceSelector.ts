@@ -1,4 +1,4 @@
-import type { RootState } from '../../../../store/storeTypes.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import { type AsyncResourceType, FALLBACK_ENTITY_ID } from './asyncResourceConstants.ts';
 import type { AsyncResourceEntities, AsyncResourceEntity } from './asyncResourceTypes.ts';
 import { isAsyncEntityFetched, isAsyncEntityFetching } from './asyncResourceUtils.ts';

@@ -1,4 +1,4 @@
-import type { ErrorDetails } from '../../../errorUtil.ts';
+import type { ErrorDetails } from '#client/utils/errorUtil.ts';
 import type { AsyncResourceStatus, AsyncResourceType } from './asyncResourceConstants.ts';
 
 export type AsyncResourceError = ErrorDetails;

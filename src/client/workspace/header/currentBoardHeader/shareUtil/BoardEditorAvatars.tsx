@@ -1,7 +1,7 @@
-import { UserAvatarGroup } from '../../../../components/userAvatar/UserAvatarGroup.tsx';
-import { fitAvatars } from '../../../../components/userAvatar/userAvatarUtils.ts';
-import { classNames } from '../../../../utils/classNames.ts';
-import { useMouseHoverEnabledProperty } from '../../../../utils/react/useMouseHoverEnabledProperty.ts';
+import { UserAvatarGroup } from '#client/components/userAvatar/UserAvatarGroup.tsx';
+import { fitAvatars } from '#client/components/userAvatar/userAvatarUtils.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { useMouseHoverEnabledProperty } from '#client/utils/react/useMouseHoverEnabledProperty.ts';
 
 const DEFAULT_AVATAR_LIMIT = 5;
 const AVATAR_SIZE = 28;

@@ -1,6 +1,6 @@
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import type { IconName } from '../../../../components/icons/iconSets.ts';
-import { TooltipSource } from '../../../../components/tooltips/TooltipSource.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import type { IconName } from '#client/components/icons/iconSets.ts';
+import { TooltipSource } from '#client/components/tooltips/TooltipSource.tsx';
 
 /** An icon among the avatars. */
 export const HeaderShareAvatar = ({ icon, tooltipText }: { icon: IconName; tooltipText: string }) => (

@@ -1,15 +1,15 @@
 import { expect, it, vi } from 'vitest';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { loadTestElements } from '#client/testing/elementActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
+import { loadUser } from '#client/user/userActions.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
-import { currentBoardIdSet } from '../../../../currentBoard/currentBoardIdActions.ts';
-import { loadTestElements } from '../../../../testing/elementActions.ts';
-import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
-import { setCurrentUser } from '../../../../user/currentUserActions.ts';
-import { loadUser } from '../../../../user/userActions.ts';
 import { HeaderShareAvatars } from './HeaderShareAvatars.tsx';
 import { HeaderShareButtonUtil } from './HeaderShareButtonUtil.tsx';
 
-vi.mock('../../../../user/userService.ts', () => ({ fetchUsersById: () => async () => {} }));
+vi.mock('#client/user/userService.ts', () => ({ fetchUsersById: () => async () => {} }));
 
 it.each<[string, Record<string, number>, string[], string[]]>([
   ['nobody where the owner is alone', { bob: -1 }, [], []],

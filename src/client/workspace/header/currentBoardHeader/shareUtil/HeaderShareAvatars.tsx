@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { fetchUsersById } from '../../../../user/userService.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { fetchUsersById } from '#client/user/userService.ts';
 import { BoardEditorAvatars } from './BoardEditorAvatars.tsx';
 import { currentBoardEditorsAvatarInfoSelector, currentBoardEditorUserIdsSelector } from './boardAvatarsSelector.ts';
 import './HeaderShareAvatars.scss';

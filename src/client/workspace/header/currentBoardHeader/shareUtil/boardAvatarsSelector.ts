@@ -1,16 +1,16 @@
 import { sortBy, uniq } from 'es-toolkit';
+import { isCurrentBoardRoot } from '#client/element/board/boardSelector.ts';
+import { remoteUserIdsCurrentlyViewingSelector } from '#client/remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserId, getCurrentUserIsGuest } from '#client/user/currentUserSelector.ts';
+import { getUsers } from '#client/user/usersSelector.ts';
+import { getIdleOnlineUserIds } from '#client/utils/collaboration/remoteUsersSelector.ts';
+import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
+import { isPublishPreviewModeEnabledSelector } from '#client/workspace/preview/previewSelector.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { canRead, isFullAccess } from '#common/permissions/permissionUtil.ts';
 import { getUserEmail, isInvitedUser, userHasImage } from '#common/users/utils/userPropertyUtils.ts';
 import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { isCurrentBoardRoot } from '../../../../element/board/boardSelector.ts';
-import { remoteUserIdsCurrentlyViewingSelector } from '../../../../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { getCurrentUserId, getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
-import { getUsers } from '../../../../user/usersSelector.ts';
-import { getIdleOnlineUserIds } from '../../../../utils/collaboration/remoteUsersSelector.ts';
-import { getCurrentBoardPermissions } from '../../../../utils/permissions/permissionsSelector.ts';
-import { isPublishPreviewModeEnabledSelector } from '../../../preview/previewSelector.ts';
 import { getCurrentGoverningBoards } from '../sharing/boardSharingSelector.ts';
 
 const isVisitorsView = (state: RootState) => getCurrentUserIsGuest(state) || isPublishPreviewModeEnabledSelector(state);

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { Modal } from '../../../../components/modal/Modal.tsx';
-import { modalClosed } from '../../../../components/modal/modalActions.ts';
-import { ModalName } from '../../../../components/modal/modalConstants.ts';
-import type { WorkspaceModalProps } from '../../../../components/modal/WorkspaceModalManager.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { Modal } from '#client/components/modal/Modal.tsx';
+import { modalClosed } from '#client/components/modal/modalActions.ts';
+import { ModalName } from '#client/components/modal/modalConstants.ts';
+import type { WorkspaceModalProps } from '#client/components/modal/WorkspaceModalManager.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { canShareCurrentBoard } from '../shareUtil/boardAvatarsSelector.ts';
 import { BoardEditorAddSection } from './editors/BoardEditorAddSection.tsx';
 import { BoardEditorsSection } from './editors/BoardEditorsSection.tsx';

@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
-import { OutsideClickManager } from '../../../../components/popupPanel/OutsideClickManager.tsx';
-import { PopupVisible } from '../../../../components/popupPanel/PopupVisible.tsx';
-import { closePopup } from '../../../../components/popupPanel/popupActions.ts';
-import { getPopupIdTriggerClass } from '../../../../components/popupPanel/popupConstants.ts';
-import { useClosePopupOnUnmount } from '../../../../components/popupPanel/useClosePopupOnUnmount.ts';
-import { FloatingPanel } from '../../../../components/tooltips/FloatingPanel.tsx';
-import { type TooltipAlignment, TooltipPosition } from '../../../../components/tooltips/tooltipConstants.ts';
-import { useAppDispatch } from '../../../../store/storeHooks.ts';
-import { classNames } from '../../../../utils/classNames.ts';
+import { OutsideClickManager } from '#client/components/popupPanel/OutsideClickManager.tsx';
+import { PopupVisible } from '#client/components/popupPanel/PopupVisible.tsx';
+import { closePopup } from '#client/components/popupPanel/popupActions.ts';
+import { getPopupIdTriggerClass } from '#client/components/popupPanel/popupConstants.ts';
+import { useClosePopupOnUnmount } from '#client/components/popupPanel/useClosePopupOnUnmount.ts';
+import { FloatingPanel } from '#client/components/tooltips/FloatingPanel.tsx';
+import { type TooltipAlignment, TooltipPosition } from '#client/components/tooltips/tooltipConstants.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import './SharingPopup.scss';
 
 type SharingPopupProps = { popupId: string; className: string; alignment: TooltipAlignment; children: ReactNode };

@@ -1,13 +1,13 @@
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getElementPermissionId, getPermissionRecords } from '#client/utils/permissions/permissionsSelector.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getAcl, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getIsPublished } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { isPublicAclId } from '#common/permissions/permissionUtil.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { getElements } from '../../../../element/selectors/elementSelector.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { getElementPermissionId, getPermissionRecords } from '../../../../utils/permissions/permissionsSelector.ts';
 
 /** The current board and the boards above it, nearest first. */
 export const getCurrentGoverningBoards = createShallowSelector(getElements, getCurrentBoardId, (elements, boardId) =>

@@ -1,9 +1,9 @@
+import { getCurrentBoard, getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { navigateToRootWorkspace } from '#client/routing/navigationActions.ts';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canRead, isOwner } from '#common/permissions/permissionUtil.ts';
-import { getCurrentBoard, getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { navigateToRootWorkspace } from '../../../../routing/navigationActions.ts';
-import type { AppThunk, RootState } from '../../../../store/storeTypes.ts';
-import { getCurrentUserId } from '../../../../user/currentUserSelector.ts';
 import { describeSharingFailure, removeSharedUser } from './sharingService.ts';
 
 /** Only what was shared with the user by name can be left, and an owner has to hand the board over first. */

@@ -1,16 +1,16 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { visibleConnectionStatusChanged } from '#client/offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
+import { loadTestElements } from '#client/testing/elementActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { stateAfter } from '#client/testing/stateAfter.ts';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
+import { loadBoardPermissions } from '#client/utils/permissions/permissionsActions.ts';
+import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
+import { startPublishPreviewMode } from '#client/workspace/preview/previewActions.ts';
+import { getPublishedBreadcrumbIds } from '#client/workspace/preview/previewBreadcrumbSelector.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { currentBoardIdSet } from '../../../../currentBoard/currentBoardIdActions.ts';
-import { visibleConnectionStatusChanged } from '../../../../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
-import { loadTestElements } from '../../../../testing/elementActions.ts';
-import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
-import { stateAfter } from '../../../../testing/stateAfter.ts';
-import { setCurrentUser } from '../../../../user/currentUserActions.ts';
-import { loadBoardPermissions } from '../../../../utils/permissions/permissionsActions.ts';
-import { getCurrentBoardPermissions } from '../../../../utils/permissions/permissionsSelector.ts';
-import { startPublishPreviewMode } from '../../../preview/previewActions.ts';
-import { getPublishedBreadcrumbIds } from '../../../preview/previewBreadcrumbSelector.ts';
 import { submitAddEditorInputText } from './editors/boardEditorPanelActions.ts';
 import { getAccessChoices } from './editors/boardEditorPermissionUtils.ts';
 import { PublishBoardSection } from './publish/PublishBoardSection.tsx';
@@ -18,7 +18,7 @@ import { loadPublishedBoardViewers } from './viewers/publishedBoardViewersReduce
 import { sortedCurrentBoardPublishLinkViewersSelector } from './viewers/publishedBoardViewersSelector.ts';
 
 const http = vi.hoisted(() => vi.fn());
-vi.mock('../../../../utils/services/http/http.ts', () => ({ http }));
+vi.mock('#client/utils/services/http/http.ts', () => ({ http }));
 
 // Every change fails. The one request that only reads is that for the viewers.
 beforeEach(() => {

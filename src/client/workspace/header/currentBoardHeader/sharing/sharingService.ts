@@ -1,3 +1,6 @@
+import { withAnalytics } from '#client/analytics/analyticsGateway.ts';
+import { describeFailure } from '#client/utils/errorUtil.ts';
+import { http } from '#client/utils/services/http/http.ts';
 import {
   type EditorsResponse,
   getEditorRoute,
@@ -7,9 +10,6 @@ import {
   type ShareRequest,
 } from '#common/api/sharingApi.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { withAnalytics } from '../../../../analytics/analyticsGateway.ts';
-import { describeFailure } from '../../../../utils/errorUtil.ts';
-import { http } from '../../../../utils/services/http/http.ts';
 
 // What these requests change arrives over the socket.
 

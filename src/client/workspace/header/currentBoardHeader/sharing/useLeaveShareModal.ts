@@ -1,9 +1,9 @@
-import { modalClosed } from '../../../../components/modal/modalActions.ts';
-import { ModalName } from '../../../../components/modal/modalConstants.ts';
-import { closeSheet } from '../../../../mobile/structural/sheet/sheetActions.ts';
-import { SheetType } from '../../../../mobile/structural/sheet/sheetTypes.ts';
-import { useAppDispatch } from '../../../../store/storeHooks.ts';
-import type { AppThunk } from '../../../../store/storeTypes.ts';
+import { modalClosed } from '#client/components/modal/modalActions.ts';
+import { ModalName } from '#client/components/modal/modalConstants.ts';
+import { closeSheet } from '#client/mobile/structural/sheet/sheetActions.ts';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 
 /** The share modal has no route, so it would stay on top of wherever a navigation leads. */
 export function useLeaveShareModal() {

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getPermissionsForBoard } from '#client/utils/permissions/permissionTokenActions.ts';
+import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
+import { selectIsSocketConnected } from '#client/utils/socket/socketConnectionSelector.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { getPermissionsForBoard } from '../../../../utils/permissions/permissionTokenActions.ts';
-import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
-import { selectIsSocketConnected } from '../../../../utils/socket/socketConnectionSelector.ts';
 import { getLinkAclId, getPublishedPermissionId } from './boardSharingSelector.ts';
 
 /** The id that the board's link carries. It is no part of the board's record, and is fetched when it is not held. */

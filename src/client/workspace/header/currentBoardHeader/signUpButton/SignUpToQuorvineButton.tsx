@@ -1,9 +1,9 @@
+import { buildAppRegisterOverlayUrl } from '#client/auth/registrationUtils.ts';
+import { Link } from '#client/routing/Link.tsx';
+import { getLocationQuery } from '#client/routing/routingSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { REGISTRATION_ENTRY_POINTS } from '#common/users/userConstants.ts';
 import { DEFAULT_USER_INITIAL_EDUCATION, DEFAULT_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
-import { buildAppRegisterOverlayUrl } from '../../../../auth/registrationUtils.ts';
-import { Link } from '../../../../routing/Link.tsx';
-import { getLocationQuery } from '../../../../routing/routingSelector.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
 
 export function SignUpToQuorvineButton() {
   const url = buildAppRegisterOverlayUrl({

@@ -1,12 +1,12 @@
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { getCurrentBoard } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { navigateToBoard } from '#client/routing/navigationActions.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import {
   getElementTemplateExampleLink,
   getElementTemplateLink,
   getTemplateStatusText,
 } from '#common/templates/templateUtil.ts';
-import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
-import { getCurrentBoard } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { navigateToBoard } from '../../../../routing/navigationActions.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import './TemplateStatusUtil.scss';
 
 /** Leads from an example to its template, and from a template to its example. */

@@ -1,5 +1,5 @@
-import { ZoomPopupSection } from '../../../../canvas/zoom/ZoomPopupSection.tsx';
-import { PresentationPopupSection } from '../../../presentation/PresentationPopupSection.tsx';
+import { ZoomPopupSection } from '#client/canvas/zoom/ZoomPopupSection.tsx';
+import { PresentationPopupSection } from '#client/workspace/presentation/PresentationPopupSection.tsx';
 
 export const ViewPopupContent = () => (
   <>

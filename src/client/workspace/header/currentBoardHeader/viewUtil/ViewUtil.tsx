@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
+import { useLiveZoomScale } from '#client/canvas/zoom/useLiveZoomScale.ts';
+import { getZoomTextInUnits } from '#client/canvas/zoom/zoomDisplayUtils.ts';
+import { asPercentage } from '#client/canvas/zoom/zoomStepUtils.ts';
+import { PopupPanel } from '#client/components/popupPanel/PopupPanel.tsx';
+import { PopupToolButton } from '#client/components/popupPanel/PopupToolButton.tsx';
+import { PopupId, PopupSection } from '#client/components/popupPanel/popupConstants.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { useLiveZoomScale } from '../../../../canvas/zoom/useLiveZoomScale.ts';
-import { getZoomTextInUnits } from '../../../../canvas/zoom/zoomDisplayUtils.ts';
-import { asPercentage } from '../../../../canvas/zoom/zoomStepUtils.ts';
-import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
-import { PopupToolButton } from '../../../../components/popupPanel/PopupToolButton.tsx';
-import { PopupId, PopupSection } from '../../../../components/popupPanel/popupConstants.ts';
-import { lazyView } from '../../../../routing/lazyView.tsx';
 import './ViewUtil.scss';
 
 const FULL_SIZE_SHOWN_MS = SECOND;

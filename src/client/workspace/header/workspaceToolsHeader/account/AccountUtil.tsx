@@ -1,7 +1,7 @@
-import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
-import { SimpleUserAvatar } from '../../../../components/userAvatar/UserAvatar.tsx';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUser } from '../../../../user/currentUserSelector.ts';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { SimpleUserAvatar } from '#client/components/userAvatar/UserAvatar.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUser } from '#client/user/currentUserSelector.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 import { AccountPopup } from './AccountPopup.tsx';
 import { DarkModeSuggestionPopup } from './darkModeSuggestion/DarkModeSuggestionPopup.tsx';

@@ -1,9 +1,9 @@
-import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
-import { closeAllPopupsIfRequired } from '../../../../components/popupPanel/popupActions.ts';
-import { isPlatformPhone, isPlatformTablet } from '../../../../platform/platformDetailsUtils.ts';
-import { getPlatformDetailsSelector } from '../../../../platform/platformSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { switchToMobileMode } from '../../../../utils/grid/gridActions.ts';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { closeAllPopupsIfRequired } from '#client/components/popupPanel/popupActions.ts';
+import { isPlatformPhone, isPlatformTablet } from '#client/platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '#client/platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { switchToMobileMode } from '#client/utils/grid/gridActions.ts';
 
 /** Shown on a phone or tablet that has the desktop layout. */
 export function MobileSwitchCanvasView() {

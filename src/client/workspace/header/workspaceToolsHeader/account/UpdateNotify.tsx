@@ -1,11 +1,11 @@
 import { useEffect, useRef } from 'react';
+import { showTooltip } from '#client/components/tooltips/tooltipActions.ts';
+import { selectIsPwa } from '#client/platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getIsUpdateReady } from '#client/version/electronUpdateSelector.ts';
+import { isUpdateAvailableSelector } from '#client/version/versionSelector.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { showTooltip } from '../../../../components/tooltips/tooltipActions.ts';
-import { selectIsPwa } from '../../../../platform/platformSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { getIsUpdateReady } from '../../../../version/electronUpdateSelector.ts';
-import { isUpdateAvailableSelector } from '../../../../version/versionSelector.ts';
 import './UpdateNotify.scss';
 
 const TOOLTIP = {

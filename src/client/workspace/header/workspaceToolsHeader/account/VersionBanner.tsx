@@ -1,14 +1,11 @@
-import { ElectronVisible } from '../../../../components/electron/ElectronVisible.tsx';
-import { PopupPanelAsideSection } from '../../../../components/popupPanel/types/popupLayouts.tsx';
-import { getPlatformDetailsSelector, selectIsPwa } from '../../../../platform/platformSelector.ts';
-import { lazyView } from '../../../../routing/lazyView.tsx';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { createVersionString } from '../../../../utils/versionUtils.ts';
+import { ElectronVisible } from '#client/components/electron/ElectronVisible.tsx';
+import { PopupPanelAsideSection } from '#client/components/popupPanel/types/popupLayouts.tsx';
+import { getPlatformDetailsSelector, selectIsPwa } from '#client/platform/platformSelector.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { createVersionString } from '#client/utils/versionUtils.ts';
 
-const ElectronUpdateStatus = lazyView(
-  () => import('../../../../version/ElectronUpdateStatus.tsx'),
-  'ElectronUpdateStatus',
-);
+const ElectronUpdateStatus = lazyView(() => import('#client/version/ElectronUpdateStatus.tsx'), 'ElectronUpdateStatus');
 const PwaAppVersionStatus = lazyView(() => import('./pwa/PwaAppVersionStatus.tsx'), 'PwaAppVersionStatus');
 
 export function VersionBanner() {

@@ -1,13 +1,13 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { loadUser } from '#client/user/userActions.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
-import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
-import { loadUser } from '../../../../user/userActions.ts';
 import { BoardSearchPanel } from './BoardSearchPanel.tsx';
 import { useBoardSearchState } from './useBoardSearchState.ts';
 
 const http = vi.hoisted(() => vi.fn());
-vi.mock('../../../../utils/services/http/http.ts', () => ({ http }));
+vi.mock('#client/utils/services/http/http.ts', () => ({ http }));
 vi.mock('./useFetchHistoryOnMount.ts', () => ({ useFetchHistoryOnMount: () => true }));
 
 Element.prototype.scrollTo = () => {};

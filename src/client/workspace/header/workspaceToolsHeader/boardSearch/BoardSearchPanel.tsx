@@ -1,12 +1,12 @@
 import { type ReactNode, useRef, useState } from 'react';
+import { useListKeyboardManager } from '#client/components/lists/useListKeyboardMananger.ts';
+import { SearchFormInput } from '#client/components/search/form/SearchFormInput.tsx';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { isPlatformTablet } from '#client/platform/platformDetailsUtils.ts';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { pluralise } from '#common/utils/stringUtil.ts';
-import { useListKeyboardManager } from '../../../../components/lists/useListKeyboardMananger.ts';
-import { SearchFormInput } from '../../../../components/search/form/SearchFormInput.tsx';
-import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { isPlatformTablet } from '../../../../platform/platformDetailsUtils.ts';
-import { platformSingleton } from '../../../../platform/platformSingleton.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { BoardSearchResults } from './BoardSearchResults.tsx';
 import { navigateToBoardResultUrl } from './boardSearchActions.ts';
 import { getResultRowId, isBoardSearchResultDate, RESULTS_LIST_ID } from './boardSearchListItems.ts';

@@ -1,4 +1,4 @@
-import { LoadingPlaceholder } from '../../../../components/loaders/LoadingPlaceholder.tsx';
+import { LoadingPlaceholder } from '#client/components/loaders/LoadingPlaceholder.tsx';
 
 /** The widths of the bars for the people who share a board. */
 const USERS_WIDTHS = [9.2, 4.2, 7.2];

@@ -1,8 +1,8 @@
 import { Fragment, type RefObject } from 'react';
+import { Spinner } from '#client/components/loaders/Spinner.tsx';
+import { classNames } from '#client/utils/classNames.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
-import { Spinner } from '../../../../components/loaders/Spinner.tsx';
-import { classNames } from '../../../../utils/classNames.ts';
-import { preventDefault } from '../../../../utils/dom/domUtil.ts';
 import { BoardSearchResultEntry } from './BoardSearchResultEntry.tsx';
 import { BoardSearchResultPlaceholders } from './BoardSearchResultPlaceholders.tsx';
 import { type BoardSearchListItem, getResultRowId, RESULTS_LIST_ID } from './boardSearchListItems.ts';

@@ -1,12 +1,12 @@
 import { shallowEqual } from 'react-redux';
-import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { ELEMENT_FILTER_CONTEXTS } from '../../../../element/elementFilter/elementFilterConstants.ts';
-import { withQuery } from '../../../../routing/locationUtils.ts';
-import { ROUTE_QUERY_KEYS } from '../../../../routing/routingConstants.ts';
-import { getUrlPermissionId } from '../../../../routing/routingSelector.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { getClosestPermissionId } from '../../../../utils/permissions/permissionsSelector.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { ELEMENT_FILTER_CONTEXTS } from '#client/element/elementFilter/elementFilterConstants.ts';
+import { withQuery } from '#client/routing/locationUtils.ts';
+import { ROUTE_QUERY_KEYS } from '#client/routing/routingConstants.ts';
+import { getUrlPermissionId } from '#client/routing/routingSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getClosestPermissionId } from '#client/utils/permissions/permissionsSelector.ts';
 
 /** The link to a board with the query's matches marked and the given elements in view. */
 export function getBoardResultLink(state: RootState, boardId: string, query: string, ids: readonly string[] = []) {

@@ -1,12 +1,12 @@
-import { closePopup, openPopup } from '../../../../components/popupPanel/popupActions.ts';
-import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
-import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { isCurrentBoardFetched } from '../../../../element/board/boardSelector.ts';
-import { getHasFilterHits } from '../../../../element/elementFilter/elementFilterSelector.ts';
-import { clearUrlFilterParams, navigateToUrl } from '../../../../routing/navigationActions.ts';
-import type { AppThunk } from '../../../../store/storeTypes.ts';
-import { associatePermissionIdToBoard } from '../../../../utils/permissions/permissionsActions.ts';
-import { staysOpen } from '../../../rootList/rootListPopup.ts';
+import { closePopup, openPopup } from '#client/components/popupPanel/popupActions.ts';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { isCurrentBoardFetched } from '#client/element/board/boardSelector.ts';
+import { getHasFilterHits } from '#client/element/elementFilter/elementFilterSelector.ts';
+import { clearUrlFilterParams, navigateToUrl } from '#client/routing/navigationActions.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { associatePermissionIdToBoard } from '#client/utils/permissions/permissionsActions.ts';
+import { staysOpen } from '#client/workspace/rootList/rootListPopup.ts';
 import { getBoardResultLink } from './boardResultLink.ts';
 
 /** Notes the links of results, so that a board which the user holds only by a link is opened through it. */

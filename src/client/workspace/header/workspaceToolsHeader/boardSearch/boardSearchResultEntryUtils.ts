@@ -1,7 +1,7 @@
 import { truncate } from 'es-toolkit/compat';
+import { isIconName } from '#client/components/icons/iconSets.ts';
 import type { BoardSearchResult } from '#common/api/searchApi.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { isIconName } from '../../../../components/icons/iconSets.ts';
 
 const MAX_PATH_LENGTH = 50;
 

@@ -1,14 +1,14 @@
 import { compact, countBy } from 'es-toolkit';
+import { boardVisibleElementGraphSelector } from '#client/element/selectors/elementGraphSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getSortedViewableViewedBoardIds } from '#client/user/navigationHistory/navigationHistorySelector.ts';
 import type { BoardSearchResult } from '#common/api/searchApi.ts';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import { getElementId, getElementType, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { toPlainValue } from '#common/utils/immutableHelper.ts';
-import { boardVisibleElementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
-import { getElements } from '../../../../element/selectors/elementSelector.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { getSortedViewableViewedBoardIds } from '../../../../user/navigationHistory/navigationHistorySelector.ts';
 import { type BoardSearchListItem, toDateItem, toEntryItem } from './boardSearchListItems.ts';
 
 /** A result that is made from what the window holds of a board. */

@@ -1,14 +1,14 @@
 import { compact } from 'es-toolkit';
+import { getShownTexts } from '#client/components/search/contentSearch/elementContainsSearchQuery.ts';
+import { getCurrentBoard, getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { getCommentsByThread } from '#client/element/comment/store/commentsSelector.ts';
+import { currentBoardDeepChildrenSelector } from '#client/element/selectors/currentBoardDeepChildrenSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import type { BoardSearchResult } from '#common/api/searchApi.ts';
 import { prepareInnerHits } from '#common/boards/search/prepareBoardSearchInnerHits.ts';
 import { getElementId, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { parseElementQuery } from '#common/search/tokenizeQuery.ts';
-import { getShownTexts } from '../../../../components/search/contentSearch/elementContainsSearchQuery.ts';
-import { getCurrentBoard, getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { getCommentsByThread } from '../../../../element/comment/store/commentsSelector.ts';
-import { currentBoardDeepChildrenSelector } from '../../../../element/selectors/currentBoardDeepChildrenSelector.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
 import { getLoadedBoardResult } from './boardSearchSelector.ts';
 
 const MAX_INNER_HITS = 20;

@@ -1,12 +1,8 @@
+import { closePopupsInSection, openPopup } from '#client/components/popupPanel/popupActions.ts';
+import { PopupId, PopupSection, type PopupStayOpenPredicate } from '#client/components/popupPanel/popupConstants.ts';
+import { LOCATION_CHANGE } from '#client/routing/routingConstants.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
-import { closePopupsInSection, openPopup } from '../../../../components/popupPanel/popupActions.ts';
-import {
-  PopupId,
-  PopupSection,
-  type PopupStayOpenPredicate,
-} from '../../../../components/popupPanel/popupConstants.ts';
-import { LOCATION_CHANGE } from '../../../../routing/routingConstants.ts';
-import type { AppThunk } from '../../../../store/storeTypes.ts';
 
 export const SEARCH_FIELD_ID = 'board-search-field';
 

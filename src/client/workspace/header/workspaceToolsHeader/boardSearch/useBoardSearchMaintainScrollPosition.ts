@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
-import { useUpdateEffect } from '../../../../utils/react/useUpdateEffect.ts';
+import { useUpdateEffect } from '#client/utils/react/useUpdateEffect.ts';
 
 /** Opens the list where it was left. When `watched` changes it goes back to the top. */
 export function useBoardSearchMaintainScrollPosition(watched: string, positionRef: RefObject<number>) {

@@ -1,5 +1,11 @@
 import { uniqBy } from 'es-toolkit';
 import { useEffect, useMemo, useState } from 'react';
+import { useAppStore } from '#client/store/storeHooks.ts';
+import { describeFailure, SERVICE_ERROR_PATH } from '#client/utils/errorUtil.ts';
+import { useDebounce } from '#client/utils/react/useDebounce.ts';
+import { useUpdateEffect } from '#client/utils/react/useUpdateEffect.ts';
+import { http } from '#client/utils/services/http/http.ts';
+import { useRetryOnceConnected } from '#client/utils/socket/useRetryOnceConnected.ts';
 import {
   BOARD_SEARCH_ROUTE,
   type BoardSearchResponse,
@@ -9,12 +15,6 @@ import {
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
-import { useAppStore } from '../../../../store/storeHooks.ts';
-import { describeFailure, SERVICE_ERROR_PATH } from '../../../../utils/errorUtil.ts';
-import { useDebounce } from '../../../../utils/react/useDebounce.ts';
-import { useUpdateEffect } from '../../../../utils/react/useUpdateEffect.ts';
-import { http } from '../../../../utils/services/http/http.ts';
-import { useRetryOnceConnected } from '../../../../utils/socket/useRetryOnceConnected.ts';
 import { clearFilterWithoutHits, filterCurrentBoard, noteResultLinks } from './boardSearchActions.ts';
 import { FETCH_MORE_ITEM, getStructuredSearchResults } from './boardSearchListItems.ts';
 import { recentBoardResultsSelector } from './boardSearchSelector.ts';

@@ -1,7 +1,7 @@
 import { noop } from 'es-toolkit';
 import { useEffect, useState } from 'react';
-import { useAppDispatch } from '../../../../store/storeHooks.ts';
-import { fetchNavigationHistory } from '../../../../user/navigationHistory/navigationHistoryActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { fetchNavigationHistory } from '#client/user/navigationHistory/navigationHistoryActions.ts';
 
 /** Answers whether the visits made elsewhere are known. */
 export function useFetchHistoryOnMount() {

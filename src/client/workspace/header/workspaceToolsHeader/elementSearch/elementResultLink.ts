@@ -1,5 +1,5 @@
-import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import { getBoardResultLink } from '../boardSearch/boardResultLink.ts';
 import { SEARCH_RESULT_TYPE } from './elementSearchConstants.ts';
 import type { ElementSearchBoardResult } from './performQuickSearch.ts';

@@ -1,4 +1,13 @@
 import { compact, groupBy, orderBy, pick, sumBy } from 'es-toolkit';
+import { elementContainsSearchQuery } from '#client/components/search/contentSearch/elementContainsSearchQuery.ts';
+import { getCurrentBoard, getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { getBoardSummariesArraySelector } from '#client/element/board/summary/boardSummariesSelector.ts';
+import { getCommentsByThread } from '#client/element/comment/store/commentsSelector.ts';
+import { currentBoardDeepChildrenSelector } from '#client/element/selectors/currentBoardDeepChildrenSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserQuickNotesRootId, getCurrentUserRootBoardId } from '#client/user/currentUserSelector.ts';
+import { getSortedViewableViewedBoardIds } from '#client/user/navigationHistory/navigationHistorySelector.ts';
 import type { ElementSearchHit, LinkedBoard } from '#common/api/searchApi.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import type { BoardSummary } from '#common/elements/utils/boardSummaryUtils.ts';
@@ -7,15 +16,6 @@ import { getElementId, getElementType } from '#common/elements/utils/elementProp
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { fold } from '#common/utils/foldText.ts';
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
-import { elementContainsSearchQuery } from '../../../../components/search/contentSearch/elementContainsSearchQuery.ts';
-import { getCurrentBoard, getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { getBoardSummariesArraySelector } from '../../../../element/board/summary/boardSummariesSelector.ts';
-import { getCommentsByThread } from '../../../../element/comment/store/commentsSelector.ts';
-import { currentBoardDeepChildrenSelector } from '../../../../element/selectors/currentBoardDeepChildrenSelector.ts';
-import { getElements } from '../../../../element/selectors/elementSelector.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { getCurrentUserQuickNotesRootId, getCurrentUserRootBoardId } from '../../../../user/currentUserSelector.ts';
-import { getSortedViewableViewedBoardIds } from '../../../../user/navigationHistory/navigationHistorySelector.ts';
 import { getQuickNotesMatchIds } from '../quickNotes/quickNotesSelector.ts';
 import { SEARCH_RESULT_TYPE } from './elementSearchConstants.ts';
 

@@ -1,12 +1,12 @@
 import { uniqBy } from 'es-toolkit';
 import { useEffect, useMemo, useState } from 'react';
+import { analyticsEvent } from '#client/analytics/analyticsGateway.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
+import { describeFailure } from '#client/utils/errorUtil.ts';
+import { http } from '#client/utils/services/http/http.ts';
+import { useRetryOnceConnected } from '#client/utils/socket/useRetryOnceConnected.ts';
 import { ELEMENT_SEARCH_ROUTE, type ElementSearchHit, type ElementSearchResponse } from '#common/api/searchApi.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { analyticsEvent } from '../../../../analytics/analyticsGateway.ts';
-import { useAppStore } from '../../../../store/storeHooks.ts';
-import { describeFailure } from '../../../../utils/errorUtil.ts';
-import { http } from '../../../../utils/services/http/http.ts';
-import { useRetryOnceConnected } from '../../../../utils/socket/useRetryOnceConnected.ts';
 import { noteResultLinks } from '../boardSearch/boardSearchActions.ts';
 import { useFetchHistoryOnMount } from '../boardSearch/useFetchHistoryOnMount.ts';
 import { addServiceHits, performQuickSearch } from './performQuickSearch.ts';

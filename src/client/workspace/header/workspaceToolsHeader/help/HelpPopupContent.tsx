@@ -1,12 +1,12 @@
-import { CONTACT_SUPPORT_LINK } from '../../../../analytics/supportChat/contactSupportLink.ts';
-import { AnchorButton, type AnchorButtonProps } from '../../../../components/buttons/AnchorButton.tsx';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import type { IconName } from '../../../../components/icons/iconSets.ts';
-import { closePopup } from '../../../../components/popupPanel/popupActions.ts';
-import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
-import { useAppDispatch } from '../../../../store/storeHooks.ts';
-import { getHelpCenterUrl } from '../../../../utils/linkConstants.ts';
-import { openShortcutsModal } from '../../../shortcuts/workspaceShortcutActions.ts';
+import { CONTACT_SUPPORT_LINK } from '#client/analytics/supportChat/contactSupportLink.ts';
+import { AnchorButton, type AnchorButtonProps } from '#client/components/buttons/AnchorButton.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import type { IconName } from '#client/components/icons/iconSets.ts';
+import { closePopup } from '#client/components/popupPanel/popupActions.ts';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { getHelpCenterUrl } from '#client/utils/linkConstants.ts';
+import { openShortcutsModal } from '#client/workspace/shortcuts/workspaceShortcutActions.ts';
 import { ReleaseNotes } from './ReleaseNotes.tsx';
 import './HelpPopupContent.scss';
 

@@ -1,7 +1,7 @@
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
-import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
-import { lazyView } from '../../../../routing/lazyView.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { PopupPanel } from '#client/components/popupPanel/PopupPanel.tsx';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 
 const HelpPopupContent = lazyView(() => import('./HelpPopupContent.tsx'), 'HelpPopupContent');

@@ -1,17 +1,17 @@
 import { useEffect } from 'react';
+import { NewWindowLink } from '#client/auth/NewWindowLink.tsx';
+import { CmsEntityId } from '#client/cms/cmsConstants.ts';
+import { getCmsData } from '#client/cms/cmsSelector.ts';
+import { fetchCmsData } from '#client/cms/cmsService.ts';
+import { isDesktopApp } from '#client/platform/platformDetailsUtils.ts';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
+import { getClientConfig } from '#client/utils/getClientConfig.ts';
+import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
 import type { Release } from '#common/api/cmsApi.ts';
 import { asObject } from '#common/utils/immutableHelper.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { NewWindowLink } from '../../../../auth/NewWindowLink.tsx';
-import { CmsEntityId } from '../../../../cms/cmsConstants.ts';
-import { getCmsData } from '../../../../cms/cmsSelector.ts';
-import { fetchCmsData } from '../../../../cms/cmsService.ts';
-import { isDesktopApp } from '../../../../platform/platformDetailsUtils.ts';
-import { platformSingleton } from '../../../../platform/platformSingleton.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUserLocale } from '../../../../user/userLocaleSelector.ts';
-import { getClientConfig } from '../../../../utils/getClientConfig.ts';
-import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
 
 const getReleaseInfoSelector = createShallowSelector(
   getCmsData(CmsEntityId.RELEASES),

@@ -1,13 +1,13 @@
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { CountIndicator } from '../../../../components/misc/CountIndicator.tsx';
-import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
-import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
-import { popupOpenSelector } from '../../../../components/popupPanel/popupOpenSelector.ts';
-import { newNotificationsCountSelector } from '../../../../notifications/notificationGroupsSelector.ts';
-import { usePushMessages } from '../../../../notifications/push/usePushMessages.ts';
-import { lazyView } from '../../../../routing/lazyView.tsx';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUserId, getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { CountIndicator } from '#client/components/misc/CountIndicator.tsx';
+import { PopupPanel } from '#client/components/popupPanel/PopupPanel.tsx';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { popupOpenSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { newNotificationsCountSelector } from '#client/notifications/notificationGroupsSelector.ts';
+import { usePushMessages } from '#client/notifications/push/usePushMessages.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserId, getCurrentUserIsGuest } from '#client/user/currentUserSelector.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 
 const NotificationsContent = lazyView(() => import('./popup/NotificationsContent.tsx'), 'NotificationsContent');

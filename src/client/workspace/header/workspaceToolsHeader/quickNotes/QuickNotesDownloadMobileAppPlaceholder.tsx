@@ -1,6 +1,6 @@
 import { renderSVG } from 'uqr';
-import { ROUTE_PATHS } from '../../../../routing/routePaths.ts';
-import { getClientConfig } from '../../../../utils/getClientConfig.ts';
+import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
+import { getClientConfig } from '#client/utils/getClientConfig.ts';
 import './QuickNotesDownloadMobileAppPlaceholder.scss';
 
 /** A phone that is led to such an address looks for Quorvine on itself. */

@@ -1,8 +1,8 @@
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { currentUserUsedPlatforms } from '#client/user/currentUserSelector.ts';
 import { isApplicationPlatformMobile } from '#common/platform/applicationPlatformUtils.ts';
-import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
-import { lazyView } from '../../../../routing/lazyView.tsx';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { currentUserUsedPlatforms } from '../../../../user/currentUserSelector.ts';
 
 const QuickNotesDownloadMobileAppPlaceholder = lazyView(
   () => import('./QuickNotesDownloadMobileAppPlaceholder.tsx'),

@@ -1,4 +1,4 @@
-import { RootList } from '../../../rootList/RootList.tsx';
+import { RootList } from '#client/workspace/rootList/RootList.tsx';
 import { QuickNotesEmptyPlaceholder } from './QuickNotesEmptyPlaceholder.tsx';
 import { quickNotesCanDrop } from './quickNotesDrop.ts';
 

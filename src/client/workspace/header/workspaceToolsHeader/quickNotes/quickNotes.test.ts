@@ -1,16 +1,16 @@
 import { expect, it } from 'vitest';
+import { attachmentSetData } from '#client/element/attachments/attachmentActions.ts';
+import { buildDropMonitor } from '#client/element/dnd/testing/dropMonitor.ts';
+import { selectOnlyElements } from '#client/element/selection/selectionActions.ts';
+import { createBoardStore } from '#client/testing/boardStore.ts';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
+import { deleteSelectedElements } from '#client/workspace/shortcuts/elementShortcutActions.ts';
 import { commentsLoad } from '#common/comments/commentActions.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { buildElementRecord, inList } from '#common/elements/testing/elementBuilder.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { attachmentSetData } from '../../../../element/attachments/attachmentActions.ts';
-import { buildDropMonitor } from '../../../../element/dnd/testing/dropMonitor.ts';
-import { selectOnlyElements } from '../../../../element/selection/selectionActions.ts';
-import { createBoardStore } from '../../../../testing/boardStore.ts';
-import { setCurrentUser } from '../../../../user/currentUserActions.ts';
-import { deleteSelectedElements } from '../../../shortcuts/elementShortcutActions.ts';
 import { quickNotesButtonTarget, quickNotesCanDrop } from './quickNotesDrop.ts';
 import { getNewQuickNotesCountSelector, getQuickNotesChildIds, getQuickNotesMatchIds } from './quickNotesSelector.ts';
 

@@ -1,7 +1,7 @@
+import { makeCanDropFn, preventAnyElementPredicate } from '#client/element/dnd/dropPredicates.ts';
+import { inboxCanDrop } from '#client/inbox/inboxCanDrop.ts';
+import { makeRootListDropTarget } from '#client/workspace/rootList/rootListDropTarget.ts';
 import { isBoard, isColumn, isCommentThread, isContentElement } from '#common/elements/utils/elementTypeUtils.ts';
-import { makeCanDropFn, preventAnyElementPredicate } from '../../../../element/dnd/dropPredicates.ts';
-import { inboxCanDrop } from '../../../../inbox/inboxCanDrop.ts';
-import { makeRootListDropTarget } from '../../../rootList/rootListDropTarget.ts';
 
 export const quickNotesButtonTarget = makeRootListDropTarget(
   (element) => isContentElement(element) || isCommentThread(element),

@@ -1,17 +1,17 @@
 import { compact } from 'es-toolkit';
+import { contentSearch } from '#client/components/search/contentSearch/contentSearch.ts';
+import { findAttachment, getAttachments } from '#client/element/attachments/attachmentsSelector.ts';
+import { getCommentsByThread } from '#client/element/comment/store/commentsSelector.ts';
+import { getHasImageToShow } from '#client/element/image/imageElementUtils.ts';
+import { getElementChildrenSorted } from '#client/element/selectors/elementChildrenSelector.ts';
+import { boardVisibleElementGraphSelector } from '#client/element/selectors/elementGraphSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserQuickNotesRootId, getLastCheckedQuickNotes } from '#client/user/currentUserSelector.ts';
 import { getCreatedTime, getCreationPlatform, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isImage, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatformMobile } from '#common/platform/applicationPlatformUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { contentSearch } from '../../../../components/search/contentSearch/contentSearch.ts';
-import { findAttachment, getAttachments } from '../../../../element/attachments/attachmentsSelector.ts';
-import { getCommentsByThread } from '../../../../element/comment/store/commentsSelector.ts';
-import { getHasImageToShow } from '../../../../element/image/imageElementUtils.ts';
-import { getElementChildrenSorted } from '../../../../element/selectors/elementChildrenSelector.ts';
-import { boardVisibleElementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
-import { getElements } from '../../../../element/selectors/elementSelector.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { getCurrentUserQuickNotesRootId, getLastCheckedQuickNotes } from '../../../../user/currentUserSelector.ts';
 
 const getChildren = getElementChildrenSorted();
 

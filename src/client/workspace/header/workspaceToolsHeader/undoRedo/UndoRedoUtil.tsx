@@ -1,10 +1,10 @@
-import { sendAmplitudeEvent } from '../../../../analytics/analyticsGateway.ts';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { isPlatformMac } from '../../../../platform/platformDetailsUtils.ts';
-import { getPlatformDetailsSelector } from '../../../../platform/platformSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { redoAction, undoAction } from '../../../../utils/undoRedo/undoRedoActions.ts';
-import { selectCanRedo, selectCanUndo } from '../../../../utils/undoRedo/undoRedoSelector.ts';
+import { sendAmplitudeEvent } from '#client/analytics/analyticsGateway.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { isPlatformMac } from '#client/platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '#client/platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
+import { selectCanRedo, selectCanUndo } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import { HeaderUtil, HeaderUtilButton } from '../../HeaderUtil.tsx';
 
 export function UndoRedoUtil() {

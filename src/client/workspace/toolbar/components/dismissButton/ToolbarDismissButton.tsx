@@ -1,10 +1,10 @@
 import type { Editor } from '@tiptap/core';
-import { useActiveTiptapEditorCallback } from '../../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
-import { getActiveBlockEditor } from '../../../../components/editor/store/activeBlockEditor.ts';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { finishCurrentEditing } from '../../../../element/editing/currentlyEditingActions.ts';
-import { deselectAllElements } from '../../../../element/selection/selectionActions.ts';
-import { useAppDispatch } from '../../../../store/storeHooks.ts';
+import { useActiveTiptapEditorCallback } from '#client/components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { getActiveBlockEditor } from '#client/components/editor/store/activeBlockEditor.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { finishCurrentEditing } from '#client/element/editing/currentlyEditingActions.ts';
+import { deselectAllElements } from '#client/element/selection/selectionActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { type ToolbarList, ToolbarListType } from '../../toolbarTypes.ts';
 import { ToolbarTool } from '../ToolbarTool.tsx';
 

@@ -1,13 +1,13 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, it } from 'vitest';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { loadTestElements } from '#client/testing/elementActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
+import { WorkspaceDndProvider } from '#client/workspace/dnd/WorkspaceDndProvider.tsx';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
-import { currentBoardIdSet } from '../../../../currentBoard/currentBoardIdActions.ts';
-import { getElements } from '../../../../element/selectors/elementSelector.ts';
-import { loadTestElements } from '../../../../testing/elementActions.ts';
-import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
-import { setCurrentUser } from '../../../../user/currentUserActions.ts';
-import { WorkspaceDndProvider } from '../../../dnd/WorkspaceDndProvider.tsx';
 import { CREATION_TOOLS } from '../../config/toolDefinitions/toolbarCreationToolConfig.ts';
 import { BoardTool } from './BoardTool.tsx';
 

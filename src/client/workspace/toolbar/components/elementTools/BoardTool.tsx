@@ -1,8 +1,8 @@
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getIsFeatureEnabledForCurrentUser } from '#client/user/currentUserSelector.ts';
 import { FOLDER_DEFAULT_TITLE, FOLDER_DISPLAY_NAME } from '#common/boards/boardConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { getIsFeatureEnabledForCurrentUser } from '../../../../user/currentUserSelector.ts';
 import type { ToolViewProps } from '../../toolbarTypes.ts';
 import { ElementTool } from './ElementTool.tsx';
 

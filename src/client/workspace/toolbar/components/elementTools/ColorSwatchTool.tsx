@@ -1,7 +1,7 @@
+import { getColorSwatchContent } from '#client/element/colorSwatch/colorSwatchNaming.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
 import { DEFAULT_CUSTOM_COLOR } from '#common/colors/colorConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { getColorSwatchContent } from '../../../../element/colorSwatch/colorSwatchNaming.ts';
-import { useAppStore } from '../../../../store/storeHooks.ts';
 import type { ToolViewProps } from '../../toolbarTypes.ts';
 import { getPreferredColorDisplay } from '../selectionTools/colorDisplayTool/colorDisplayActions.ts';
 import { getSuggestedColors } from '../selectionTools/colorTools/suggestedColorsSelector.ts';

@@ -1,7 +1,7 @@
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { endAnnotationMode, startAnnotationMode } from '../../../../element/drawing/annotation/annotationActions.ts';
-import { getIsAnnotationModeEnabled } from '../../../../element/drawing/annotation/annotationSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { endAnnotationMode, startAnnotationMode } from '#client/element/drawing/annotation/annotationActions.ts';
+import { getIsAnnotationModeEnabled } from '#client/element/drawing/annotation/annotationSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { ToolbarTool } from '../ToolbarTool.tsx';
 
 export function DrawingTool() {

@@ -1,22 +1,22 @@
 import { kebabCase } from 'es-toolkit';
 import { type MouseEvent, useEffect, useState } from 'react';
-import { ElementCreationSource } from '#common/elements/elementConstants.ts';
-import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
-import { SECOND } from '#common/utils/timeUtil.ts';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { type IconName, isIconName } from '../../../../components/icons/iconSets.ts';
-import { TooltipSource } from '../../../../components/tooltips/TooltipSource.tsx';
-import { unlessRefused } from '../../../../element/actions/RefusedEditError.ts';
-import { createElementInView } from '../../../../element/dnd/creationDragActions.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { type IconName, isIconName } from '#client/components/icons/iconSets.ts';
+import { TooltipSource } from '#client/components/tooltips/TooltipSource.tsx';
+import { unlessRefused } from '#client/element/actions/RefusedEditError.ts';
+import { createElementInView } from '#client/element/dnd/creationDragActions.ts';
 import {
   DraggableElementCreationTool,
   type DraggableElementCreationToolProps,
-} from '../../../../element/dnd/DraggableElementCreationTool.tsx';
-import { getDefaultElementOffset, getMobileElementOffset } from '../../../../element/dnd/dragPositionUtils.ts';
-import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { classNames } from '../../../../utils/classNames.ts';
-import { getCurrentOnboardingStep } from '../../../onboarding/onboardingSelector.ts';
+} from '#client/element/dnd/DraggableElementCreationTool.tsx';
+import { getDefaultElementOffset, getMobileElementOffset } from '#client/element/dnd/dragPositionUtils.ts';
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { getCurrentOnboardingStep } from '#client/workspace/onboarding/onboardingSelector.ts';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { getToolTooltipPosition, Tool } from '../Tool.tsx';
 import './ElementTool.scss';
 

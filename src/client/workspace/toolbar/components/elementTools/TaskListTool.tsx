@@ -1,10 +1,10 @@
+import { isOutOfSight } from '#client/element/dnd/elementDropActions.ts';
+import { preloadTaskEditing } from '#client/element/taskList/loadableTaskViews.ts';
+import { createNewTaskList } from '#client/element/taskList/taskCreationActions.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { isOutOfSight } from '../../../../element/dnd/elementDropActions.ts';
-import { preloadTaskEditing } from '../../../../element/taskList/loadableTaskViews.ts';
-import { createNewTaskList } from '../../../../element/taskList/taskCreationActions.ts';
-import { useAppStore } from '../../../../store/storeHooks.ts';
 import type { ToolViewProps } from '../../toolbarTypes.ts';
 import { ElementTool } from './ElementTool.tsx';
 

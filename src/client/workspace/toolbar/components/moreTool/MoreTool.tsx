@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { PopupId, type PopupStayOpenPredicate } from '../../../../components/popupPanel/popupConstants.ts';
+import { PopupId, type PopupStayOpenPredicate } from '#client/components/popupPanel/popupConstants.ts';
 import type { ToolViewProps } from '../../toolbarTypes.ts';
 import { ToolbarItemsList } from '../ToolbarItemsList.tsx';
 import { ToolbarPopupTool } from '../ToolbarPopupTool.tsx';

@@ -1,14 +1,14 @@
 import { type ComponentType, createContext, type ReactNode, useContext } from 'react';
-import { OutsideClickManager } from '../../../../components/popupPanel/OutsideClickManager.tsx';
-import { PopupVisible } from '../../../../components/popupPanel/PopupVisible.tsx';
-import { closePopup } from '../../../../components/popupPanel/popupActions.ts';
-import { FloatingPanel, type FloatingPanelProps } from '../../../../components/tooltips/FloatingPanel.tsx';
-import { getHeaderAvoidanceInsets } from '../../../../components/tooltips/floatingPanelUtils.ts';
-import { getCurrentBoard } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { classNames } from '../../../../utils/classNames.ts';
-import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
+import { OutsideClickManager } from '#client/components/popupPanel/OutsideClickManager.tsx';
+import { PopupVisible } from '#client/components/popupPanel/PopupVisible.tsx';
+import { closePopup } from '#client/components/popupPanel/popupActions.ts';
+import { FloatingPanel, type FloatingPanelProps } from '#client/components/tooltips/FloatingPanel.tsx';
+import { getHeaderAvoidanceInsets } from '#client/components/tooltips/floatingPanelUtils.ts';
+import { getCurrentBoard } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { getGridSize } from '#client/utils/grid/gridSizeSelector.ts';
 import { getToolTooltipPosition } from '../Tool.tsx';
 import './ToolbarPopup.scss';
 

@@ -1,7 +1,7 @@
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { isOpenable } from '#client/workspace/shortcuts/navigationKeyboardShortcutActions.ts';
 import { isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
-import { lazyView } from '../../../../routing/lazyView.tsx';
-import { isOpenable } from '../../../shortcuts/navigationKeyboardShortcutActions.ts';
 import type { ToolbarSelection, ToolbarToolDefinition } from '../../toolbarTypes.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 import { allSelectedElementsOnCanvas, commentsFeedbackOtherwiseAll } from '../toolbarToolConfigUtils.ts';

@@ -1,4 +1,4 @@
-import { lazyView } from '../../../../routing/lazyView.tsx';
+import { lazyView } from '#client/routing/lazyView.tsx';
 import type { ToolbarToolDefinition } from '../../toolbarTypes.ts';
 import { ALL_APP_MODES, COLLAPSE_ORDER, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 import { commentsFeedbackOtherwiseAll } from '../toolbarToolConfigUtils.ts';

@@ -1,4 +1,6 @@
 import { createElement } from 'react';
+import type { IconName } from '#client/components/icons/iconSets.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
 import { BOARD_DISPLAY_NAME } from '#common/boards/boardConstants.ts';
 import { CARD_DISPLAY_NAME, HEADER_CARD_DISPLAY_NAME } from '#common/cards/cardConstants.ts';
 import { COLOR_SWATCH_DISPLAY_NAME } from '#common/colorSwatches/colorSwatchesConstants.ts';
@@ -11,8 +13,6 @@ import { LINE_DISPLAY_NAME } from '#common/lines/lineConstants.ts';
 import { LINK_DISPLAY_NAME, LINK_ELEMENT_LINK_TYPES } from '#common/links/linkConstants.ts';
 import { TABLE_DISPLAY_NAME } from '#common/table/tableConstants.ts';
 import { TASK_DISPLAY_NAME } from '#common/tasks/tasksConstants.ts';
-import type { IconName } from '../../../../components/icons/iconSets.ts';
-import { lazyView } from '../../../../routing/lazyView.tsx';
 import { BoardTool } from '../../components/elementTools/BoardTool.tsx';
 import { DrawingTool } from '../../components/elementTools/DrawingTool.tsx';
 import { ElementToolContainer } from '../../components/elementTools/ElementToolContainer.tsx';

@@ -1,9 +1,9 @@
+import { lazyView } from '#client/routing/lazyView.tsx';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAnnotation, isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
-import { lazyView } from '../../../../routing/lazyView.tsx';
 import type { ToolbarToolDefinition } from '../../toolbarTypes.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 

@@ -1,6 +1,6 @@
+import { lazyView } from '#client/routing/lazyView.tsx';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
-import { lazyView } from '../../../../routing/lazyView.tsx';
 import type { ToolbarToolDefinition } from '../../toolbarTypes.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 

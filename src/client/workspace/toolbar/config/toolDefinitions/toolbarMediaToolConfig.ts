@@ -1,7 +1,7 @@
+import { lazyView } from '#client/routing/lazyView.tsx';
 import { isIconViewMode } from '#common/elements/utils/elementDisplayUtils.ts';
 import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { fileGetMediaPlayerType } from '#common/files/filePreviewUtils.ts';
-import { lazyView } from '../../../../routing/lazyView.tsx';
 import type { ToolbarSelection, ToolbarToolDefinition } from '../../toolbarTypes.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 import { noSelectedElementsInIconViewMode } from '../toolbarToolConfigUtils.ts';

@@ -1,12 +1,12 @@
 import { type MouseEvent, useRef } from 'react';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { useElementDragSource } from '#client/element/dnd/useElementDragSource.ts';
+import { Element } from '#client/element/Element.tsx';
+import { getSelectedElementIdSet } from '#client/element/selection/selectedElementsSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getGridSize } from '#client/utils/grid/gridSizeSelector.ts';
 import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
-import { useElementDragSource } from '../../../../element/dnd/useElementDragSource.ts';
-import { Element } from '../../../../element/Element.tsx';
-import { getSelectedElementIdSet } from '../../../../element/selection/selectedElementsSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
 import { restoreFromPanel } from '../store/trashActions.ts';
 
 type TrashElementProps = {

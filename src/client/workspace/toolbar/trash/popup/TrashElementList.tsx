@@ -1,17 +1,17 @@
 import { Fragment, type MouseEvent, useRef, useState } from 'react';
+import { SelectionMarquee } from '#client/canvas/selection/SelectionMarquee.tsx';
+import { handleMultiSelectElement } from '#client/element/selection/elementSelectionActions.ts';
+import { getSelectedElementIdSet } from '#client/element/selection/selectedElementsSelector.ts';
+import { selectOnlyElements } from '#client/element/selection/selectionActions.ts';
+import { getEventSelectionMode, SelectionMode } from '#client/element/selection/selectionUtils.ts';
+import { OrchestratedList } from '#client/list/OrchestratedList.tsx';
+import { startListMarquee } from '#client/list/startListMarquee.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { friendlyDateFormatter } from '#common/utils/friendlyDateFormatter.ts';
-import { SelectionMarquee } from '../../../../canvas/selection/SelectionMarquee.tsx';
-import { handleMultiSelectElement } from '../../../../element/selection/elementSelectionActions.ts';
-import { getSelectedElementIdSet } from '../../../../element/selection/selectedElementsSelector.ts';
-import { selectOnlyElements } from '../../../../element/selection/selectionActions.ts';
-import { getEventSelectionMode, SelectionMode } from '../../../../element/selection/selectionUtils.ts';
-import { OrchestratedList } from '../../../../list/OrchestratedList.tsx';
-import { startListMarquee } from '../../../../list/startListMarquee.ts';
-import { useAppStore } from '../../../../store/storeHooks.ts';
-import { classNames } from '../../../../utils/classNames.ts';
 import type { TrashEntry } from '../store/trashSelector.ts';
 import { TrashElement } from './TrashElement.tsx';
-import '../../../../list/List.scss';
+import '#client/list/List.scss';
 
 type TrashElementListProps = { entries: TrashEntry[]; elementIds: string[]; currentBoardId: string };
 

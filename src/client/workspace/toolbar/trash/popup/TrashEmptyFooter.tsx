@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { Spinner } from '#client/components/loaders/Spinner.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { selectHasSocketLostConnection } from '#client/utils/socket/socketConnectionSelector.ts';
 import { formatNameList } from '#common/utils/stringUtil.ts';
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { Spinner } from '../../../../components/loaders/Spinner.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { selectHasSocketLostConnection } from '../../../../utils/socket/socketConnectionSelector.ts';
 import { emptyTrash, fetchShortcutTargetTitles } from '../store/trashActions.ts';
 import { getIsClearingTrash, getTrashEntries, getTrashResource } from '../store/trashSelector.ts';
 import { TRASH_TABS } from '../trashConstants.ts';

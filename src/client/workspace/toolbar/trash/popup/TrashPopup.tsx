@@ -1,11 +1,11 @@
 import { useRef } from 'react';
-import { getPopupIdTriggerClass, PopupId } from '../../../../components/popupPanel/popupConstants.ts';
-import { Tab } from '../../../../components/tabs/Tab.tsx';
-import { Tabs } from '../../../../components/tabs/Tabs.tsx';
-import { useElementDropTarget } from '../../../../element/dnd/useElementDropTarget.ts';
-import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
-import { classNames } from '../../../../utils/classNames.ts';
-import { getHasConnectedUsers } from '../../../../utils/collaboration/remoteUsersSelector.ts';
+import { getPopupIdTriggerClass, PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { Tab } from '#client/components/tabs/Tab.tsx';
+import { Tabs } from '#client/components/tabs/Tabs.tsx';
+import { useElementDropTarget } from '#client/element/dnd/useElementDropTarget.ts';
+import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { getHasConnectedUsers } from '#client/utils/collaboration/remoteUsersSelector.ts';
 import { ToolbarPopup } from '../../components/toolbarPopup/ToolbarPopup.tsx';
 import { TRASH_TABS } from '../trashConstants.ts';
 import { trashDropTarget } from '../trashDropTarget.ts';

@@ -1,16 +1,16 @@
 import { useEffect, useMemo, useState } from 'react';
-import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { Icon } from '../../../../components/icons/Icon.tsx';
-import { Spinner } from '../../../../components/loaders/Spinner.tsx';
-import { PopupBoardSectionFocusManager } from '../../../../element/selection/PopupBoardSectionFocusManager.tsx';
-import { deselectAllElements } from '../../../../element/selection/selectionActions.ts';
-import { useAppDispatch, useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
-import { describeFailure } from '../../../../utils/errorUtil.ts';
-import { useDebounce } from '../../../../utils/react/useDebounce.ts';
-import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
-import { isAsyncEntityError } from '../../../../utils/services/http/asyncResource/asyncResourceUtils.ts';
-import { useRetryOnceConnected } from '../../../../utils/socket/useRetryOnceConnected.ts';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { Spinner } from '#client/components/loaders/Spinner.tsx';
+import { PopupBoardSectionFocusManager } from '#client/element/selection/PopupBoardSectionFocusManager.tsx';
+import { deselectAllElements } from '#client/element/selection/selectionActions.ts';
+import { useAppDispatch, useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
+import { describeFailure } from '#client/utils/errorUtil.ts';
+import { useDebounce } from '#client/utils/react/useDebounce.ts';
+import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
+import { isAsyncEntityError } from '#client/utils/services/http/asyncResource/asyncResourceUtils.ts';
+import { useRetryOnceConnected } from '#client/utils/socket/useRetryOnceConnected.ts';
 import { fetchNextPageOfTrash, fetchTrash } from '../store/trashActions.ts';
 import {
   findTrashEntries,

@@ -1,22 +1,22 @@
+import { revealOnBoard } from '#client/canvas/scroll/revealOnBoard.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { elementsPurge, loadElements } from '#client/element/actions/elementLoadActions.ts';
+import { restoreElement } from '#client/element/actions/elementRestoreActions.ts';
+import { rebaseFetchedElements } from '#client/element/rebaseFetchedElements.ts';
+import { releaseElements, selectOnlyElements } from '#client/element/selection/selectionActions.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { navigateToBoard } from '#client/routing/navigationActions.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { extractErrorDetailsForAction } from '#client/utils/errorUtil.ts';
+import { asyncResource, ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
+import { AsyncResourceType } from '#client/utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
+import { getGestureTransactionId } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import { BOARD_DEFAULT_TITLE } from '#common/boards/boardConstants.ts';
 import { commentsLoad } from '#common/comments/commentActions.ts';
 import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { revealOnBoard } from '../../../../canvas/scroll/revealOnBoard.ts';
-import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { elementsPurge, loadElements } from '../../../../element/actions/elementLoadActions.ts';
-import { restoreElement } from '../../../../element/actions/elementRestoreActions.ts';
-import { rebaseFetchedElements } from '../../../../element/rebaseFetchedElements.ts';
-import { releaseElements, selectOnlyElements } from '../../../../element/selection/selectionActions.ts';
-import { getElements } from '../../../../element/selectors/elementSelector.ts';
-import { navigateToBoard } from '../../../../routing/navigationActions.ts';
-import type { AppThunk } from '../../../../store/storeTypes.ts';
-import { extractErrorDetailsForAction } from '../../../../utils/errorUtil.ts';
-import { asyncResource, ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
-import { AsyncResourceType } from '../../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
-import { waitForEditsSaved } from '../../../../utils/socket/saveCheck.ts';
-import { getGestureTransactionId } from '../../../../utils/undoRedo/undoRedoSelector.ts';
 import {
   TRASH_CLEAR_COMPLETE,
   TRASH_CLEAR_FAILED,

@@ -1,3 +1,12 @@
+import { elementContainsSearchQuery } from '#client/components/search/contentSearch/elementContainsSearchQuery.ts';
+import { getAllComments } from '#client/element/comment/store/commentsSelector.ts';
+import { getChildElements } from '#client/element/dnd/draggedElements.ts';
+import { elementGraphSelector } from '#client/element/selectors/elementGraphSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
+import { AsyncResourceType } from '#client/utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { getAsyncResourceEntityState } from '#client/utils/services/http/asyncResource/asyncResourceSelector.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -5,15 +14,6 @@ import { elementIsInterestingForTrash } from '#common/elements/utils/elementTras
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getStartOfDay } from '#common/utils/timeUtil.ts';
-import { elementContainsSearchQuery } from '../../../../components/search/contentSearch/elementContainsSearchQuery.ts';
-import { getAllComments } from '../../../../element/comment/store/commentsSelector.ts';
-import { getChildElements } from '../../../../element/dnd/draggedElements.ts';
-import { elementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
-import { getElements } from '../../../../element/selectors/elementSelector.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
-import { getCurrentUserId } from '../../../../user/currentUserSelector.ts';
-import { AsyncResourceType } from '../../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
-import { getAsyncResourceEntityState } from '../../../../utils/services/http/asyncResource/asyncResourceSelector.ts';
 import { TRASH_TABS, type TrashTab } from '../trashConstants.ts';
 
 /** `day` is the time at which the day of the deletion began. */

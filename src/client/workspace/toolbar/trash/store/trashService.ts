@@ -1,3 +1,4 @@
+import { http } from '#client/utils/services/http/http.ts';
 import {
   type ShortcutTargetsResponse,
   TRASH_ROUTE,
@@ -7,7 +8,6 @@ import {
 } from '#common/api/trashApi.ts';
 import { METHODS } from '#common/utils/http/httpConstants.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
-import { http } from '../../../../utils/services/http/http.ts';
 
 type TrashRequest = { before?: number; otherUsers: boolean; query?: string };
 

@@ -2,7 +2,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { createDatabaseThread } from '../../../databaseThread.ts';
+import { createDatabaseThread } from '#server/app/databaseThread.ts';
 import { cannotExport } from '../exportRefusals.ts';
 import type { Block } from './blocks.ts';
 import type { BlockOptions } from './readBlocks.ts';

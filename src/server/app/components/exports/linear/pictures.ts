@@ -1,5 +1,5 @@
 import { chunk } from 'es-toolkit';
-import type { GuestCall } from '../../../http/route.ts';
+import type { GuestCall } from '#server/app/http/route.ts';
 import { findPicture } from '../../media/findPicture.ts';
 import { runPictureJob } from '../../media/pictures/runPictureJob.ts';
 import type { Block, PictureBlock } from './blocks.ts';

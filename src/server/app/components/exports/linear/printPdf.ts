@@ -1,5 +1,5 @@
 import { escape as escapeMarkup } from 'es-toolkit';
-import type { Settings } from '../../../../settings.ts';
+import type { Settings } from '#server/settings.ts';
 import { cannotExport } from '../exportRefusals.ts';
 import { withHeadlessPage } from '../headlessPage.ts';
 import {

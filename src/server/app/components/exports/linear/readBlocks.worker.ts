@@ -1,7 +1,7 @@
 import { workerData } from 'node:worker_threads';
-import { openForReading } from '../../../../database/database.ts';
-import { serveOrders } from '../../../databaseThread.ts';
-import { notFound } from '../../../http/refusals.ts';
+import { serveOrders } from '#server/app/databaseThread.ts';
+import { notFound } from '#server/app/http/refusals.ts';
+import { openForReading } from '#server/database/database.ts';
 import { createCommentStore } from '../../comments/commentStore.ts';
 import { createElementStore } from '../../elementStore/elementStore.ts';
 import { initialiseElementTypes } from '../../elements/initialiseElementTypes.ts';

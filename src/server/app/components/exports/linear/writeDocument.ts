@@ -1,6 +1,6 @@
 import { ExportMimeType, ExportQuality } from '#common/export/exportConstants.ts';
-import type { GuestCall } from '../../../http/route.ts';
-import { workFor } from '../../../workingTime.ts';
+import type { GuestCall } from '#server/app/http/route.ts';
+import { workFor } from '#server/app/workingTime.ts';
 import type { Block } from './blocks.ts';
 import type { loadPictures } from './pictures.ts';
 import { writeMarkdown, writePlainText } from './writeText.ts';

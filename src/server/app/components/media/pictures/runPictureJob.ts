@@ -2,8 +2,8 @@ import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
 import { remove } from 'es-toolkit';
 import { MINUTE } from '#common/utils/timeUtil.ts';
-import { badRequest } from '../../../http/refusals.ts';
-import { createSharedTurns } from '../../../turns.ts';
+import { badRequest } from '#server/app/http/refusals.ts';
+import { createSharedTurns } from '#server/app/turns.ts';
 import type { PictureJobs, PictureSource } from './pictureJobs.ts';
 
 export type PictureOrder = { name: keyof PictureJobs; args: [PictureSource, ...unknown[]] };

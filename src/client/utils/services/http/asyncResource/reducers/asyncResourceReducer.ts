@@ -1,5 +1,5 @@
+import { LOGIN_SUBMIT, REGISTER_SUCCESS } from '#client/auth/authConstants.ts';
 import type { Action } from '#common/actions/actionTypes.ts';
-import { LOGIN_SUBMIT, REGISTER_SUCCESS } from '../../../../../auth/authConstants.ts';
 import { AsyncResourceType } from '../asyncResourceConstants.ts';
 import type { AsyncResourceEntities, AsyncResourcesState } from '../asyncResourceTypes.ts';
 import { defaultAsyncResourceTypeReducer, isAsyncResourceAction } from './asyncResourceEntityReducer.ts';

@@ -1,4 +1,7 @@
 import { compact } from 'es-toolkit';
+import type { CurrentBoardIdSetAction } from '#client/currentBoard/currentBoardIdActions.ts';
+import { CURRENT_BOARD_ID_SET } from '#client/currentBoard/currentBoardIdConstants.ts';
+import { isBoardAccessDeniedError, isLastingBoardFetchError } from '#client/element/board/boardErrorUtils.ts';
 import type { ElementAction } from '#common/elements/elementActionTypes.ts';
 import {
   ELEMENT_CREATE,
@@ -11,9 +14,6 @@ import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import type { CurrentBoardIdSetAction } from '../../../../../currentBoard/currentBoardIdActions.ts';
-import { CURRENT_BOARD_ID_SET } from '../../../../../currentBoard/currentBoardIdConstants.ts';
-import { isBoardAccessDeniedError, isLastingBoardFetchError } from '../../../../../element/board/boardErrorUtils.ts';
 import type { asyncResourceFetchError, ResourcesFetchedAction } from '../asyncResourceActions.ts';
 import {
   AsyncResourceStatus,

@@ -3,7 +3,7 @@ import {
   TRASH_CLEAR_FAILED,
   TRASH_CLEAR_START,
   TRASH_TABS,
-} from '../../../../../workspace/toolbar/trash/trashConstants.ts';
+} from '#client/workspace/toolbar/trash/trashConstants.ts';
 import type { ResourcesFetchedAction } from '../asyncResourceActions.ts';
 import { AsyncResourceType, RESOURCES_FETCHED } from '../asyncResourceConstants.ts';
 import type { AsyncResourceEntities, AsyncResourceEntity, TrashPageMarks } from '../asyncResourceTypes.ts';

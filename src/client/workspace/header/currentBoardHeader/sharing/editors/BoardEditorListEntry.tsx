@@ -1,9 +1,9 @@
+import { Badge } from '#client/components/misc/Badge.tsx';
+import { UserDetailsListEntry } from '#client/components/userAvatar/UserDetailsListEntry.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import type { BoardEditorTimes } from '#common/api/sharingApi.ts';
 import { isBlocked, isFeedbackOnlyAccess, isOwner, isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { AVATAR_SIZES } from '#common/users/userConstants.ts';
-import { Badge } from '../../../../../components/misc/Badge.tsx';
-import { UserDetailsListEntry } from '../../../../../components/userAvatar/UserDetailsListEntry.tsx';
-import { classNames } from '../../../../../utils/classNames.ts';
 import { BoardEditorPermissionUtil } from './BoardEditorPermissionUtil.tsx';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
 

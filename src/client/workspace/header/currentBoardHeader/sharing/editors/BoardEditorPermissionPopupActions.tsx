@@ -1,11 +1,11 @@
 import { useState } from 'react';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { isOwner } from '#common/permissions/permissionUtil.ts';
-import { Button } from '../../../../../components/buttons/Button.tsx';
-import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { useAppSelector } from '../../../../../store/storeHooks.ts';
-import { classNames } from '../../../../../utils/classNames.ts';
-import { getCurrentBoardPermissions } from '../../../../../utils/permissions/permissionsSelector.ts';
 import { BoardEditorPermissionPopupDescription } from './BoardEditorPermissionPopupDescription.tsx';
 import { type AccessChoice, type AccessRequest, getAccessChoices } from './boardEditorPermissionUtils.ts';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';

@@ -1,8 +1,8 @@
+import { Button } from '#client/components/buttons/Button.tsx';
+import { navigateToBoard } from '#client/routing/navigationActions.ts';
 import { getElementId, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBlocked, isFeedbackOnlyAccess, isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { getGivenName, getUserEmail, isInvitedUser } from '#common/users/utils/userPropertyUtils.ts';
-import { Button } from '../../../../../components/buttons/Button.tsx';
-import { navigateToBoard } from '../../../../../routing/navigationActions.ts';
 import { useLeaveShareModal } from '../useLeaveShareModal.ts';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
 

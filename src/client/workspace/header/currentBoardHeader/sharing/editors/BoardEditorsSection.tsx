@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
+import { OutboxHint } from '#client/components/emailVerification/OutboxHint.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { useBooleanRatchet } from '#client/utils/react/useBooleanRatchet.ts';
+import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
 import { isBlocked } from '#common/permissions/permissionUtil.ts';
-import { OutboxHint } from '../../../../../components/emailVerification/OutboxHint.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import { classNames } from '../../../../../utils/classNames.ts';
-import { useBooleanRatchet } from '../../../../../utils/react/useBooleanRatchet.ts';
-import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { BoardEditorListEntry } from './BoardEditorListEntry.tsx';
 import { BoardNotificationToggleSettingsRow } from './BoardNotificationToggleSettingsRow.tsx';
 import { fetchBoardEditorTimes } from './boardEditorPanelActions.ts';

@@ -1,11 +1,11 @@
 import {
   subscribeToBoardNotification,
   unsubscribeFromBoardNotification,
-} from '../../../../../notifications/preferences/boardNotificationPreferencesActions.ts';
-import { getIsSubscribedToBoard } from '../../../../../notifications/preferences/boardNotificationPreferencesSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import { SettingsRow } from '../../../../../user/account/accountModal/settingsParts/SettingsRow.tsx';
-import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
+} from '#client/notifications/preferences/boardNotificationPreferencesActions.ts';
+import { getIsSubscribedToBoard } from '#client/notifications/preferences/boardNotificationPreferencesSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { SettingsRow } from '#client/user/account/accountModal/settingsParts/SettingsRow.tsx';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
 
 export function BoardNotificationToggleSettingsRow({ boardId }: { boardId: string }) {
   const dispatch = useAppDispatch();

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
-import { Button } from '../../../../../components/buttons/Button.tsx';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { useSheet } from '../../../../../mobile/structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../../../../../mobile/structural/sheet/Sheet.tsx';
-import { SheetBackdrop, SheetContainer, SheetContent } from '../../../../../mobile/structural/sheet/sheetParts.tsx';
-import { SheetType } from '../../../../../mobile/structural/sheet/sheetTypes.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { useSheet } from '#client/mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '#client/mobile/structural/sheet/Sheet.tsx';
+import { SheetBackdrop, SheetContainer, SheetContent } from '#client/mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
 import { BoardEditorPermissionPopupActions } from './BoardEditorPermissionPopupActions.tsx';
 import type { AccessRequest } from './boardEditorPermissionUtils.ts';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';

@@ -1,13 +1,13 @@
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getQuorvineUserId, isConnectedContact } from '#client/user/contacts/userContactsUtils.ts';
+import { loadUsers } from '#client/user/userActions.ts';
+import { asyncResource } from '#client/utils/services/http/asyncResource/asyncResource.ts';
+import { AsyncResourceType } from '#client/utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { MAX_INVITES_PER_REQUEST } from '#common/api/mailApi.ts';
 import { ValidationError } from '#common/error/ValidationError.ts';
 import { getUserEmail, getUserId } from '#common/users/utils/userPropertyUtils.ts';
 import { splitEmailAddresses } from '#common/utils/stringUtil.ts';
 import { emailValidator, multiEmailValidator } from '#common/validation/validators/textValidators.ts';
-import type { AppThunk } from '../../../../../store/storeTypes.ts';
-import { getQuorvineUserId, isConnectedContact } from '../../../../../user/contacts/userContactsUtils.ts';
-import { loadUsers } from '../../../../../user/userActions.ts';
-import { asyncResource } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
-import { AsyncResourceType } from '../../../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { fetchEditors, shareBoardWithUsers } from '../sharingService.ts';
 import { loadBoardEditors } from './boardEditorsReducer.ts';
 

@@ -1,7 +1,7 @@
+import type { IconName } from '#client/components/icons/iconSets.ts';
 import type { BoardEditorTimes } from '#common/api/sharingApi.ts';
 import { isBlocked, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
 import { getGivenName, isInvitedUser, isRegisteredUser } from '#common/users/utils/userPropertyUtils.ts';
-import type { IconName } from '../../../../../components/icons/iconSets.ts';
 import {
   type EditorOfBoard,
   removeSharedUser,

@@ -1,17 +1,17 @@
 import { sortBy } from 'es-toolkit';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { remoteUserIdsCurrentlyViewingSelector } from '#client/remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
+import { getUsers } from '#client/user/usersSelector.ts';
+import { getDisplayName } from '#client/user/userUtil.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { isBlocked, isOwner } from '#common/permissions/permissionUtil.ts';
 import { isInvitedUser, type MaybeUser } from '#common/users/utils/userPropertyUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { getCurrentBoardId } from '../../../../../currentBoard/currentBoardIdSelector.ts';
-import { getElements } from '../../../../../element/selectors/elementSelector.ts';
-import { remoteUserIdsCurrentlyViewingSelector } from '../../../../../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
-import type { RootState } from '../../../../../store/storeTypes.ts';
-import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
-import { getUsers } from '../../../../../user/usersSelector.ts';
-import { getDisplayName } from '../../../../../user/userUtil.ts';
 import { getCurrentGoverningBoards } from '../boardSharingSelector.ts';
 
 export type BoardEditorEntry = {

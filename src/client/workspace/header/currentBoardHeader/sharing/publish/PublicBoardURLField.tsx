@@ -1,8 +1,8 @@
-import { StaticURLField } from '../../../../../components/form/fields/StaticURLField.tsx';
-import { StyledFieldInfoText } from '../../../../../components/form/fields/StyledFieldInfoText.tsx';
-import { useAppSelector } from '../../../../../store/storeHooks.ts';
-import { NO_CONNECTION_TEXT } from '../../../../../utils/errorUtil.ts';
-import { selectIsVisiblyDisconnected } from '../../../../../utils/socket/socketConnectionSelector.ts';
+import { StaticURLField } from '#client/components/form/fields/StaticURLField.tsx';
+import { StyledFieldInfoText } from '#client/components/form/fields/StyledFieldInfoText.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { NO_CONNECTION_TEXT } from '#client/utils/errorUtil.ts';
+import { selectIsVisiblyDisconnected } from '#client/utils/socket/socketConnectionSelector.ts';
 import { getPublicLink } from './publicLink.ts';
 
 /** Until its id is known the link would open nothing, so it cannot be copied. The next connection brings it. */

@@ -1,4 +1,12 @@
 import { useState } from 'react';
+import { sendFeatureEvent } from '#client/analytics/analyticsGateway.ts';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { StyledFieldInfoText } from '#client/components/form/fields/StyledFieldInfoText.tsx';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { navigateToBoard, navigateToUrl } from '#client/routing/navigationActions.ts';
+import { buildPublishPreviewUrl } from '#client/routing/routePaths.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getElementPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import type { ElementLike, MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementId, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import {
@@ -7,14 +15,6 @@ import {
   getWasPublished,
 } from '#common/permissions/boardSharing.ts';
 import { canEditPermissions } from '#common/permissions/permissionUtil.ts';
-import { sendFeatureEvent } from '../../../../../analytics/analyticsGateway.ts';
-import { LinkButton } from '../../../../../components/buttons/LinkButton.tsx';
-import { StyledFieldInfoText } from '../../../../../components/form/fields/StyledFieldInfoText.tsx';
-import { getElements } from '../../../../../element/selectors/elementSelector.ts';
-import { navigateToBoard, navigateToUrl } from '../../../../../routing/navigationActions.ts';
-import { buildPublishPreviewUrl } from '../../../../../routing/routePaths.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import { getElementPermissions } from '../../../../../utils/permissions/permissionsSelector.ts';
 import { getPublishingBoard } from '../boardSharingSelector.ts';
 import { useLeaveShareModal } from '../useLeaveShareModal.ts';
 import { usePublishedPermissionId } from '../usePublishedPermissionId.ts';

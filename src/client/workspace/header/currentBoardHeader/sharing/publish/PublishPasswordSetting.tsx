@@ -1,9 +1,9 @@
 import { type SyntheticEvent, useState } from 'react';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { SimplePasswordInput } from '#client/components/form/fields/SimplePasswordInput.tsx';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { passwordValidator } from '#common/validation/validators/textValidators.ts';
-import { LinkButton } from '../../../../../components/buttons/LinkButton.tsx';
-import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
-import { SimplePasswordInput } from '../../../../../components/form/fields/SimplePasswordInput.tsx';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import { describeSharingFailure } from '../sharingService.ts';
 import { PublishSwitch } from './PublishSwitch.tsx';
 import { removePublishedBoardPassword, updatePublishedBoardPassword } from './publishBoardActions.ts';

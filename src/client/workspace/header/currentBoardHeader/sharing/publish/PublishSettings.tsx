@@ -1,3 +1,7 @@
+import { StaticURLField } from '#client/components/form/fields/StaticURLField.tsx';
+import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '#client/utils/undoRedo/undoRedoConstants.ts';
 import type { ElementContent, ElementLike } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import {
@@ -7,10 +11,6 @@ import {
   getIsPublishedMediaDownloadDisabled,
   getIsPublishedPasswordProtected,
 } from '#common/permissions/boardSharing.ts';
-import { StaticURLField } from '../../../../../components/form/fields/StaticURLField.tsx';
-import { updateElement } from '../../../../../element/actions/elementUpdateActions.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../../../../utils/undoRedo/undoRedoConstants.ts';
 import { PublishPasswordSetting } from './PublishPasswordSetting.tsx';
 import { PublishSwitch } from './PublishSwitch.tsx';
 import { PublishWelcomeSetting } from './PublishWelcomeSetting.tsx';

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { ToggleContents } from '../../../../../components/form/fields/ToggleContents.tsx';
-import { ToggleInput } from '../../../../../components/form/fields/ToggleInput.tsx';
-import { classNames } from '../../../../../utils/classNames.ts';
+import { ToggleContents } from '#client/components/form/fields/ToggleContents.tsx';
+import { ToggleInput } from '#client/components/form/fields/ToggleInput.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import { describeSharingFailure } from '../sharingService.ts';
 
 type PublishSwitchProps = {

@@ -1,9 +1,9 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { toContentEdit, useDraft } from '#client/element/drafts/useDraft.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import type { ElementContent, ElementLike } from '#common/elements/elementModel.ts';
 import { getElementId, getShowWelcomeMessage, getWelcomeMessage } from '#common/elements/utils/elementPropertyUtils.ts';
-import { toContentEdit, useDraft } from '../../../../../element/drafts/useDraft.ts';
-import { useAppSelector } from '../../../../../store/storeHooks.ts';
-import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
 import { PublishSwitch } from './PublishSwitch.tsx';
 
 const MAX_LENGTH = 1000;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
-import { PrimaryErrorMessage } from '../../../../../components/form/FormPrimaryMessage.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { PrimaryErrorMessage } from '#client/components/form/FormPrimaryMessage.tsx';
 import { describeSharingFailure } from '../sharingService.ts';
 
 type WarningProps = { onConfirm: () => Promise<void>; onCancel: () => void };

@@ -1,5 +1,5 @@
+import { getAppUrl } from '#client/utils/getAppUrl.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
-import { getAppUrl } from '../../../../../utils/getAppUrl.ts';
 
 export const getPublicLink = (boardId: string, permissionId?: string) =>
   getAppUrl() + getBoardUrl({ boardId, permissionId });

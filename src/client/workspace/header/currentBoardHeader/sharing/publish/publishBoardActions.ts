@@ -1,4 +1,12 @@
 import { noop } from 'es-toolkit';
+import { sendFeatureEvent } from '#client/analytics/analyticsGateway.ts';
+import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { loadBoardPermissions } from '#client/utils/permissions/permissionsActions.ts';
+import { getElementPermissionTokens } from '#client/utils/permissions/permissionTokenActions.ts';
+import { http } from '#client/utils/services/http/http.ts';
+import { mediaService } from '#client/utils/services/mediaService.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '#client/utils/undoRedo/undoRedoConstants.ts';
 import {
   getPublicEditRoute,
   getPublishPasswordRoute,
@@ -7,14 +15,6 @@ import {
   type PublishResponse,
 } from '#common/api/sharingApi.ts';
 import type { PublicationFlags } from '#common/permissions/boardSharing.ts';
-import { sendFeatureEvent } from '../../../../../analytics/analyticsGateway.ts';
-import { updateElement } from '../../../../../element/actions/elementUpdateActions.ts';
-import type { AppThunk } from '../../../../../store/storeTypes.ts';
-import { loadBoardPermissions } from '../../../../../utils/permissions/permissionsActions.ts';
-import { getElementPermissionTokens } from '../../../../../utils/permissions/permissionTokenActions.ts';
-import { http } from '../../../../../utils/services/http/http.ts';
-import { mediaService } from '../../../../../utils/services/mediaService.ts';
-import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../../../../utils/undoRedo/undoRedoConstants.ts';
 
 type Board = { boardId: string };
 type Link = Board & { permissionId: string };

@@ -1,11 +1,11 @@
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getElementPermissionTokens } from '#client/utils/permissions/permissionTokenActions.ts';
+import { asyncResource } from '#client/utils/services/http/asyncResource/asyncResource.ts';
+import { AsyncResourceType } from '#client/utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { http } from '#client/utils/services/http/http.ts';
 import { getViewsRoute, type ViewsResponse } from '#common/api/sharingApi.ts';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
-import { getCurrentBoardId } from '../../../../../currentBoard/currentBoardIdSelector.ts';
-import type { AppThunk } from '../../../../../store/storeTypes.ts';
-import { getElementPermissionTokens } from '../../../../../utils/permissions/permissionTokenActions.ts';
-import { asyncResource } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
-import { AsyncResourceType } from '../../../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
-import { http } from '../../../../../utils/services/http/http.ts';
 import { loadPublishedBoardViewers } from './publishedBoardViewersReducer.ts';
 
 /** Always asks: only a fetch brings the signed-in people who have come for the first time. */

@@ -1,8 +1,8 @@
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import type { UserProfile } from '#common/users/userModel.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { getCurrentBoardId } from '../../../../../currentBoard/currentBoardIdSelector.ts';
-import type { RootState } from '../../../../../store/storeTypes.ts';
-import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
 
 /** A guest has no `viewer`, and a device's id. */
 export type PublishLinkViewerEntry = { id: string; viewer?: UserProfile; lastView: number };

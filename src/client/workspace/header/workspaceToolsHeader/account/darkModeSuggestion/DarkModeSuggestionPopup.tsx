@@ -1,28 +1,25 @@
 import { useEffect } from 'react';
+import { ModalCloseButton } from '#client/components/modal/ModalCloseButton.tsx';
+import { PopupPanel } from '#client/components/popupPanel/PopupPanel.tsx';
+import { closePopup, openPopup } from '#client/components/popupPanel/popupActions.ts';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { popupOpenSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { SuggestionPopupContent } from '#client/components/popupPanel/types/popupLayouts.tsx';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { getThemeIsDarkMode } from '#client/theme/themeSelector.ts';
+import { isBrowserThemeDarkMode } from '#client/theme/themeService.ts';
+import { useEscapeLayer } from '#client/utils/keyboard/useEscapeLayer.ts';
+import { localStorageService, trySetLocalStorageItem } from '#client/utils/services/localStorage/localStorage.ts';
+import { hasCurrentUserSeen } from '#client/workspace/onboarding/onboardingSelector.ts';
 import { ONBOARDING_EDUCATION_CODES } from '#common/users/userEducationConstants.ts';
-import { ModalCloseButton } from '../../../../../components/modal/ModalCloseButton.tsx';
-import { PopupPanel } from '../../../../../components/popupPanel/PopupPanel.tsx';
-import { closePopup, openPopup } from '../../../../../components/popupPanel/popupActions.ts';
-import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
-import { popupOpenSelector } from '../../../../../components/popupPanel/popupOpenSelector.ts';
-import { SuggestionPopupContent } from '../../../../../components/popupPanel/types/popupLayouts.tsx';
-import { lazyView } from '../../../../../routing/lazyView.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import type { AppThunk } from '../../../../../store/storeTypes.ts';
-import { getThemeIsDarkMode } from '../../../../../theme/themeSelector.ts';
-import { isBrowserThemeDarkMode } from '../../../../../theme/themeService.ts';
-import { useEscapeLayer } from '../../../../../utils/keyboard/useEscapeLayer.ts';
-import {
-  localStorageService,
-  trySetLocalStorageItem,
-} from '../../../../../utils/services/localStorage/localStorage.ts';
-import { hasCurrentUserSeen } from '../../../../onboarding/onboardingSelector.ts';
 import './DarkModeSuggestionPopup.scss';
 
 const DARK_MODE_SUGGESTION_SHOWN_KEY = 'quorvine.dark_mode.suggested';
 
 const ThemeSettingsSection = lazyView(
-  () => import('../../../../../user/account/accountModal/appearance/ThemeSettingsSection.tsx'),
+  () => import('#client/user/account/accountModal/appearance/ThemeSettingsSection.tsx'),
   'ThemeSettingsSection',
 );
 

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { validateAppVersion } from '#client/utils/versionService.ts';
+import { versionUpdateAvailable } from '#client/version/versionActions.ts';
+import { getCurrentAppVersion, isUpdateAvailableSelector } from '#client/version/versionSelector.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import { validateAppVersion } from '../../../../../utils/versionService.ts';
-import { versionUpdateAvailable } from '../../../../../version/versionActions.ts';
-import { getCurrentAppVersion, isUpdateAvailableSelector } from '../../../../../version/versionSelector.ts';
 
 const POLL_INTERVAL = 30 * MINUTE;
 

@@ -1,8 +1,8 @@
-import { LinkButton } from '../../../../../components/buttons/LinkButton.tsx';
-import { refreshPage } from '../../../../../routing/pageLoad.ts';
-import { useAppSelector } from '../../../../../store/storeHooks.ts';
-import { isUpdateAvailableSelector } from '../../../../../version/versionSelector.ts';
-import '../../../../../version/UpdateStatus.scss';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { refreshPage } from '#client/routing/pageLoad.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { isUpdateAvailableSelector } from '#client/version/versionSelector.ts';
+import '#client/version/UpdateStatus.scss';
 
 export function PwaAppVersionStatus() {
   return useAppSelector(isUpdateAvailableSelector) ? (

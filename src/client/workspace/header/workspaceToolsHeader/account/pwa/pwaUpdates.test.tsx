@@ -1,18 +1,18 @@
 import { act, screen } from '@testing-library/react';
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { getTooltipContent } from '#client/components/tooltips/tooltipSelector.ts';
+import { updatePlatformDetails } from '#client/platform/platformActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { validateAppVersion } from '#client/utils/versionService.ts';
+import { versionUpdateAvailable } from '#client/version/versionActions.ts';
 import { ApplicationType } from '#common/platform/platformTypes.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
-import { getTooltipContent } from '../../../../../components/tooltips/tooltipSelector.ts';
-import { updatePlatformDetails } from '../../../../../platform/platformActions.ts';
-import { renderWithStores } from '../../../../../testing/renderWithStores.tsx';
-import { validateAppVersion } from '../../../../../utils/versionService.ts';
-import { versionUpdateAvailable } from '../../../../../version/versionActions.ts';
 import { UpdateNotify } from '../UpdateNotify.tsx';
 import { AppVersionPoll } from './PwaAppVersionPoll.tsx';
 import { PwaAppVersionStatus } from './PwaAppVersionStatus.tsx';
 
 vi.hoisted(() => Object.assign(globalThis, { __clientconf: { appVersion: '1.0.0' } }));
-vi.mock('../../../../../utils/versionService.ts');
+vi.mock('#client/utils/versionService.ts');
 
 it('asks every half hour, also after a failure, until there is a newer page', async () => {
   vi.useFakeTimers();

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
+import type { NotificationGroupRecord } from '#client/notifications/notificationGroupsSelector.ts';
+import { Link, type LinkProps } from '#client/routing/Link.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import { getNotificationBoardUrl } from '#common/notifications/getNotificationBoardUrl.ts';
-import type { NotificationGroupRecord } from '../../../../../notifications/notificationGroupsSelector.ts';
-import { Link, type LinkProps } from '../../../../../routing/Link.tsx';
-import { classNames } from '../../../../../utils/classNames.ts';
 import { NotificationListEntry } from './NotificationListEntry.tsx';
 import { getNotificationEntries } from './notificationEntries.ts';
 

@@ -1,4 +1,8 @@
 import type { ComponentType } from 'react';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import type { IconName } from '#client/components/icons/iconSets.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { ElementChangeMessage, type NotificationType } from '#common/notifications/notificationConstants.ts';
@@ -13,10 +17,6 @@ import {
   getReminderDueDateClass,
 } from '#common/notifications/notificationReminderUtils.ts';
 import { getTextParts } from '#common/utils/getTextParts.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import type { IconName } from '../../../../../components/icons/iconSets.ts';
-import { getElements } from '../../../../../element/selectors/elementSelector.ts';
-import { useAppSelector } from '../../../../../store/storeHooks.ts';
 import type { NamedBoard } from './notificationEntries.ts';
 import { getElementTypeIcon } from './notificationIcons.ts';
 

@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
+import { fetchElements } from '#client/element/elementService.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { Link } from '#client/routing/Link.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
-import { fetchElements } from '../../../../../element/elementService.ts';
-import { getElements } from '../../../../../element/selectors/elementSelector.ts';
-import { Link } from '../../../../../routing/Link.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { BaseNotificationEntry, NotificationFigureUser, UserNames } from './notificationEntryParts.tsx';
 
 export function NotificationEntryLiveEditing({ boardId, users }: { boardId: string; users: object[] }) {

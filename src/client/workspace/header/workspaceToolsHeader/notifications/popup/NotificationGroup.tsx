@@ -1,4 +1,15 @@
 import type { ComponentType } from 'react';
+import { ErrorBoundary } from '#client/components/error/ErrorBoundary.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { ListItemBoardIcon } from '#client/components/popupPanel/listItems/ListItemBoardIcon.tsx';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { ELEMENT_FILTER_CONTEXTS } from '#client/element/elementFilter/elementFilterConstants.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { markNotificationsAsSeen } from '#client/notifications/notificationActions.ts';
+import { withQuery } from '#client/routing/locationUtils.ts';
+import { ROUTE_QUERY_KEYS } from '#client/routing/routingConstants.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { globalGridSizeSelector } from '#client/utils/grid/gridSizeSelector.ts';
 import { isRootBoardElement } from '#common/elements/utils/elementLocationUtils.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
@@ -6,17 +17,6 @@ import { type NotificationGroupType, NotificationType } from '#common/notificati
 import { getNotificationKind } from '#common/notifications/notificationKinds.ts';
 import { getNotificationPermissionId, isNotificationViewed } from '#common/notifications/notificationPropertyUtils.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
-import { ErrorBoundary } from '../../../../../components/error/ErrorBoundary.tsx';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { ListItemBoardIcon } from '../../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
-import { getCurrentBoardId } from '../../../../../currentBoard/currentBoardIdSelector.ts';
-import { ELEMENT_FILTER_CONTEXTS } from '../../../../../element/elementFilter/elementFilterConstants.ts';
-import { getElements } from '../../../../../element/selectors/elementSelector.ts';
-import { markNotificationsAsSeen } from '../../../../../notifications/notificationActions.ts';
-import { withQuery } from '../../../../../routing/locationUtils.ts';
-import { ROUTE_QUERY_KEYS } from '../../../../../routing/routingConstants.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import { globalGridSizeSelector } from '../../../../../utils/grid/gridSizeSelector.ts';
 import { BaseNotificationGroup, type NotificationGroupProps } from './BaseNotificationGroup.tsx';
 import { NotificationGroupToolsOptOutUtil } from './NotificationGroupToolsOptOutUtil.tsx';
 

@@ -1,20 +1,20 @@
 import { uniq } from 'es-toolkit';
-import { Button } from '../../../../../components/buttons/Button.tsx';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { PopupToolButton } from '../../../../../components/popupPanel/PopupToolButton.tsx';
-import { closePopup } from '../../../../../components/popupPanel/popupActions.ts';
-import { popupOpenSelector } from '../../../../../components/popupPanel/popupOpenSelector.ts';
-import { TooltipAlignment } from '../../../../../components/tooltips/tooltipConstants.ts';
-import type { NotificationGroupRecord } from '../../../../../notifications/notificationGroupsSelector.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { PopupToolButton } from '#client/components/popupPanel/PopupToolButton.tsx';
+import { closePopup } from '#client/components/popupPanel/popupActions.ts';
+import { popupOpenSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { TooltipAlignment } from '#client/components/tooltips/tooltipConstants.ts';
+import type { NotificationGroupRecord } from '#client/notifications/notificationGroupsSelector.ts';
 import {
   subscribeToBoardNotification,
   unsubscribeFromMultipleBoards,
-} from '../../../../../notifications/preferences/boardNotificationPreferencesActions.ts';
-import { getIsSubscribedToBoard } from '../../../../../notifications/preferences/boardNotificationPreferencesSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
-import { classNames } from '../../../../../utils/classNames.ts';
-import { SharingPopup } from '../../../currentBoardHeader/sharing/SharingPopup.tsx';
+} from '#client/notifications/preferences/boardNotificationPreferencesActions.ts';
+import { getIsSubscribedToBoard } from '#client/notifications/preferences/boardNotificationPreferencesSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { SharingPopup } from '#client/workspace/header/currentBoardHeader/sharing/SharingPopup.tsx';
 
 const getGroupPopupId = ({ notifications }: NotificationGroupRecord) =>
   `opt-out-${notifications.map(({ _id }) => _id).join('-')}`;

@@ -1,9 +1,9 @@
 import { pascalCase } from 'es-toolkit';
+import { FriendlyTimestamp } from '#client/components/datetime/FriendlyTimestamp.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getUsers } from '#client/user/usersSelector.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import { describeNotification } from '#common/notifications/notificationTexts.ts';
-import { FriendlyTimestamp } from '../../../../../components/datetime/FriendlyTimestamp.tsx';
-import { useAppSelector } from '../../../../../store/storeHooks.ts';
-import { getUsers } from '../../../../../user/usersSelector.ts';
 import { getNotificationView, ViewedBoardTitleSummary } from './NotificationDetails.tsx';
 import type { NotificationEntry } from './notificationEntries.ts';
 import {

@@ -1,40 +1,40 @@
 import { useEffect, useState } from 'react';
-import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
 import {
   EmptyPopupMessage,
   PopupEmptyContent,
   PopupErrorMessage,
-} from '../../../../../components/popupPanel/types/popupMessages.tsx';
-import { Tab } from '../../../../../components/tabs/Tab.tsx';
-import { Tabs } from '../../../../../components/tabs/Tabs.tsx';
+} from '#client/components/popupPanel/types/popupMessages.tsx';
+import { Tab } from '#client/components/tabs/Tab.tsx';
+import { Tabs } from '#client/components/tabs/Tabs.tsx';
 import {
   getActiveUsersByCollaborativeBoards,
   getActiveUsersOnCollaborativeBoardsCount,
-} from '../../../../../notifications/liveEditingSelector.ts';
+} from '#client/notifications/liveEditingSelector.ts';
 import {
   fetchNotifications,
   fetchOlderNotifications,
   markAllNotificationsAsSeen,
-} from '../../../../../notifications/notificationActions.ts';
+} from '#client/notifications/notificationActions.ts';
 import {
   getLastCheckedNotifications,
   getNotificationGroups,
-} from '../../../../../notifications/notificationGroupsSelector.ts';
+} from '#client/notifications/notificationGroupsSelector.ts';
 import {
   getHasMoreNotificationsSelector,
   getNotificationsFetchError,
   hasNotificationsFetchErrorSelector,
   isFetchedNotificationsSelector,
   isFetchingNotificationsSelector,
-} from '../../../../../notifications/notificationsSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import { markNotificationsChecked } from '../../../../../user/currentUserActions.ts';
-import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
-import { classNames } from '../../../../../utils/classNames.ts';
-import { describeFailure } from '../../../../../utils/errorUtil.ts';
-import { getBoardShareHelpUrl } from '../../../../../utils/linkConstants.ts';
-import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
+} from '#client/notifications/notificationsSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { markNotificationsChecked } from '#client/user/currentUserActions.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { describeFailure } from '#client/utils/errorUtil.ts';
+import { getBoardShareHelpUrl } from '#client/utils/linkConstants.ts';
+import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
 import { NotificationEntryLiveEditing } from './NotificationEntryLiveEditing.tsx';
 import { NotificationGroup } from './NotificationGroup.tsx';
 import './NotificationsContent.scss';

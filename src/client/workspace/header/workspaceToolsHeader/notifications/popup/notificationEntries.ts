@@ -1,10 +1,7 @@
 import { groupBy, uniqBy } from 'es-toolkit';
+import { getViewersKey, type NotificationGroupRecord } from '#client/notifications/notificationGroupsSelector.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
-import {
-  getViewersKey,
-  type NotificationGroupRecord,
-} from '../../../../../notifications/notificationGroupsSelector.ts';
 import { getNotificationView } from './NotificationDetails.tsx';
 
 export type NamedBoard = { id: string; title?: string };

@@ -1,12 +1,12 @@
 import { Fragment, type ReactNode } from 'react';
+import { EmojiImage } from '#client/components/emoji/EmojiImage.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import type { IconName } from '#client/components/icons/iconSets.ts';
+import { UserAvatarGroup } from '#client/components/userAvatar/UserAvatarGroup.tsx';
+import { getFirstName } from '#client/user/userUtil.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { AVATAR_SIZES } from '#common/users/userConstants.ts';
 import { formatNameList } from '#common/utils/stringUtil.ts';
-import { EmojiImage } from '../../../../../components/emoji/EmojiImage.tsx';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import type { IconName } from '../../../../../components/icons/iconSets.ts';
-import { UserAvatarGroup } from '../../../../../components/userAvatar/UserAvatarGroup.tsx';
-import { getFirstName } from '../../../../../user/userUtil.ts';
-import { classNames } from '../../../../../utils/classNames.ts';
 
 export const NotificationFigureUser = ({ actors, icon }: { actors: object[]; icon?: IconName }) => (
   <>

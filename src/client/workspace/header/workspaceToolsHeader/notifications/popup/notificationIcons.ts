@@ -1,7 +1,7 @@
+import { type IconName, isIconName } from '#client/components/icons/iconSets.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getNotificationElementChangeElementTypes } from '#common/notifications/notificationEntryElementChangeUtils.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
-import { type IconName, isIconName } from '../../../../../components/icons/iconSets.ts';
 
 /** The types that show the picture of another one. */
 const STAND_INS: Partial<Record<ElementType, IconName>> = {

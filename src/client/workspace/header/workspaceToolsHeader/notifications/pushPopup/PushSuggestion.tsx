@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { closePopup } from '#client/components/popupPanel/popupActions.ts';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { NOTIFICATION_PERMISSIONS } from '#client/notifications/push/pushNotificationsConstants.ts';
+import { usePushPermission } from '#client/notifications/push/usePushPermission.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
-import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
-import { closePopup } from '../../../../../components/popupPanel/popupActions.ts';
-import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
-import { NOTIFICATION_PERMISSIONS } from '../../../../../notifications/push/pushNotificationsConstants.ts';
-import { usePushPermission } from '../../../../../notifications/push/usePushPermission.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import {
   getHasPushBeenSuggested,
   setPushHasBeenPermanentlyDismissed,

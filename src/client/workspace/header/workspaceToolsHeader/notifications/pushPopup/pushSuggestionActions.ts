@@ -1,6 +1,6 @@
-import { openPopup } from '../../../../../components/popupPanel/popupActions.ts';
-import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
-import type { AppThunk } from '../../../../../store/storeTypes.ts';
+import { openPopup } from '#client/components/popupPanel/popupActions.ts';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 import { PUSH_NOTIFICATIONS_SUGGESTION_SHOWN } from './pushSuggestionConstants.ts';
 import { getShouldShowSuggestionsPopup } from './pushSuggestionPopupSelector.ts';
 

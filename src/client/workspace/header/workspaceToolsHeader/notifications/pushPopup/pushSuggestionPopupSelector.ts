@@ -2,13 +2,13 @@ import {
   getShowOneTrustBanner,
   isOneTrustError,
   isOneTrustInitialised,
-} from '../../../../../app/oneTrust/oneTrustSelectors.ts';
-import { getIsModalOpen } from '../../../../../components/modal/modalSelector.ts';
-import { activePopupSelector } from '../../../../../components/popupPanel/popupOpenSelector.ts';
-import { NOTIFICATION_PERMISSIONS } from '../../../../../notifications/push/pushNotificationsConstants.ts';
-import { getPushNotificationsPermission } from '../../../../../notifications/push/pushNotificationsManager.ts';
-import type { RootState } from '../../../../../store/storeTypes.ts';
-import { getUsers } from '../../../../../user/usersSelector.ts';
+} from '#client/app/oneTrust/oneTrustSelectors.ts';
+import { getIsModalOpen } from '#client/components/modal/modalSelector.ts';
+import { activePopupSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { NOTIFICATION_PERMISSIONS } from '#client/notifications/push/pushNotificationsConstants.ts';
+import { getPushNotificationsPermission } from '#client/notifications/push/pushNotificationsManager.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import { getUsers } from '#client/user/usersSelector.ts';
 import { getHasPushBeenPermanentlyDismissed } from './pushSuggestionService.ts';
 
 export const getPushAlreadySuggestedThisSession = (state: RootState) =>

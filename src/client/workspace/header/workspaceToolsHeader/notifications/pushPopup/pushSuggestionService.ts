@@ -1,7 +1,4 @@
-import {
-  localStorageService,
-  trySetLocalStorageItem,
-} from '../../../../../utils/services/localStorage/localStorage.ts';
+import { localStorageService, trySetLocalStorageItem } from '#client/utils/services/localStorage/localStorage.ts';
 import {
   PUSH_NOTIFICATION_SUGGESTED_KEY,
   PUSH_NOTIFICATION_SUGGESTION_PERMANENTLY_DISMISSED_KEY,

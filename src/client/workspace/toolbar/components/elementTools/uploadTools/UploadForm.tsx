@@ -1,12 +1,12 @@
 import { type ComponentProps, useRef } from 'react';
+import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { FileInput } from '#client/components/tools/files/FileInput.tsx';
+import { addFiles } from '#client/element/attachments/addFiles.ts';
+import { openInbox } from '#client/inbox/inboxActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
-import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { FileInput } from '../../../../../components/tools/files/FileInput.tsx';
-import { addFiles } from '../../../../../element/attachments/addFiles.ts';
-import { openInbox } from '../../../../../inbox/inboxActions.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import './UploadForm.scss';
 
 export type UploadFormPlace = {

@@ -1,16 +1,16 @@
 import type { ComponentProps, ComponentType } from 'react';
-import { ElementCreationSource } from '#common/elements/elementConstants.ts';
-import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { closePopup } from '../../../../../components/popupPanel/popupActions.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { closePopup } from '#client/components/popupPanel/popupActions.ts';
 import {
   getPopupIdTriggerClass,
   PopupId,
   type PopupStayOpenPredicate,
-} from '../../../../../components/popupPanel/popupConstants.ts';
-import { lazyView } from '../../../../../routing/lazyView.tsx';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
+} from '#client/components/popupPanel/popupConstants.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
 import type { UploadFormPlace } from './UploadForm.tsx';

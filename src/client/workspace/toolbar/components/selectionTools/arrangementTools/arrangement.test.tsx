@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
+import { rememberElementSize } from '#client/canvas/layout/elementBoxes.ts';
+import { selectAllElements } from '#client/element/selection/selectionActions.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { createBoardStore } from '#client/testing/boardStore.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
-import { rememberElementSize } from '../../../../../canvas/layout/elementBoxes.ts';
-import { selectAllElements } from '../../../../../element/selection/selectionActions.ts';
-import { getElements } from '../../../../../element/selectors/elementSelector.ts';
-import { createBoardStore } from '../../../../../testing/boardStore.ts';
 import { arrangeSelectedElements } from './arrangementActions.ts';
 
 const SIZES = { a: { width: 10, height: 4 }, b: { width: 20, height: 8 }, c: { width: 30, height: 20 } };

@@ -1,10 +1,10 @@
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { updateSelectedElements } from '#client/element/actions/elementEditActions.ts';
+import { navigateToElement } from '#client/routing/navigationActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId, getImage, getMedia, getShowMedia } from '#common/elements/utils/elementPropertyUtils.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { updateSelectedElements } from '../../../../../element/actions/elementEditActions.ts';
-import { navigateToElement } from '../../../../../routing/navigationActions.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
 function hasPlayer(link: ImQVElement) {

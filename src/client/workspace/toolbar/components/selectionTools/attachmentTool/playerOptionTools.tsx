@@ -1,9 +1,9 @@
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { updateSelectedElements } from '#client/element/actions/elementEditActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import type { ContentKey, MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { updateSelectedElements } from '../../../../../element/actions/elementEditActions.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
 const createPlayerOptionTool = (key: ContentKey, iconName: 'toolbar-loop' | 'toolbar-autoplay') =>

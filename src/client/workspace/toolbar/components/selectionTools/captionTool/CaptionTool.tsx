@@ -1,10 +1,10 @@
+import { toggleCaption } from '#client/components/caption/captionActions.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { getSelectedRenderedElements } from '#client/element/selection/selectedElementsSelector.ts';
+import { isElementBelowEditableWidth } from '#client/element/utils/elementUtil.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
-import { toggleCaption } from '../../../../../components/caption/captionActions.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { getSelectedRenderedElements } from '../../../../../element/selection/selectedElementsSelector.ts';
-import { isElementBelowEditableWidth } from '../../../../../element/utils/elementUtil.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
 export function CaptionTool({ item }: ToolViewProps) {

@@ -1,8 +1,8 @@
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { updateCurrentUser } from '#client/user/currentUserActions.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import type { ColorDisplayOption } from '#common/colors/colorConstants.ts';
-import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import { updateCurrentUser } from '../../../../../user/currentUserActions.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { Tool } from '../../Tool.tsx';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';

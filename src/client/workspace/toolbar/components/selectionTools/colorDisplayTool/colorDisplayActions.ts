@@ -1,3 +1,6 @@
+import { updateMultipleElements } from '#client/element/actions/elementUpdateActions.ts';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
+import { makeGetCurrentUserSetting } from '#client/user/currentUserSelector.ts';
 import { toSwatchColorContent } from '#common/colorSwatches/colorSwatchContent.ts';
 import { COLOR_DISPLAY_OPTIONS, type ColorDisplayOption } from '#common/colors/colorConstants.ts';
 import { getColorSpace } from '#common/colors/colorConversionUtil.ts';
@@ -6,9 +9,6 @@ import { ElementUpdateType } from '#common/elements/elementConstants.ts';
 import type { ImQVElement, MaybeElement } from '#common/elements/elementModel.ts';
 import { getColor, getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColorSwatch } from '#common/elements/utils/elementTypeUtils.ts';
-import { updateMultipleElements } from '../../../../../element/actions/elementUpdateActions.ts';
-import type { AppThunk, RootState } from '../../../../../store/storeTypes.ts';
-import { makeGetCurrentUserSetting } from '../../../../../user/currentUserSelector.ts';
 
 const { HEX, OFF } = COLOR_DISPLAY_OPTIONS;
 export const COLOR_DISPLAYS = Object.values(COLOR_DISPLAY_OPTIONS);

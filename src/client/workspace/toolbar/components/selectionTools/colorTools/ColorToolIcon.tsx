@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
+import { DualColorIcon } from '#client/components/colors/popup/DualColorIcon.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import { BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
-import { DualColorIcon } from '../../../../../components/colors/popup/DualColorIcon.tsx';
-import { classNames } from '../../../../../utils/classNames.ts';
 import './ColorToolIcon.scss';
 
 type ColorToolIconProps = {

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
-import type { CustomColorInputHandle } from '../../../../../components/colors/CustomColorInput.tsx';
-import { ElementColorPicker } from '../../../../../components/colors/ElementColorPicker.tsx';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import type { CustomColorInputHandle } from '#client/components/colors/CustomColorInput.tsx';
+import { ElementColorPicker } from '#client/components/colors/ElementColorPicker.tsx';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 import { ColorToolIcon } from './ColorToolIcon.tsx';
 import { getColorToolSelection } from './colorToolUtils.ts';

@@ -1,5 +1,5 @@
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ColorToolIcon } from './ColorToolIcon.tsx';
 import {

@@ -1,4 +1,7 @@
 import type { List } from 'immutable';
+import { ELEMENT_FEATURES } from '#client/element/feature/elementFeatureConstants.ts';
+import { getIsFeatureEnabled } from '#client/element/feature/elementFeatureUtils.ts';
+import { getColorCssValue } from '#client/element/utils/elementColorStyleUtils.ts';
 import {
   BACKGROUND_COLORS,
   COLORS,
@@ -29,9 +32,6 @@ import {
   isLine,
   isSketch,
 } from '#common/elements/utils/elementTypeUtils.ts';
-import { ELEMENT_FEATURES } from '../../../../../element/feature/elementFeatureConstants.ts';
-import { getIsFeatureEnabled } from '../../../../../element/feature/elementFeatureUtils.ts';
-import { getColorCssValue } from '../../../../../element/utils/elementColorStyleUtils.ts';
 
 type Selection = List<ImQVElement> | undefined;
 

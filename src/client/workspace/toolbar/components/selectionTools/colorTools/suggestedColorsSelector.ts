@@ -1,15 +1,15 @@
 // The selectors here walk the whole board: ask them when a popup opens or a drag begins, never in a subscription.
 
 import { uniq } from 'es-toolkit';
+import { COLORS_PER_ROW } from '#client/components/colors/popup/colorPopupConstants.ts';
+import { getCurrentBoard } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { currentBoardDeepChildrenSelector } from '#client/element/selectors/currentBoardDeepChildrenSelector.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
 import { DEFAULT_SUGGESTED_COLORS } from '#common/colors/colorConstants.ts';
 import { isHexColor } from '#common/colors/colorConversionUtil.ts';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import { getColor, getDefaultColorPalette, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColorSwatch } from '#common/elements/utils/elementTypeUtils.ts';
-import { COLORS_PER_ROW } from '../../../../../components/colors/popup/colorPopupConstants.ts';
-import { getCurrentBoard } from '../../../../../currentBoard/currentBoardIdSelector.ts';
-import { currentBoardDeepChildrenSelector } from '../../../../../element/selectors/currentBoardDeepChildrenSelector.ts';
-import type { RootState } from '../../../../../store/storeTypes.ts';
 
 const toHexColors = (list: unknown): string[] => (Array.isArray(list) ? list.filter(isHexColor) : []);
 

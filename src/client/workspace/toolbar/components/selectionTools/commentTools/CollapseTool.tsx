@@ -1,9 +1,9 @@
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { toggleCollapseSelectedCommentThreads } from '#client/element/comment/store/commentCollapseActions.ts';
+import { getSelectedElements } from '#client/element/selection/selectedElementsSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { toggleCollapseSelectedCommentThreads } from '../../../../../element/comment/store/commentCollapseActions.ts';
-import { getSelectedElements } from '../../../../../element/selection/selectedElementsSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
 export function CollapseTool({ item }: ToolViewProps) {

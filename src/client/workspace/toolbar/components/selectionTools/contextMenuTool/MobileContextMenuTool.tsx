@@ -1,12 +1,12 @@
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { finishCurrentEditing } from '../../../../../element/editing/currentlyEditingActions.ts';
-import { useSheet } from '../../../../../mobile/structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../../../../../mobile/structural/sheet/Sheet.tsx';
-import { SheetBackdrop, SheetContainer, SheetContent } from '../../../../../mobile/structural/sheet/sheetParts.tsx';
-import { SheetType } from '../../../../../mobile/structural/sheet/sheetTypes.ts';
-import { lazyView } from '../../../../../routing/lazyView.tsx';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { finishCurrentEditing } from '#client/element/editing/currentlyEditingActions.ts';
+import { useSheet } from '#client/mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '#client/mobile/structural/sheet/Sheet.tsx';
+import { SheetBackdrop, SheetContainer, SheetContent } from '#client/mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
 const Menu = lazyView(() => import('./MobileElementContextMenuContent.tsx'), 'MobileElementContextMenuContent');

@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { getShownRows } from '../../../../../components/contextMenu/contextMenuTypes.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { unlessRefused } from '../../../../../element/actions/RefusedEditError.ts';
-import { SheetMenu, type SheetMenuItem } from '../../../../../mobile/structural/sheet/menu/SheetMenu.tsx';
-import type { AppStore } from '../../../../../store/createAppStore.ts';
-import { useAppStore } from '../../../../../store/storeHooks.ts';
-import { getElementMenuEntries } from '../../../../contextMenu/elementMenuEntries.tsx';
+import { getShownRows } from '#client/components/contextMenu/contextMenuTypes.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { unlessRefused } from '#client/element/actions/RefusedEditError.ts';
+import { SheetMenu, type SheetMenuItem } from '#client/mobile/structural/sheet/menu/SheetMenu.tsx';
+import type { AppStore } from '#client/store/createAppStore.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
+import { getElementMenuEntries } from '#client/workspace/contextMenu/elementMenuEntries.tsx';
 
 /** The entries of the element menu that a phone offers, in its order. */
 const LABELS = [

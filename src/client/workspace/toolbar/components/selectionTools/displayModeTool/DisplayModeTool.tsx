@@ -1,11 +1,11 @@
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { updateSelectedElements } from '#client/element/actions/elementEditActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { ELEMENT_DISPLAY_MODES } from '#common/elements/elementConstants.ts';
 import { isDisplayMode } from '#common/elements/utils/elementDisplayUtils.ts';
 import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { fileGetMediaPlayerType } from '#common/files/filePreviewUtils.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { updateSelectedElements } from '../../../../../element/actions/elementEditActions.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
 const { DETAIL_VIEW, ICON_VIEW } = ELEMENT_DISPLAY_MODES;

@@ -1,11 +1,11 @@
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { startAnnotationMode } from '#client/element/drawing/annotation/annotationActions.ts';
+import { navigateToElement } from '#client/routing/navigationActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { getDrawing } from '#common/drawings/drawingModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAnnotation, isImage } from '#common/elements/utils/elementTypeUtils.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { startAnnotationMode } from '../../../../../element/drawing/annotation/annotationActions.ts';
-import { navigateToElement } from '../../../../../routing/navigationActions.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
 export function EditDrawingTool({ item, selectedElements }: ToolViewProps) {

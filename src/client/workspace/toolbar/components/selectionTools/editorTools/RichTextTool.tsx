@@ -1,7 +1,7 @@
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import type { IconName } from '../../../../../components/icons/iconSets.ts';
-import { classNames } from '../../../../../utils/classNames.ts';
-import type { ToolbarItem } from '../../../toolbarTypes.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import type { IconName } from '#client/components/icons/iconSets.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import type { ToolbarItem } from '#client/workspace/toolbar/toolbarTypes.ts';
 import type { ToolProps } from '../../Tool.tsx';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 

@@ -1,8 +1,8 @@
-import { CollapsableTools } from '../../../collapsableTools/CollapsableTools.tsx';
-import { TOOL_SETS, TOOLBAR_TOOLS } from '../../../config/toolbarToolConfig.ts';
-import type { ToolbarToolDefinition, ToolListProps } from '../../../toolbarTypes.ts';
-import { getToolbarItemUID } from '../../../utils/toolbarAvailableToolsUtils.ts';
-import { getRowHeight } from '../../../utils/toolbarCollapseUtils.ts';
+import { CollapsableTools } from '#client/workspace/toolbar/collapsableTools/CollapsableTools.tsx';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '#client/workspace/toolbar/config/toolbarToolConfig.ts';
+import type { ToolbarToolDefinition, ToolListProps } from '#client/workspace/toolbar/toolbarTypes.ts';
+import { getToolbarItemUID } from '#client/workspace/toolbar/utils/toolbarAvailableToolsUtils.ts';
+import { getRowHeight } from '#client/workspace/toolbar/utils/toolbarCollapseUtils.ts';
 import { ToolbarItemsList } from '../../ToolbarItemsList.tsx';
 
 const TOOLS_ID = 'text';

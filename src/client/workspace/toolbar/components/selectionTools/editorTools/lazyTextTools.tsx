@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import { setTextToolsLoader } from '../../../../../components/documentEditor/textToolsLoader.ts';
-import { logger } from '../../../../../logger/logger.ts';
-import { loadOnceServed } from '../../../../../routing/loadOnceServed.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { setTextToolsLoader } from '#client/components/documentEditor/textToolsLoader.ts';
+import { logger } from '#client/logger/logger.ts';
+import { loadOnceServed } from '#client/routing/loadOnceServed.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 
 type TextTools = typeof import('./textTools.tsx');
 

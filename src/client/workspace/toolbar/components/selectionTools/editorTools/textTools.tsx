@@ -1,8 +1,8 @@
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import type { IconName } from '../../../../../components/icons/iconSets.ts';
-import { classNames } from '../../../../../utils/classNames.ts';
-import { preventDefault } from '../../../../../utils/dom/domUtil.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import type { IconName } from '#client/components/icons/iconSets.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
 import type { ToggledFormatName } from './formatters/textFormatter.ts';

@@ -1,7 +1,7 @@
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { unlessRefused } from '../../../../../element/actions/RefusedEditError.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { unlessRefused } from '#client/element/actions/RefusedEditError.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 import { connectElementsWithLines } from './connectElementsWithLines.ts';
 

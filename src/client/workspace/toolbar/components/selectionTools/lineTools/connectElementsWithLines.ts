@@ -1,3 +1,10 @@
+import { getElementBox } from '#client/canvas/layout/elementBoxes.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { createElements } from '#client/element/actions/elementCreateActions.ts';
+import { reserveElementIds } from '#client/element/actions/elementIdActions.ts';
+import { getCurrentBoardCanvasElements } from '#client/element/selectors/currentBoardSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -6,13 +13,6 @@ import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import { LINE_MARKER_STYLE } from '#common/lines/lineConstants.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
-import { getElementBox } from '../../../../../canvas/layout/elementBoxes.ts';
-import { getCurrentBoardId } from '../../../../../currentBoard/currentBoardIdSelector.ts';
-import { createElements } from '../../../../../element/actions/elementCreateActions.ts';
-import { reserveElementIds } from '../../../../../element/actions/elementIdActions.ts';
-import { getCurrentBoardCanvasElements } from '../../../../../element/selectors/currentBoardSelector.ts';
-import { getElements } from '../../../../../element/selectors/elementSelector.ts';
-import type { AppThunk } from '../../../../../store/storeTypes.ts';
 import { primsAlgorithm } from './primsAlgorithm.ts';
 
 function toNode(element: ImQVElement) {

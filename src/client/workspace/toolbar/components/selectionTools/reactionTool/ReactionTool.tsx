@@ -1,14 +1,14 @@
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { lazyView } from '#client/routing/lazyView.tsx';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getSelectedTaskIdSelector } from '#client/workspace/toolbar/selector/selectionToolsSelector.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
-import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
-import { lazyView } from '../../../../../routing/lazyView.tsx';
-import { useAppSelector } from '../../../../../store/storeHooks.ts';
-import { getSelectedTaskIdSelector } from '../../../selector/selectionToolsSelector.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
 
 const Picker = lazyView(
-  () => import('../../../../../components/emoji/popup/DesktopReactionPopupContent.tsx'),
+  () => import('#client/components/emoji/popup/DesktopReactionPopupContent.tsx'),
   'DesktopReactionPopupContent',
 );
 

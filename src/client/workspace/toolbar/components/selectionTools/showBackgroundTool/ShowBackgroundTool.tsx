@@ -1,12 +1,12 @@
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { updateSelectedElements } from '#client/element/actions/elementEditActions.ts';
+import { getAttachment } from '#client/element/attachments/attachmentsSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { RootState } from '#client/store/storeTypes.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getContentField, getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { updateSelectedElements } from '../../../../../element/actions/elementEditActions.ts';
-import { getAttachment } from '../../../../../element/attachments/attachmentsSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import type { RootState } from '../../../../../store/storeTypes.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
 /** Until the picture is stored, the file that is being uploaded tells. */

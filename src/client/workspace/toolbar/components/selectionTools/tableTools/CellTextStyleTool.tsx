@@ -1,12 +1,12 @@
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { applyTextStyle } from '#client/element/table/tableOperations.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import {
   DRAFT_BACKGROUND_COLOR_PREFIX,
   DRAFT_TEXT_COLOR_PREFIX,
 } from '#common/documentEditor/conversion/convertDraftMarks.ts';
 import { hasInlineStyle } from '#common/table/tableCellTextUtils.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { applyTextStyle } from '../../../../../element/table/tableOperations.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';

@@ -1,5 +1,13 @@
 import { kebabCase } from 'es-toolkit';
 import { useState } from 'react';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { setCellType, setCellTypeFormat } from '#client/element/table/tableOperations.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import {
   CELL_TYPE_DEFINITIONS,
   CELL_TYPE_NAMES,
@@ -10,14 +18,6 @@ import { getSharedFormattingValues } from '#common/table/cellTypes/tableCellType
 import { getCellTypeName } from '#common/table/tableCellDataPropertyUtils.ts';
 import type { CellDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import type { CellTypeName } from '#common/table/tableTypes.ts';
-import { Button } from '../../../../../components/buttons/Button.tsx';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
-import { setCellType, setCellTypeFormat } from '../../../../../element/table/tableOperations.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
-import { classNames } from '../../../../../utils/classNames.ts';
-import { preventDefault } from '../../../../../utils/dom/domUtil.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
 import { FormattingOptionsPopup } from './FormattingOptionsPopup.tsx';

@@ -1,5 +1,14 @@
 import { kebabCase, uniqBy } from 'es-toolkit';
 import { type FormEvent, type SyntheticEvent, useContext, useMemo, useRef } from 'react';
+import { CheckboxInput } from '#client/components/form/fields/CheckboxInput.tsx';
+import { NumberInput } from '#client/components/form/fields/NumberInput.tsx';
+import { SimpleSelectInput } from '#client/components/form/fields/SimpleSelectInput.tsx';
+import { FloatingPanel } from '#client/components/tooltips/FloatingPanel.tsx';
+import { TooltipAlignment, TooltipPosition } from '#client/components/tooltips/tooltipConstants.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
+import { getCurrencyList } from '#client/utils/currencyUtils.ts';
+import { keepFocusFromButtons } from '#client/utils/dom/domUtil.ts';
 import { AUTO_DECIMALS, CELL_TYPE_DEFINITIONS, MAX_DECIMALS } from '#common/table/cellTypes/cellTypeDefinitions.ts';
 import { toDateNumber, toDayFraction } from '#common/table/cellTypes/dateNumbers.ts';
 import {
@@ -15,15 +24,6 @@ import type {
   CellFormattingOptions,
   CellTypeObject,
 } from '#common/table/tableTypes.ts';
-import { CheckboxInput } from '../../../../../components/form/fields/CheckboxInput.tsx';
-import { NumberInput } from '../../../../../components/form/fields/NumberInput.tsx';
-import { SimpleSelectInput } from '../../../../../components/form/fields/SimpleSelectInput.tsx';
-import { FloatingPanel } from '../../../../../components/tooltips/FloatingPanel.tsx';
-import { TooltipAlignment, TooltipPosition } from '../../../../../components/tooltips/tooltipConstants.ts';
-import { useAppSelector } from '../../../../../store/storeHooks.ts';
-import { getCurrentUserLocale } from '../../../../../user/userLocaleSelector.ts';
-import { getCurrencyList } from '../../../../../utils/currencyUtils.ts';
-import { keepFocusFromButtons } from '../../../../../utils/dom/domUtil.ts';
 import { ToolbarPopupFrameContext } from '../../toolbarPopup/ToolbarPopup.tsx';
 
 type OptionsProps = { type: CellTypeObject; onChange: (options: CellFormattingOptions) => void };

@@ -1,28 +1,24 @@
 import { capitalize } from 'es-toolkit';
-import { isSingleCellSelection } from '#common/table/tableCellSelectionUtils.ts';
-import { updateCells } from '#common/table/tableDataUtils.ts';
-import { getRoomLeft } from '#common/table/tableStructureUtils.ts';
-import type { CellTextAlignment, CellVerticalAlignment, TableAxis } from '#common/table/tableTypes.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import type { IconName } from '../../../../../components/icons/iconSets.ts';
-import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
-import {
-  getCommonAlignments,
-  TEXT_ALIGNMENTS,
-  VERTICAL_ALIGNMENTS,
-} from '../../../../../element/table/tableAlignments.ts';
-import { getCellBackgroundCss, TABLE_CELL_COLORS } from '../../../../../element/table/tableCellColors.ts';
-import { getTableView } from '../../../../../element/table/tableManager.ts';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import type { IconName } from '#client/components/icons/iconSets.ts';
+import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
+import { getCommonAlignments, TEXT_ALIGNMENTS, VERTICAL_ALIGNMENTS } from '#client/element/table/tableAlignments.ts';
+import { getCellBackgroundCss, TABLE_CELL_COLORS } from '#client/element/table/tableCellColors.ts';
+import { getTableView } from '#client/element/table/tableManager.ts';
 import {
   addColsRight,
   addRowsBelow,
   setCellAlignment,
   setCellBackground,
-} from '../../../../../element/table/tableOperations.ts';
-import { getCellSelections, getTable } from '../../../../../element/table/tableSelector.ts';
-import { useAppDispatch, useAppSelector, useAppStore } from '../../../../../store/storeHooks.ts';
-import type { AppThunk } from '../../../../../store/storeTypes.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
+} from '#client/element/table/tableOperations.ts';
+import { getCellSelections, getTable } from '#client/element/table/tableSelector.ts';
+import { useAppDispatch, useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
+import { isSingleCellSelection } from '#common/table/tableCellSelectionUtils.ts';
+import { updateCells } from '#common/table/tableDataUtils.ts';
+import { getRoomLeft } from '#common/table/tableStructureUtils.ts';
+import type { CellTextAlignment, CellVerticalAlignment, TableAxis } from '#common/table/tableTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';

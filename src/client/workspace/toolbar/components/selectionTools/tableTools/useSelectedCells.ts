@@ -1,7 +1,7 @@
 import { shallowEqual } from 'react-redux';
-import { getSelectedShownCells } from '../../../../../element/table/tableSelector.ts';
-import { useAppSelector } from '../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { getSelectedShownCells } from '#client/element/table/tableSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 
 export const getTableId = ({ selectedElementIds }: ToolViewProps) => selectedElementIds.first('');
 

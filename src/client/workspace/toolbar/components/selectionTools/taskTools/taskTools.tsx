@@ -1,21 +1,24 @@
-import { saveActiveEditor } from '../../../../../components/documentEditor/store/activeEditorActions.ts';
-import type { IconName } from '../../../../../components/icons/iconSets.ts';
-import { popupOpenSelector } from '../../../../../components/popupPanel/popupOpenSelector.ts';
+import { saveActiveEditor } from '#client/components/documentEditor/store/activeEditorActions.ts';
+import type { IconName } from '#client/components/icons/iconSets.ts';
+import { popupOpenSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
 import {
   getPillPopupId,
   IS_PILL_SHOWN,
   type PillKind,
   togglePill,
-} from '../../../../../element/task/pills/taskPillActions.ts';
-import { indentTask, unindentTask } from '../../../../../element/taskList/taskListActions.ts';
+} from '#client/element/task/pills/taskPillActions.ts';
+import { indentTask, unindentTask } from '#client/element/taskList/taskListActions.ts';
 import {
   isIndentTaskToolDisabledSelector,
   isUnindentTaskToolDisabledSelector,
-} from '../../../../../element/taskList/taskListSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import type { AppThunk, RootState } from '../../../../../store/storeTypes.ts';
-import { getSelectedTaskIdSelector, getSelectedTaskSelector } from '../../../selector/selectionToolsSelector.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
+} from '#client/element/taskList/taskListSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
+import {
+  getSelectedTaskIdSelector,
+  getSelectedTaskSelector,
+} from '#client/workspace/toolbar/selector/selectionToolsSelector.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { RichTextTool } from '../editorTools/RichTextTool.tsx';
 
 const onSelectedTask =

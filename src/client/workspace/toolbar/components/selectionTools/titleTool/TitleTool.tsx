@@ -1,12 +1,12 @@
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { editElement, updateSelectedElements } from '#client/element/actions/elementEditActions.ts';
+import { getSelectedElements } from '#client/element/selection/selectedElementsSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { getElementId, getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isTable } from '#common/elements/utils/elementTypeUtils.ts';
 import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
-import { Icon } from '../../../../../components/icons/Icon.tsx';
-import { editElement, updateSelectedElements } from '../../../../../element/actions/elementEditActions.ts';
-import { getSelectedElements } from '../../../../../element/selection/selectedElementsSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import type { AppThunk } from '../../../../../store/storeTypes.ts';
-import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
 const toggleTitle = (): AppThunk => (dispatch, getState) => {

@@ -1,12 +1,12 @@
+import type { AppThunk } from '#client/store/storeTypes.ts';
+import { describeFailure } from '#client/utils/errorUtil.ts';
+import { http } from '#client/utils/services/http/http.ts';
 import {
   DEFAULT_IMAGE_SEARCH_QUERY,
   IMAGE_API_SEARCH_URL,
   type ImageSearchResponse,
 } from '#common/api/imageSearchApi.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import type { AppThunk } from '../../../../../../store/storeTypes.ts';
-import { describeFailure } from '../../../../../../utils/errorUtil.ts';
-import { http } from '../../../../../../utils/services/http/http.ts';
 import {
   IMAGE_SEARCH_POPUP_ERROR,
   IMAGE_SEARCH_POPUP_RESULTS,

@@ -1,9 +1,9 @@
+import { COLORS_PER_ROW } from '#client/components/colors/popup/colorPopupConstants.ts';
 import { getIsLightColor, isColorAccessible, mixColorsForOverlayEffect } from '#common/colors/coreColorUtil.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getBackground, getColor, getSecondaryColor } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCard } from '#common/elements/utils/elementTypeUtils.ts';
 import { removeDuplicateObjects } from '#common/utils/collectionUtils.ts';
-import { COLORS_PER_ROW } from '../../../../../../components/colors/popup/colorPopupConstants.ts';
 
 /** A ground and what stands on it: a note's paper and text, a board's tile and icon. */
 type DualColor = { primary: string; secondary: string };

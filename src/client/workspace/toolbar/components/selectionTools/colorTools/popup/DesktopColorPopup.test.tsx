@@ -1,14 +1,14 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { List } from 'immutable';
 import { expect, it, vi } from 'vitest';
+import { openPopup } from '#client/components/popupPanel/popupActions.ts';
+import { updatePlatformDetails } from '#client/platform/platformActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
 import { DEFAULT_SUGGESTED_COLORS } from '#common/colors/colorConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { buildElement } from '#common/elements/testing/elementBuilder.ts';
 import type { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
-import { openPopup } from '../../../../../../components/popupPanel/popupActions.ts';
-import { updatePlatformDetails } from '../../../../../../platform/platformActions.ts';
-import { renderWithStores } from '../../../../../../testing/renderWithStores.tsx';
 import { getDualColorList, MAX_DUAL_COLORS } from '../dualColors/dualColorListUtils.ts';
 import { DesktopColorPopup } from './DesktopColorPopup.tsx';
 

@@ -1,21 +1,18 @@
 import type { List } from 'immutable';
 import { useRef } from 'react';
+import { CustomColorInput, type CustomColorInputHandle } from '#client/components/colors/CustomColorInput.tsx';
+import type { SetColor } from '#client/components/colors/popup/ColorButton.tsx';
+import { ColorPopupContent } from '#client/components/colors/popup/ColorPopupContent.tsx';
+import { COLORS_PER_ROW } from '#client/components/colors/popup/colorPopupConstants.ts';
+import { closePopup, openPopup } from '#client/components/popupPanel/popupActions.ts';
+import { popupOpenSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
+import { ToolbarPopup } from '#client/workspace/toolbar/components/toolbarPopup/ToolbarPopup.tsx';
 import type { ColorPreset } from '#common/colors/colorConstants.ts';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
-import {
-  CustomColorInput,
-  type CustomColorInputHandle,
-} from '../../../../../../components/colors/CustomColorInput.tsx';
-import type { SetColor } from '../../../../../../components/colors/popup/ColorButton.tsx';
-import { ColorPopupContent } from '../../../../../../components/colors/popup/ColorPopupContent.tsx';
-import { COLORS_PER_ROW } from '../../../../../../components/colors/popup/colorPopupConstants.ts';
-import { closePopup, openPopup } from '../../../../../../components/popupPanel/popupActions.ts';
-import { popupOpenSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
-import { selectIsMobileAppMode } from '../../../../../../platform/platformSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
-import { classNames } from '../../../../../../utils/classNames.ts';
-import { ToolbarPopup } from '../../../toolbarPopup/ToolbarPopup.tsx';
 import { useColorToolState } from './hooks/useColorToolState.ts';
 
 type DesktopColorPopupProps = {

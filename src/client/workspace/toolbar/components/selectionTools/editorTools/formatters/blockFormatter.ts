@@ -1,27 +1,21 @@
 import type { EditorState } from 'draft-js';
-import {
-  editorGetCurrentBlock,
-  getCurrentBlockType,
-} from '../../../../../../components/editor/customRichUtils/blocks.ts';
-import { getFirstEntityInSelection } from '../../../../../../components/editor/customRichUtils/entities.ts';
-import { editorGetCurrentInlineStyle } from '../../../../../../components/editor/customRichUtils/inlineStyles.ts';
-import { toLinkEntity } from '../../../../../../components/editor/plugins/link/linkEntity.ts';
+import { editorGetCurrentBlock, getCurrentBlockType } from '#client/components/editor/customRichUtils/blocks.ts';
+import { getFirstEntityInSelection } from '#client/components/editor/customRichUtils/entities.ts';
+import { editorGetCurrentInlineStyle } from '#client/components/editor/customRichUtils/inlineStyles.ts';
+import { toLinkEntity } from '#client/components/editor/plugins/link/linkEntity.ts';
 import {
   canBlockTypeAlignCenter,
   getCodeCommand,
   getToggledCentering,
   isCentered,
-} from '../../../../../../components/editor/plugins/styleShortcuts/styleCommands.ts';
+} from '#client/components/editor/plugins/styleShortcuts/styleCommands.ts';
 import {
   getColorStyleChange,
   getSelectedColorStyles,
-} from '../../../../../../components/editor/plugins/textColor/getColorStyleChange.ts';
-import {
-  toBackgroundStyle,
-  toTextColorStyle,
-} from '../../../../../../components/editor/plugins/textColor/textColorConstants.ts';
-import { ENTITIES, STYLE_COMMANDS } from '../../../../../../components/editor/richText/richTextConstants.ts';
-import { getActiveBlockEditor } from '../../../../../../components/editor/store/activeBlockEditor.ts';
+} from '#client/components/editor/plugins/textColor/getColorStyleChange.ts';
+import { toBackgroundStyle, toTextColorStyle } from '#client/components/editor/plugins/textColor/textColorConstants.ts';
+import { ENTITIES, STYLE_COMMANDS } from '#client/components/editor/richText/richTextConstants.ts';
+import { getActiveBlockEditor } from '#client/components/editor/store/activeBlockEditor.ts';
 import {
   type EditorAction,
   editorColorStyleChange,
@@ -29,8 +23,8 @@ import {
   editorEntityRemove,
   editorStyleChange,
   editorUpdateBlockMetadata,
-} from '../../../../../../components/editor/store/editorActions.ts';
-import { editorStore, getEditorState } from '../../../../../../components/editor/store/editorStore.ts';
+} from '#client/components/editor/store/editorActions.ts';
+import { editorStore, getEditorState } from '#client/components/editor/store/editorStore.ts';
 import type { FinishLinkEdit, TextFormat, TextFormatter, ToggledFormatName } from './textFormatter.ts';
 import './blockFormatter.scss';
 

@@ -1,6 +1,6 @@
 import type { ChainedCommands, Editor } from '@tiptap/core';
+import { isListTypeClosestActive } from '#client/components/documentEditor/listQueries.ts';
 import { JsonAlignment, JsonMarkType, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
-import { isListTypeClosestActive } from '../../../../../../components/documentEditor/listQueries.ts';
 import type { BlockStyleName, FinishLinkEdit, TextFormat, TextFormatter, ToggledFormatName } from './textFormatter.ts';
 
 type NodeFormat = {

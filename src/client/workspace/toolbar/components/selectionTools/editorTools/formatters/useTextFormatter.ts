@@ -2,10 +2,10 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import {
   useActiveTiptapEditorCallback,
   useTiptapActiveEditorSelector,
-} from '../../../../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
-import { useIsBlockEditorActive } from '../../../../../../components/editor/store/activeBlockEditor.ts';
-import { logger } from '../../../../../../logger/logger.ts';
-import { loadOnceServed } from '../../../../../../routing/loadOnceServed.ts';
+} from '#client/components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { useIsBlockEditorActive } from '#client/components/editor/store/activeBlockEditor.ts';
+import { logger } from '#client/logger/logger.ts';
+import { loadOnceServed } from '#client/routing/loadOnceServed.ts';
 import { createNodeFormatter } from './nodeFormatter.ts';
 import type { GetTextFormat, TextFormatter } from './textFormatter.ts';
 

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react';
-import { SearchClearButton } from '../../../../../../components/form/SearchClearButton.tsx';
-import { isForInputMethod, matchesKeys } from '../../../../../../utils/keyboard/keyBindings.ts';
-import { isApple } from '../../../../../../utils/keyboard/keyboardUtility.ts';
+import { SearchClearButton } from '#client/components/form/SearchClearButton.tsx';
+import { isForInputMethod, matchesKeys } from '#client/utils/keyboard/keyBindings.ts';
+import { isApple } from '#client/utils/keyboard/keyboardUtility.ts';
 import './HyperlinkPopup.scss';
 
 type Props = {

@@ -1,8 +1,8 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
-import { closePopup } from '../../../../../../components/popupPanel/popupActions.ts';
-import { renderWithStores } from '../../../../../../testing/renderWithStores.tsx';
-import { TEXT_TOOLS } from '../../../../config/toolDefinitions/toolbarTextToolConfig.ts';
+import { closePopup } from '#client/components/popupPanel/popupActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { TEXT_TOOLS } from '#client/workspace/toolbar/config/toolDefinitions/toolbarTextToolConfig.ts';
 import { HyperlinkTool } from './HyperlinkTool.tsx';
 
 const finishLinkEdit = vi.hoisted(() => vi.fn());

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { toSafeLinkUrl } from '../../../../../../components/documentEditor/linkUrls.ts';
-import { closePopup, openPopup } from '../../../../../../components/popupPanel/popupActions.ts';
-import { popupOpenSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
-import { useClosePopupOnUnmount } from '../../../../../../components/popupPanel/useClosePopupOnUnmount.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../../toolbarTypes.ts';
-import { ToolbarPopup } from '../../../toolbarPopup/ToolbarPopup.tsx';
+import { toSafeLinkUrl } from '#client/components/documentEditor/linkUrls.ts';
+import { closePopup, openPopup } from '#client/components/popupPanel/popupActions.ts';
+import { popupOpenSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { useClosePopupOnUnmount } from '#client/components/popupPanel/useClosePopupOnUnmount.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { ToolbarPopup } from '#client/workspace/toolbar/components/toolbarPopup/ToolbarPopup.tsx';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import type { FinishLinkEdit, TextFormatter } from '../formatters/textFormatter.ts';
 import { useFormatterCallback, useFormatterTest } from '../formatters/useTextFormatter.ts';
 import { RichTextTool } from '../RichTextTool.tsx';

@@ -1,6 +1,6 @@
-import { Button } from '../../../../../../components/buttons/Button.tsx';
-import { classNames } from '../../../../../../utils/classNames.ts';
-import { preventDefault } from '../../../../../../utils/dom/domUtil.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { classNames } from '#client/utils/classNames.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import './TextColorButton.scss';
 
 export type TextColorButtonProps = {

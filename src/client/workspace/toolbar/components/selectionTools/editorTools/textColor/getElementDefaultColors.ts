@@ -1,11 +1,8 @@
+import { getColorCssValue, getCssPropertyForTextOnColor } from '#client/element/utils/elementColorStyleUtils.ts';
 import { BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getBackground, getSecondaryColor } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard } from '#common/elements/utils/elementTypeUtils.ts';
-import {
-  getColorCssValue,
-  getCssPropertyForTextOnColor,
-} from '../../../../../../element/utils/elementColorStyleUtils.ts';
 
 /** How plain text looks in a note of coloured paper, as CSS values. Nothing for any other element. */
 export function getElementDefaultColors(element: MaybeElement) {

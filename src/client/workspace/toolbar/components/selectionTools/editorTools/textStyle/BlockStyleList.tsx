@@ -1,8 +1,8 @@
-import { sendAmplitudeEvent } from '../../../../../../analytics/analyticsGateway.ts';
-import { Button } from '../../../../../../components/buttons/Button.tsx';
-import { Icon } from '../../../../../../components/icons/Icon.tsx';
-import { ShortcutKeyGroup } from '../../../../../../components/shortcuts/ShortcutKeyGroup.tsx';
-import { classNames } from '../../../../../../utils/classNames.ts';
+import { sendAmplitudeEvent } from '#client/analytics/analyticsGateway.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { ShortcutKeyGroup } from '#client/components/shortcuts/ShortcutKeyGroup.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import type { BlockStyleName } from '../formatters/textFormatter.ts';
 import { useTextFormat } from '../formatters/useTextFormatter.ts';
 import './BlockStyleList.scss';

@@ -1,12 +1,12 @@
 import type { List } from 'immutable';
 import { useState } from 'react';
+import { popupSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { useSheetContext } from '#client/mobile/structural/sheet/SheetContext.ts';
+import { SheetSearchBar } from '#client/mobile/structural/sheet/searchBar/SheetSearchBar.tsx';
+import { SheetContent } from '#client/mobile/structural/sheet/sheetParts.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { popupSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
-import { useSheetContext } from '../../../../../../mobile/structural/sheet/SheetContext.ts';
-import { SheetSearchBar } from '../../../../../../mobile/structural/sheet/searchBar/SheetSearchBar.tsx';
-import { SheetContent } from '../../../../../../mobile/structural/sheet/sheetParts.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
 import { IconList } from '../popup/IconList.tsx';
 import { getIconList, getIconModes, getIconQuery, toIconQuery } from '../popup/iconListUtils.ts';
 import { setIconPopupMode } from '../popup/iconsPopupActions.ts';

@@ -1,17 +1,17 @@
-import { finishCurrentEditing } from '../../../../../../element/editing/currentlyEditingActions.ts';
-import { useSheet } from '../../../../../../mobile/structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../../../../../../mobile/structural/sheet/Sheet.tsx';
+import { finishCurrentEditing } from '#client/element/editing/currentlyEditingActions.ts';
+import { useSheet } from '#client/mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '#client/mobile/structural/sheet/Sheet.tsx';
 import {
   SheetBackdrop,
   SheetCloseButton,
   SheetContainer,
   SheetHeader,
   SheetHeading,
-} from '../../../../../../mobile/structural/sheet/sheetParts.tsx';
-import { SheetType } from '../../../../../../mobile/structural/sheet/sheetTypes.ts';
-import { useAppDispatch } from '../../../../../../store/storeHooks.ts';
-import type { ToolViewProps } from '../../../../toolbarTypes.ts';
-import { ToolbarTool } from '../../../ToolbarTool.tsx';
+} from '#client/mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { ToolbarTool } from '#client/workspace/toolbar/components/ToolbarTool.tsx';
+import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { IconToolPicture } from '../IconTool.tsx';
 import { MobileIconSheetContent } from './MobileIconSheetContent.tsx';
 

@@ -1,13 +1,13 @@
 import type { List } from 'immutable';
+import { withAnalytics } from '#client/analytics/analyticsGateway.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { ElementIcon } from '#client/components/elementIcon/ElementIcon.tsx';
+import { Spinner } from '#client/components/loaders/Spinner.tsx';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
-import { withAnalytics } from '../../../../../../analytics/analyticsGateway.ts';
-import { Button } from '../../../../../../components/buttons/Button.tsx';
-import { LinkButton } from '../../../../../../components/buttons/LinkButton.tsx';
-import { ElementIcon } from '../../../../../../components/elementIcon/ElementIcon.tsx';
-import { Spinner } from '../../../../../../components/loaders/Spinner.tsx';
-import { useAppDispatch } from '../../../../../../store/storeHooks.ts';
 import { getIsIconActive } from './iconListUtils.ts';
 import { updateElementsIcon } from './iconsPopupActions.ts';
 

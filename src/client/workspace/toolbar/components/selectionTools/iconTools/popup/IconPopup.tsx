@@ -1,10 +1,10 @@
 import type { List } from 'immutable';
+import { popupSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { PopupModeMenu } from '#client/components/popupPanel/types/PopupModeMenu.tsx';
+import { PopupModeContent } from '#client/components/popupPanel/types/popupLayouts.tsx';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { popupSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
-import { PopupModeMenu } from '../../../../../../components/popupPanel/types/PopupModeMenu.tsx';
-import { PopupModeContent } from '../../../../../../components/popupPanel/types/popupLayouts.tsx';
-import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
 import { IconPopupMode, IMAGES_CATEGORY } from '../iconToolConstants.ts';
 import { IconList } from './IconList.tsx';
 import { IconTabContentImagePicker } from './IconTabContentImagePicker.tsx';

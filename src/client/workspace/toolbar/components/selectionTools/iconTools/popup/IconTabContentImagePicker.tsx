@@ -1,13 +1,13 @@
 import { useRef, useState } from 'react';
-import { Button } from '../../../../../../components/buttons/Button.tsx';
-import { Icon } from '../../../../../../components/icons/Icon.tsx';
-import { Spinner } from '../../../../../../components/loaders/Spinner.tsx';
-import { FileInput } from '../../../../../../components/tools/files/FileInput.tsx';
-import { useFileDropTarget } from '../../../../../../components/tools/files/useFileDropTarget.ts';
-import { cleanElementAttachment } from '../../../../../../element/attachments/attachmentActions.ts';
-import { uploadElementImage } from '../../../../../../element/attachments/uploadActions.ts';
-import { useAppDispatch } from '../../../../../../store/storeHooks.ts';
-import { classNames } from '../../../../../../utils/classNames.ts';
+import { Button } from '#client/components/buttons/Button.tsx';
+import { Icon } from '#client/components/icons/Icon.tsx';
+import { Spinner } from '#client/components/loaders/Spinner.tsx';
+import { FileInput } from '#client/components/tools/files/FileInput.tsx';
+import { useFileDropTarget } from '#client/components/tools/files/useFileDropTarget.ts';
+import { cleanElementAttachment } from '#client/element/attachments/attachmentActions.ts';
+import { uploadElementImage } from '#client/element/attachments/uploadActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 
 export function IconTabContentImagePicker({ elementId }: { elementId: string }) {
   const dispatch = useAppDispatch();

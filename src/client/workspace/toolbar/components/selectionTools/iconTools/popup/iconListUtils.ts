@@ -1,9 +1,9 @@
 import { uniqBy } from 'es-toolkit';
+import { getAcronyms, makeStringIconDef } from '#client/components/elementIcon/elementIconUtils.ts';
 import { BOARD_DEFAULT_TITLE } from '#common/boards/boardConstants.ts';
 import type { ImQVElement, MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementId, getIcon, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
-import { getAcronyms, makeStringIconDef } from '../../../../../../components/elementIcon/elementIconUtils.ts';
 import { IconPopupMode, LETTERS_CATEGORY, RECOMMENDED_CATEGORY } from '../iconToolConstants.ts';
 import type { IconsPopupState } from './iconsPopupReducer.ts';
 

@@ -1,15 +1,15 @@
 import { expect, it, vi } from 'vitest';
+import { popupSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { getRenderedElements } from '#client/element/selection/selectedElementsSelector.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { createBoardStore } from '#client/testing/boardStore.ts';
 import { getContent, getIcon, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
-import { popupSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
-import { getRenderedElements } from '../../../../../../element/selection/selectedElementsSelector.ts';
-import { getElements } from '../../../../../../element/selectors/elementSelector.ts';
-import { createBoardStore } from '../../../../../../testing/boardStore.ts';
 import { IconPopupMode } from '../iconToolConstants.ts';
 import { getIconList, getIconModes } from './iconListUtils.ts';
 import { findIcons, setIconPopupMode, updateElementsIcon } from './iconsPopupActions.ts';
 
 const searchForIcon = vi.hoisted(() => vi.fn());
-vi.mock('../../../../../../components/elementIcon/elementIconService.ts', () => ({ searchForIcon }));
+vi.mock('#client/components/elementIcon/elementIconService.ts', () => ({ searchForIcon }));
 
 function setUp() {
   const store = createBoardStore(

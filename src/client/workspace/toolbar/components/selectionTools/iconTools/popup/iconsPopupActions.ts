@@ -1,13 +1,13 @@
+import { searchForIcon } from '#client/components/elementIcon/elementIconService.ts';
+import { updateMultipleElements } from '#client/element/actions/elementUpdateActions.ts';
+import { cleanElementAttachment } from '#client/element/attachments/attachmentActions.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { logger } from '#client/logger/logger.ts';
+import type { AppThunk } from '#client/store/storeTypes.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementIds, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ICON_SEARCH_COUNT } from '#common/icons/iconConstants.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
-import { searchForIcon } from '../../../../../../components/elementIcon/elementIconService.ts';
-import { updateMultipleElements } from '../../../../../../element/actions/elementUpdateActions.ts';
-import { cleanElementAttachment } from '../../../../../../element/attachments/attachmentActions.ts';
-import { getElements } from '../../../../../../element/selectors/elementSelector.ts';
-import { logger } from '../../../../../../logger/logger.ts';
-import type { AppThunk } from '../../../../../../store/storeTypes.ts';
 import {
   ICON_POPUP_SET_MODE,
   ICON_SEARCH_FAILURE,

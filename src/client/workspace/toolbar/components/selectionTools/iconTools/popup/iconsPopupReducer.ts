@@ -1,7 +1,7 @@
 import { Map as ImMap, type MapOf } from 'immutable';
+import type { PopupAction } from '#client/components/popupPanel/popupActions.ts';
+import { POPUP_OPEN, POPUP_TOGGLE, PopupId } from '#client/components/popupPanel/popupConstants.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
-import type { PopupAction } from '../../../../../../components/popupPanel/popupActions.ts';
-import { POPUP_OPEN, POPUP_TOGGLE, PopupId } from '../../../../../../components/popupPanel/popupConstants.ts';
 import {
   ICON_POPUP_SET_MODE,
   ICON_SEARCH_FAILURE,

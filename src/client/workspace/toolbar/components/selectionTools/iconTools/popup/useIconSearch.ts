@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { popupSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
-import { useAppStore } from '../../../../../../store/storeHooks.ts';
+import { popupSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
 import { findIcons } from './iconsPopupActions.ts';
 
 /** An empty answer may have been a failure, so it is asked for again whenever it comes into view. */

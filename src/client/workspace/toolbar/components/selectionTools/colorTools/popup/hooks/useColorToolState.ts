@@ -1,22 +1,19 @@
 import type { List } from 'immutable';
 import { useState } from 'react';
-import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { isColumn, isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 import {
   setTemporarySelectedElementsBackgroundColorStyles,
   setTemporarySelectedElementsColorStyles,
-} from '../../../../../../../components/colors/colorPreview.ts';
-import type { SetColor } from '../../../../../../../components/colors/popup/ColorButton.tsx';
-import {
-  COLOR_POPUP_MODE,
-  type ColorPopupMode,
-} from '../../../../../../../components/colors/popup/colorPopupConstants.ts';
+} from '#client/components/colors/colorPreview.ts';
+import type { SetColor } from '#client/components/colors/popup/ColorButton.tsx';
+import { COLOR_POPUP_MODE, type ColorPopupMode } from '#client/components/colors/popup/colorPopupConstants.ts';
 import {
   updateSelectedElementsBackgroundColor,
   updateSelectedElementsColor,
   updateSelectedElementsSecondaryColor,
-} from '../../../../../../../element/actions/elementColorActions.ts';
-import { useAppDispatch } from '../../../../../../../store/storeHooks.ts';
+} from '#client/element/actions/elementColorActions.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { isColumn, isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 import {
   BACKGROUND_COLORS_ARRAY,
   COLORS_ARRAY,
