@@ -4,7 +4,7 @@ import type { TestService } from '#server/testing/testService.ts';
 export type Row = {
   /** Rows of several benches with one label share a line of the table. */
   label: string;
-  unit: 's' | 'ms' | 'MB' | 'kB' | 'fps';
+  unit: 's' | 'ms' | 'MB' | 'kB' | 'fps' | '×';
   /** The figure to reach, on a machine of 8 cores without a graphics card. */
   line?: number;
   /** For figures of which more is better. */

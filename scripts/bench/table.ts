@@ -4,7 +4,7 @@ import type { Figures } from './run.ts';
 
 export type Result = { bench: Bench; runs: Figures[] };
 
-const DECIMALS = { s: 2, ms: 1, MB: 0, kB: 0, fps: 0 };
+const DECIMALS = { s: 2, ms: 1, MB: 0, kB: 0, fps: 0, '×': 1 };
 
 const format = ({ unit }: Row, figure: number) => figure.toFixed(DECIMALS[unit]);
 

@@ -277,4 +277,9 @@ export const MIGRATIONS: readonly string[] = [
 
   // An earlier form of the view failed at a line whose end is no object.
   `DROP VIEW canvas_corners; ${CANVAS_CORNERS}`,
+
+  // What is asked of all that lies in an element is answered by the index alone.
+  `CREATE INDEX board_preferences_by_board ON board_preferences (board_id);
+   DROP INDEX elements_by_parent;
+   CREATE INDEX elements_by_parent ON elements (parent_id, state, element_type, link_to, id);`,
 ];

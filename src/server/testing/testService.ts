@@ -11,6 +11,7 @@ import type { Stores } from '../app/serviceContext.ts';
 import { startService } from '../service.ts';
 import { readSettings, type Settings } from '../settings.ts';
 import { type ApiRequest, callApi, noteOutboxKey, signUp } from './apiClient.ts';
+import { requireDirectReads } from './statementPlans.ts';
 
 /** Writes test data straight into the database. */
 function createSeeder({ ids, elements, permissions }: Stores) {
@@ -77,6 +78,7 @@ export async function startTestService({ pageDir, ...overrides }: Partial<Settin
     async close() {
       await close();
       await rm(dataDir, { recursive: true, force: true });
+      requireDirectReads();
     },
   };
 }

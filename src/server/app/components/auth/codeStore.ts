@@ -23,7 +23,11 @@ const hash = (code: string) => createHash('sha256').update(code).digest('base64u
 export const createCodeStore = (db: Database) => ({
   issue(kind: CodeKind, userId: string, email: string) {
     const code = createSecretId(CODE_LENGTH);
-    db.run('DELETE FROM account_codes WHERE kind = ? AND created_at <= ?', kind, Date.now() - KEPT_FOR[kind]);
+    db.run(
+      'DELETE /* goes through all */ FROM account_codes WHERE kind = ? AND created_at <= ?',
+      kind,
+      Date.now() - KEPT_FOR[kind],
+    );
     db.run(
       'INSERT INTO account_codes (hash, kind, user_id, email, created_at) VALUES (?, ?, ?, ?, ?)',
       ...[hash(code), kind, userId, email, Date.now()],

@@ -27,7 +27,7 @@ export const createKnownBrowsers = (db: Database) => ({
     ),
 
   add(userId: string, secret: string) {
-    db.run('DELETE FROM known_browsers WHERE signed_in_at < ?', Date.now() - KEPT_FOR);
+    db.run('DELETE /* goes through all */ FROM known_browsers WHERE signed_in_at < ?', Date.now() - KEPT_FOR);
     db.run(
       'INSERT INTO known_browsers (user_id, hash, signed_in_at) VALUES (?, ?, ?)',
       ...[userId, hash(secret), Date.now()],

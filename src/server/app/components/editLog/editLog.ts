@@ -1,4 +1,4 @@
-import { isEmptyObject, uniq } from 'es-toolkit';
+import { isEmptyObject } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { type Edit, PLACE, TYPE } from '#common/elements/utils/describeEdits.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
@@ -34,23 +34,24 @@ export const createEditLog = (db: Database) => {
     );
 
   /**
-   * When the step has put the element where it lies, or changed its type, and who had something in it then that they could
-   * reach. A redo that finds it there already has not.
+   * When the step has put the element where it lies, or changed its type, and who could see it before that. A redo that
+   * finds it there already has not.
    */
   function findPlacing(id: ElementId, { userId, clientId, step }: Maker) {
-    const [{ last, reached }] = db.all<{ last: number | null; reached: string | null }>(
-      `SELECT max(edits.id) AS last, reached FROM edits, json_each(fields)
+    const [{ last, reached, field }] = db.all<{ last: number | null; reached: string | null; field: string | null }>(
+      `SELECT max(edits.id) AS last, reached, value AS field FROM edits, json_each(fields)
        WHERE element_id = ? AND user_id = ? AND client_id = ? AND step = ?
          AND (value = '${TYPE}' OR (value = '${PLACE}' AND is_work))`,
       ...[id, userId, clientId ?? '', step ?? -1],
     );
-    return { last: last ?? 0, reached: JSON.parse(reached ?? '[]') as string[] };
+    const readers: string[] | undefined = reached ? JSON.parse(reached) : undefined;
+    return { last: last ?? 0, readers: field === PLACE ? readers : [] };
   }
 
   /**
-   * Who else has put something into the element, or into what lies in it, since that edit. What has come into it since has
-   * brought all work along that was in it. A synced copy shows what is put into its original. What is older than the log is
-   * known by who has made an element, and who has changed it last.
+   * Who else has put something into the element, or into what lies in it, since that edit: for each board, one example. What
+   * has come into it since has brought all work along that was in it. A synced copy shows what is put into its original. What
+   * is older than the log is known by who has made an element, and who has changed it last.
    */
   const listWork = (id: ElementId, since: number, userId: string) =>
     db.all<Work>(
@@ -61,25 +62,28 @@ export const createEditLog = (db: Database) => {
            WHERE element_id = elements.id AND edits.id > since AND is_work AND value = '${PLACE}'
          ) THEN 0 ELSE since END FROM within JOIN elements ON parent_id = within.id),
        shown AS (
-         SELECT * FROM within UNION SELECT link_to, since FROM within CROSS JOIN elements USING (id) WHERE element_type = 'CLONE')
-       SELECT element_id AS id, user_id AS userId FROM shown CROSS JOIN edits ON element_id = shown.id
-       WHERE edits.id > since AND is_work AND user_id != ?3
-       UNION SELECT element_id, value FROM within CROSS JOIN elements USING (id) CROSS JOIN element_facts ON element_id = elements.id,
-         json_each(json_array(creator, iif(changed_at < ?4, last_editor, NULL)))
-       WHERE since = 0 AND value != ?3`,
+         SELECT * FROM within UNION SELECT link_to, since FROM within CROSS JOIN elements USING (id) WHERE element_type = 'CLONE'),
+       work (element_id, user_id) AS (
+         SELECT element_id, user_id FROM shown CROSS JOIN edits ON element_id = shown.id
+         WHERE edits.id > since AND is_work AND user_id != ?3
+         UNION SELECT element_id, value FROM within CROSS JOIN elements USING (id) CROSS JOIN element_facts ON element_id = elements.id,
+           json_each(json_array(creator, iif(changed_at < ?4, last_editor, NULL)))
+         WHERE since = 0 AND value != ?3)
+       SELECT min(element_id) AS id, user_id AS userId FROM work CROSS JOIN elements ON id = element_id
+       GROUP BY user_id, iif(element_type = 'BOARD' OR state != 'PRESENT', id, board_id)`,
       ...[id, since, userId, Date.now() - LIFETIME],
     );
 
   return {
-    /** Of a move, `reached` names who else has something in the element that they can reach before it. */
-    add(maker: Maker, { id, fields, isWork }: Edit, replaced: Replaced = {}, reached: readonly string[] = []) {
+    /** Of a move, `reached` names the people and links that open the old place, if the new one is open to others. */
+    add(maker: Maker, { id, fields, isWork }: Edit, replaced: Replaced = {}, reached?: readonly string[]) {
       const { userId, clientId, step, isReplay } = maker;
       db.run(
         `INSERT INTO edits (element_id, user_id, client_id, step, fields, is_work, replaced, reached, is_replay, time)
          VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
         ...[id, userId, clientId ?? '', step ?? null, JSON.stringify(fields), Number(isWork)],
         isEmptyObject(replaced) ? null : JSON.stringify(replaced),
-        reached.length > 0 ? JSON.stringify(reached) : null,
+        reached ? JSON.stringify(reached) : null,
         ...[Number(isReplay === true), Date.now()],
       );
     },
@@ -124,10 +128,10 @@ export const createEditLog = (db: Database) => {
 
     /** Who else has put something in since the step has placed the element or changed its type; ever, if that is not known. */
     getWorkSince: (id: ElementId, maker: Maker) => listWork(id, findPlacing(id, maker).last, maker.userId),
-    /** Who else has anything in the element. */
-    getWorkerIds: (id: ElementId, userId: string) => uniq(listWork(id, 0, userId).map((work) => work.userId)),
-    /** Who had something in the element that they could reach when the step moved it. */
-    getReachedBefore: (id: ElementId, maker: Maker) => findPlacing(id, maker).reached,
+    /** What others have in the element. */
+    getWork: (id: ElementId, maker: Maker) => listWork(id, 0, maker.userId),
+    /** Whom the element was open to before the step moved it. Nothing where that has changed nothing. */
+    getReadersBefore: (id: ElementId, maker: Maker) => findPlacing(id, maker).readers,
 
     removeAllOf: (userId: string) => db.run('DELETE FROM edits WHERE user_id = ?', userId),
     forgetOld: () => db.run('DELETE FROM edits WHERE time < ?', Date.now() - LIFETIME),

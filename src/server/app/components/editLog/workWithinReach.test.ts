@@ -344,7 +344,10 @@ it('reads of the log only what concerns an element, and once, however often an u
   expect(plan.map(({ detail }) => detail).join()).toMatch(/^(?!.*SCAN (edits|elements)).*SEARCH edits/);
 
   getWorkSince.mockClear();
-  await eve.send(undo(...Array.from({ length: 500 }, () => ({ type: 'UNKNOWN', id: homeId }))));
+  const made = undo(...Array.from({ length: 500 }, () => ({ type: 'UNKNOWN', id: homeId })));
+  await eve.send(made);
+  expect(getWorkSince).not.toHaveBeenCalled();
+  await ann.send(made);
   expect(getWorkSince).toHaveBeenCalledTimes(1);
 
   getWorkSince.mockClear();

@@ -1,24 +1,26 @@
-import { isEqual, memoize, once, uniq } from 'es-toolkit';
+import { difference, isEqual, memoize, once } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
 import { getListKey } from '#common/elements/elementActionKinds.ts';
-import { ELEMENT_CONVERT_TO_CLONE_REVERT } from '#common/elements/elementConstants.ts';
+import { ELEMENT_CONVERT_TO_CLONE_REVERT, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
-import { elementIsInterestingForTrash } from '#common/elements/utils/elementTrashUtils.ts';
+import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { getReaderIds } from '#common/elements/utils/undoRules.ts';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
-import { canRead, canWrite } from '#common/permissions/permissionUtil.ts';
+import { canRead, canWrite, hasPermission } from '#common/permissions/permissionUtil.ts';
 import type { Fields } from '../../http/input.ts';
 import { anyFields, lenient, listOf } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
+import { getDeletion } from '../elementChanges/deletedContents.ts';
 import { getPath } from '../elementStore/elementPath.ts';
 import { type ElementRow, type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { createContentsLimit, limitReading, requireAcceptable } from '../elementStore/limitReading.ts';
 import { getPermission } from '../permissions/rights.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Maker, Work } from './editLog.ts';
+import { compareOnlookers, isListedInTrash } from './onlookers.ts';
 
 /** No window's undo needs as many: each attempt withholds all that it can find. */
 const MAX_ATTEMPTS = 5;
@@ -34,21 +36,19 @@ const getHolder = ({ history, permissions }: ReachStores, userId: string): Permi
     .flatMap(({ permissionId }) => (permissionId ? (permissions.getActive(permissionId) ?? []) : [])),
 });
 
+const getLinkIds = (stores: ReachStores, userId: string) =>
+  getHolder(stores, userId).links?.map(({ aclId }) => aclId) ?? [];
+
 type ReachStores = Pick<Stores, 'elements' | 'comments' | 'history' | 'permissions'>;
 
 function createReach(stores: ReachStores) {
-  const { elements, comments } = stores;
+  const { elements } = stores;
   const getHolderOf = memoize((userId: string) => getHolder(stores, userId));
 
   /** A trash is a refuge only for what it lists, and for those who may take it out again. */
-  function isListed(element: StoredElement, holder: PermissionHolder) {
-    const boardId = getBoardIdFromTrashId(element.location?.parentId ?? '');
-    const contents = {
-      hasChildren: elements.getChildren(element._id).some((child) => !isDeleted(child)),
-      hasComments: comments.getOfThread(element._id).some((comment) => !comment.isDeleted),
-    };
-    return elementIsInterestingForTrash(element, contents) && canWrite(getPermission(elements, holder, boardId));
-  }
+  const isListed = (element: StoredElement, holder: PermissionHolder) =>
+    isListedInTrash(stores, element) &&
+    canWrite(getPermission(elements, holder, getBoardIdFromTrashId(element.location?.parentId ?? '')));
 
   function isShown(id: ElementId, holder: PermissionHolder) {
     const seenIds = new Set<ElementId>();
@@ -71,13 +71,6 @@ function createReach(stores: ReachStores) {
   };
 }
 
-/** Finds who else has something in an element that they can reach, for an undo of the move that follows. */
-export function createWorkFinder(stores: ReachStores & Pick<Stores, 'editLog'> & { session: { userId: string } }) {
-  const canReach = createReach(stores);
-  const { editLog, session } = stores;
-  return (id: ElementId) => editLog.getWorkerIds(id, session.userId).filter((userId) => canReach(id, userId));
-}
-
 const parseList = listOf(anyFields);
 const isTextId = (id: unknown): id is ElementId => typeof id === 'string';
 
@@ -87,16 +80,27 @@ const findListKey = (action: Fields) => (action.type === BATCH_ACTION_TYPE ? 'pa
 const getId = ({ type, id, clonedElementId }: Fields) =>
   type === ELEMENT_CONVERT_TO_CLONE_REVERT ? clonedElementId : id;
 
+/** By its id, where an element is to go; nothing where more than its place may change. */
+type Displaced = Map<ElementId, ElementId | undefined>;
+
 /** The elements that an action may take away from where they lie, or make something else of. */
-function listDisplaced(elements: ElementStore, action: Fields): ElementId[] {
+function listDisplaced(elements: ElementStore, action: Fields): [ElementId, ElementId | undefined][] {
   const key = findListKey(action);
-  if (!key) return [getId(action)].filter(isTextId);
+  if (!key) return [getId(action)].filter(isTextId).map((id) => [id, undefined]);
   const entries = parseList(action[key]);
   if (action.type === BATCH_ACTION_TYPE) return entries.flatMap((member) => listDisplaced(elements, member));
   return entries.flatMap(({ id, location }) => {
     const { parentId } = lenient(anyFields)(location) ?? {};
-    return parentId && isTextId(id) && elements.get(id)?.location?.parentId !== parentId ? id : [];
+    if (!isTextId(parentId) || !isTextId(id) || elements.get(id)?.location?.parentId === parentId) return [];
+    return [[id, action.type === ELEMENT_MOVE_MULTI ? parentId : undefined]];
   });
+}
+
+function getDisplaced(elements: ElementStore, action: Fields) {
+  const displaced: Displaced = new Map();
+  for (const [id, parentId] of listDisplaced(elements, action))
+    displaced.set(id, !displaced.has(id) || displaced.get(id) === parentId ? parentId : undefined);
+  return displaced;
 }
 
 /** The action without what it does to the elements. */
@@ -140,7 +144,7 @@ type Stake = Work & {
 export function keepWithinReach<Result>(
   stores: Stores,
   presence: PresenceRegistry,
-  maker: Maker,
+  { maker, holder }: { maker: Maker; holder: PermissionHolder },
   action: Fields,
   replay: (action: Fields, withheld: Withheld) => Result,
 ): Result {
@@ -160,18 +164,27 @@ export function keepWithinReach<Result>(
     return (id: ElementId) => getIds(elements.getNearestBoardId(id) ?? id);
   };
 
-  /** What others have to do with the element, and how they stand to that. */
-  function listStakes(rootId: ElementId, getReaders: ReturnType<typeof createReaders>): Stake[] {
-    const inHand = listInOthersHands().filter(({ path }) => path.includes(rootId));
-    const earlier = editLog.getReachedBefore(rootId, maker).map((userId) => ({ id: rootId, userId }));
-    const putInSince = [
-      ...inHand.map(({ id, userId }) => ({ id, userId, footing: getFooting(elements.getRow(id)) })),
-      ...editLog.getWorkSince(rootId, maker),
-    ];
-    return [...earlier, ...putInSince.map((work) => ({ ...work, readers: getReaders(work.id) }))].map((stake) => ({
-      ...stake,
-      isReached: canReach(stake.id, stake.userId),
-    }));
+  /** Nobody takes away what they have no right to: there is nothing to ask about it. */
+  function isTakeable(element: StoredElement) {
+    if (isDeleted(element)) return getDeletion(stores, element._id).editors.includes(maker.userId);
+    return hasPermission(getRequiredSavePermission(element.elementType), getPermission(elements, holder, element._id));
+  }
+
+  /** What others have in the element, and what they have put in since the step, if its way back changes who sees it. */
+  function listWork(element: StoredElement, parentId: ElementId | undefined, countContents: (id: ElementId) => void) {
+    const id = element._id;
+    const change = parentId ? compareOnlookers(stores, element, parentId) : undefined;
+    if (parentId && !change) return { earlier: [], since: [] };
+
+    countContents(id);
+    const mayBeLost = !change || difference(change.before, change.after).length > 0;
+    const readersBefore = mayBeLost ? editLog.getReadersBefore(id, maker) : [];
+    const couldRead = ({ userId }: Work) =>
+      !readersBefore || [userId, ...getLinkIds(stores, userId)].some((each) => readersBefore.includes(each));
+    return {
+      earlier: readersBefore?.length === 0 ? [] : editLog.getWork(id, maker).filter(couldRead),
+      since: editLog.getWorkSince(id, maker),
+    };
   }
 
   function attempt() {
@@ -179,10 +192,25 @@ export function keepWithinReach<Result>(
     const withheldBefore = withheld.size;
     const countContents = createContentsLimit(elements);
     const getReadersBefore = createReaders();
-    const stakes = uniq(listDisplaced(limitReading(elements), remaining)).map((rootId) => {
-      countContents(rootId);
-      return { rootId, held: listStakes(rootId, getReadersBefore) };
-    });
+
+    /** What others have to do with the element, and how they stand to that. */
+    function listStakes(rootId: ElementId, parentId: ElementId | undefined): Stake[] {
+      const element = elements.get(rootId);
+      if (!element || !isTakeable(element)) return [];
+      const inHand = listInOthersHands().filter(({ path }) => path.includes(rootId));
+      const { earlier, since } = listWork(element, parentId, countContents);
+      const putInSince = [
+        ...inHand.map(({ id, userId }) => ({ id, userId, footing: getFooting(elements.getRow(id)) })),
+        ...since,
+      ];
+      const stakes = [...earlier, ...putInSince.map((work) => ({ ...work, readers: getReadersBefore(work.id) }))];
+      return stakes.map((stake) => ({ ...stake, isReached: canReach(stake.id, stake.userId) }));
+    }
+
+    const stakes = [...getDisplaced(limitReading(elements), remaining)].map(([rootId, parentId]) => ({
+      rootId,
+      held: listStakes(rootId, parentId),
+    }));
     const result = replay(remaining, withheld);
     const getReaders = createReaders();
     const isBroken = ({ id, userId, footing, isReached, readers }: Stake) =>

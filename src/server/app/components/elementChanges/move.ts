@@ -21,9 +21,9 @@ import {
   type DetachedClones,
   detachUnvouchedClones,
 } from '../clones/detachClones.ts';
-import { refreshOriginalsOf } from '../clones/hasClones.ts';
+import { refreshHasClones } from '../clones/hasClones.ts';
 import type { Replaced } from '../editLog/editLog.ts';
-import { createWorkFinder } from '../editLog/workWithinReach.ts';
+import { compareOnlookers } from '../editLog/onlookers.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
@@ -104,7 +104,7 @@ function storeMove(context: ChangeContext, id: ElementId, requested: ElementLoca
 
   // Only a move to another parent can take the element, and the clones in it, into or out of the trash.
   if (location.parentId !== element.location?.parentId)
-    refreshOriginalsOf(context, [moved, ...getDescendants(elements, id)]);
+    for (const originalId of elements.getOriginalIdsWithin(id)) refreshHasClones(context, originalId);
   if (sourceBoardId !== destinationBoardId) keepOwnersAccess(context, moved, sourceBoardId, destinationBoardId);
 
   const channels = [sourceBoardId, ...getHomeBoardIds(elements, id)];
@@ -202,12 +202,12 @@ export const handleMove: ActionHandler = (action, context) => {
   const moves = listOf(anyFields)(action.moves)
     .filter(({ noSync }) => !noSync)
     .map(parseMove);
-  const findReached = createWorkFinder(context);
   const applyMove = (move: Move): EntryRelay | undefined => {
     const { id, autoPush, expected, boardId = '' } = move;
-    if (expected && !findWithinReach(context, id, true, () => findMovable(context, id, move.location)))
-      return undefined;
-    const stored = findElement(context.elements, id);
+    const stored = expected
+      ? findWithinReach(context, id, true, () => findMovable(context, id, move.location))
+      : findRemovable(context, id);
+    if (!stored) return undefined;
     const isTrashed = context.elements.getRow(id)?.state === 'TRASHED';
     const isStray = hasPlaceLeft(context, move);
     // What has only made way goes back only from where it went to.
@@ -220,7 +220,6 @@ export const handleMove: ActionHandler = (action, context) => {
       isCrossed(context, move) ||
       takesMore(context, id, move);
     if (isOvertaken || isOvertakenPush(move, stored.location)) {
-      requireRemovable(context, stored);
       if (isOvertaken) context.noteLeftOut(id, !autoPush);
       return undefined;
     }
@@ -228,9 +227,10 @@ export const handleMove: ActionHandler = (action, context) => {
     const location = isStray && isTrashed ? getEndOfList(context.elements, boardId) : getReplacedPlace(move, replaced);
     if (!isEqual(location, move.location)) context.noteLeftOut(id);
     const isWork = location.parentId !== stored.location?.parentId;
-    const reached = isWork ? findReached(id) : [];
+    const readersBefore = isWork ? compareOnlookers(context, stored, location.parentId)?.before : undefined;
     const relay = storeMove(context, id, location);
-    if (relay && !autoPush) noteEdit(context, { id, fields: [PLACE], isWork }, { [PLACE]: stored.location }, reached);
+    if (relay && !autoPush)
+      noteEdit(context, { id, fields: [PLACE], isWork }, { [PLACE]: stored.location }, readersBefore);
     return (receiver) => {
       const seen = relay?.(receiver);
       return seen && { ...seen, entry: { ...seen.entry, autoPush } };

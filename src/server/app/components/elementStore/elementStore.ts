@@ -329,17 +329,15 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
       return () => void saveListeners.delete(listener);
     },
 
-    /** What lies in the element at any depth, in every state. */
-    getIdsWithin: (id: ElementId) =>
-      db
-        .all<{ id: ElementId }>(
-          `WITH RECURSIVE below (id) AS (
-             SELECT id FROM elements WHERE parent_id = ? UNION
-             SELECT elements.id FROM below JOIN elements ON parent_id = below.id)
-           SELECT id FROM below`,
-          id,
-        )
-        .map((row) => row.id),
+    /** How much lies in the element at any depth, in every state. */
+    countWithin: (id: ElementId) =>
+      db.get<{ count: number }>(
+        `WITH RECURSIVE below (id) AS (
+           SELECT id FROM elements WHERE parent_id = ? UNION
+           SELECT elements.id FROM below JOIN elements ON parent_id = below.id)
+         SELECT count(*) AS count FROM below`,
+        id,
+      )?.count ?? 0,
 
     /** How many elements are shown in it at any depth, counted up to a limit, and how long they are together with it. */
     measureShownWithin: (id: ElementId, limit: number) =>
@@ -448,6 +446,19 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
         id,
       ),
 
+    /** The originals of the clones that lie in the element at any depth, the element included. */
+    getOriginalIdsWithin: (id: ElementId) =>
+      db
+        .all<{ id: ElementId }>(
+          `WITH RECURSIVE within (id, element_type, link_to) AS (
+             SELECT id, element_type, link_to FROM elements WHERE id = ? UNION
+             SELECT elements.id, elements.element_type, elements.link_to FROM within
+             JOIN elements ON parent_id = within.id AND state != 'DELETED')
+           SELECT DISTINCT link_to AS id FROM within WHERE element_type = 'CLONE' AND link_to IS NOT NULL`,
+          id,
+        )
+        .map((row) => row.id),
+
     /** The clones of the element and of what lies in it at any depth, all of them in every state. */
     getClonesWithin: (id: ElementId) =>
       getRows(
@@ -474,6 +485,19 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
         boardId,
         time,
       ),
+
+    /** The people and links that may read the element, or a board within it, by an entry there. */
+    getNamedWithin: (id: ElementId) =>
+      db
+        .all<{ aclId: string }>(
+          `WITH RECURSIVE within (id, element_type) AS (
+             SELECT id, element_type FROM elements WHERE id = ? UNION
+             SELECT elements.id, elements.element_type FROM within JOIN elements ON parent_id = within.id)
+           SELECT DISTINCT acl_id AS aclId FROM within CROSS JOIN acl_entries ON board_id = within.id
+           WHERE element_type = 'BOARD' AND value > 0 AND value & ?`,
+          ...[id, ACCESS_BITS.READ],
+        )
+        .map(({ aclId }) => aclId),
 
     /** The boards whose own access list has an entry for the holder, a block included. */
     getBoardIdsNaming: (aclId: string) =>

@@ -1,5 +1,6 @@
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { badRequest } from '../../http/refusals.ts';
+import { getPath } from './elementPath.ts';
 import type { ElementStore } from './elementStore.ts';
 
 export const requireAcceptable = (isAcceptable: boolean) => {
@@ -29,13 +30,17 @@ const MAX_REPEATED_CONTENTS = 20_000;
 
 /** One board may be as large as it likes, but is not gone through again and again while everybody waits. */
 export function createContentsLimit(elements: ElementStore) {
-  const seenIds = new Set<ElementId>();
+  const countedIds = new Set<ElementId>();
+  /** For what holds a counted element: how much of what lies in it has been gone through. */
+  const counts = new Map<ElementId, number>();
   let repeats = 0;
   return (id: ElementId) => {
-    for (const each of elements.getIdsWithin(id)) {
-      if (seenIds.has(each)) repeats++;
-      seenIds.add(each);
-    }
+    const count = elements.countWithin(id);
+    if (count === 0) return;
+    const path = getPath(elements, id);
+    repeats += path.some((each) => countedIds.has(each)) ? count : Math.min(count, counts.get(id) ?? 0);
     requireAcceptable(repeats <= MAX_REPEATED_CONTENTS);
+    countedIds.add(id);
+    for (const each of path.slice(1)) counts.set(each, (counts.get(each) ?? 0) + count);
   };
 }

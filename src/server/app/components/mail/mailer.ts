@@ -29,7 +29,7 @@ export const createMailer = (db: Database, getAppOrigin: () => string, queue?: P
   /** Newest first. */
   getSent: (): Mail[] =>
     db
-      .all<{ id: number; record: string }>('SELECT id, record FROM outbox ORDER BY id DESC')
+      .all<{ id: number; record: string }>('SELECT /* goes through all */ id, record FROM outbox ORDER BY id DESC')
       .map(({ id, record }) => ({ id, ...JSON.parse(record) })),
 });
 

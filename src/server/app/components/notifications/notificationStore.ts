@@ -49,7 +49,7 @@ export function createNotificationStore(db: Database) {
     /** All users' shares that are the last word on their board, with no reminder or later share behind them. */
     getUnremindedShares: (before: number) =>
       selectAll(
-        `time < ? AND ${IS_SHARE} AND record ->> 'type' = 'SHARE' AND NOT EXISTS (
+        `/* goes through all */ time < ? AND ${IS_SHARE} AND record ->> 'type' = 'SHARE' AND NOT EXISTS (
            SELECT 1 FROM notifications AS later
            WHERE later.user_id = notifications.user_id AND later.time > notifications.time
              AND later.record ->> 'elementId' = notifications.record ->> 'elementId'
@@ -59,7 +59,10 @@ export function createNotificationStore(db: Database) {
 
     getReceiverIds: (after: number) =>
       db
-        .all<{ id: string }>('SELECT DISTINCT user_id AS id FROM notifications WHERE time > ?', after)
+        .all<{ id: string }>(
+          'SELECT /* goes through all */ DISTINCT user_id AS id FROM notifications WHERE time > ?',
+          after,
+        )
         .map(({ id }) => id),
 
     removeAllOf(userId: string) {
@@ -69,7 +72,10 @@ export function createNotificationStore(db: Database) {
 
     /** The inner query reads only an index. Without it, all records would be read every hour, while everybody waits. */
     removeOlderThan: (time: number) =>
-      db.run('DELETE FROM notifications WHERE rowid IN (SELECT rowid FROM notifications WHERE time < ?)', time),
+      db.run(
+        'DELETE /* goes through all */ FROM notifications WHERE rowid IN (SELECT rowid FROM notifications WHERE time < ?)',
+        time,
+      ),
 
     save(notification: Notification) {
       const { _id, userId, timestamp, viewedTimestamp } = notification;

@@ -162,7 +162,8 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     if (emissionId && !claimEmission(db, userId, emissionId, partOf)) return undefined;
     requireRoomToday(db, userId, action);
     if (!isReplay) return { ...apply(action, stores, presence, session), inUseIds: [] };
-    return keepWithinReach(stores, presence, getMaker(action, session), action, (remaining, withheld) => {
+    const sender = { maker: getMaker(action, session), holder: stores.permissionTokens.getHolder(session) };
+    return keepWithinReach(stores, presence, sender, action, (remaining, withheld) => {
       const replayed = apply(remaining, stores, presence, session, (id) => withheld.set(id, false));
       for (const id of withheld.keys()) replayed.leftOut.set(id, true);
       return { ...replayed, inUseIds: [...withheld].flatMap(([id, isInUse]) => (isInUse ? id : [])) };

@@ -29,4 +29,4 @@ export function getLeftOutOf(db: Database, userId: string, emissionId: string): 
 }
 
 export const forgetOldEmissions = (db: Database) =>
-  db.run('DELETE FROM emissions WHERE received_at < ?', Date.now() - EMISSION_LIFETIME);
+  db.run('DELETE /* goes through all */ FROM emissions WHERE received_at < ?', Date.now() - EMISSION_LIFETIME);

@@ -10,7 +10,7 @@ type Context = Pick<Stores, 'db' | 'elements' | 'storage'>;
 
 function removeUnnamed({ db, storage }: Context, named: ReadonlySet<string>, now: number) {
   const files = db.all<{ id: string; unusedSince: number | null }>(
-    'SELECT id, unused_since AS unusedSince FROM stored_files',
+    'SELECT /* goes through all */ id, unused_since AS unusedSince FROM stored_files',
   );
 
   db.transaction(() => {
@@ -29,7 +29,7 @@ function removeUnnamed({ db, storage }: Context, named: ReadonlySet<string>, now
 
 /** Removes the files that nothing but deleted elements has named for a while, and notes which have fallen out of use. */
 export async function removeUnusedFiles(context: Context, now = Date.now()) {
-  if (!context.db.get('SELECT 1 FROM stored_files')) return;
+  if (!context.db.get('SELECT /* goes through all */ 1 FROM stored_files')) return;
   await withNamedFiles(context, { withDeleted: false }, (named) => removeUnnamed(context, named, now));
 }
 

@@ -21,7 +21,9 @@ export type FileUseOrder = { withDeleted: boolean };
  * one record at a time.
  */
 export function readNamedFileIds(db: Database, { withDeleted }: FileUseOrder) {
-  const storedIds = new Set(db.all<{ id: string }>('SELECT id FROM stored_files').map(({ id }) => id));
+  const storedIds = new Set(
+    db.all<{ id: string }>('SELECT /* goes through all */ id FROM stored_files').map(({ id }) => id),
+  );
   const queries = [
     `SELECT record FROM elements AS element WHERE instr(record, ?1) ${withDeleted ? '' : `AND ${IS_IN_USE}`}`,
     ...OTHER_TABLES.map((table) => `SELECT record FROM ${table} WHERE instr(record, ?1)`),
