@@ -1,15 +1,48 @@
+import { globSync, readFileSync } from 'node:fs';
 import { defineConfig } from 'vitest/config';
+
+/** Such a file changes what others would share with it. */
+const NEEDS_A_PROCESS = /\bvi\.(mock|doMock|resetModules|stubGlobal|stubEnv)\(/;
+
+const listFiles = (kind: string) => {
+  const files = globSync(`src/{client,common}/**/*.${kind}`).map((file) => file.replaceAll('\\', '/'));
+  return files.filter((file) => !NEEDS_A_PROCESS.test(readFileSync(file, 'utf8')));
+};
+const [sharedLogic, sharedViews] = [listFiles('test.ts'), listFiles('test.tsx')];
+
+const CLEAN_START = 'test/support/cleanStart.ts';
+const VIEW_SETUP = 'test/support/viewSetup.ts';
 
 export default defineConfig({
   test: {
     projects: [
-      { test: { name: 'logic', include: ['src/**/*.test.ts'], testTimeout: 15_000 } },
+      { test: { name: 'logic', include: ['src/**/*.test.ts'], exclude: sharedLogic, testTimeout: 15_000 } },
+      {
+        test: {
+          name: 'shared logic',
+          include: sharedLogic,
+          isolate: false,
+          setupFiles: [CLEAN_START],
+          testTimeout: 15_000,
+        },
+      },
       {
         test: {
           name: 'views',
           include: ['src/**/*.test.tsx'],
+          exclude: sharedViews,
           environment: 'jsdom',
-          setupFiles: ['test/support/viewSetup.ts'],
+          setupFiles: [VIEW_SETUP],
+          testTimeout: 15_000,
+        },
+      },
+      {
+        test: {
+          name: 'shared views',
+          include: sharedViews,
+          isolate: false,
+          environment: 'jsdom',
+          setupFiles: [VIEW_SETUP, CLEAN_START],
           testTimeout: 15_000,
         },
       },
