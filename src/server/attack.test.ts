@@ -157,6 +157,7 @@ const ROUTE_ANSWERS = {
   '403 403 200 200 200 403 403 404': ['POST media/export/:elementId'],
   '403 403 200! 200! 200! 403 403 200': ['GET api/elements/:id/clones'],
   '404 404 404 404 404 404 404 404': ['GET api/auth/invitation/:code'],
+  '401 404 404 401 404 404 404 404': ['POST api/auth/invitation/:code'],
 };
 
 /** The answers to all ATTACKERS but the first, who has no connection. */

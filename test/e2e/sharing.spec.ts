@@ -2,6 +2,7 @@ import { type Browser, expect, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getMailedLink, signUpVerified, verifyByLink } from '#server/testing/apiClient.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
+import { submitLogin } from './accounts.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
 import { die, followRoute, hide } from './pageSteps.ts';
 import { addNote, getNote, type Scene, storeToken, test, visitBoard } from './scene.ts';
@@ -32,7 +33,7 @@ test('the owner verifies their address, invites a reader, makes them an editor a
 
   await modal.getByRole('button', { name: /Invite with a message/ }).click();
   await expect(page.getByRole('heading', { name: 'Please verify your email' })).toBeVisible();
-  await verifyByLink(await getMailedLink(scene.origin, scene.owner.email));
+  await verifyByLink(await getMailedLink(scene.origin, scene.owner.email), scene.owner);
   await page.getByLabel('Recipients').fill(reader.email);
   await page.getByLabel('Access').selectOption('Can view');
   await page
@@ -87,7 +88,7 @@ test('an invite that is sent before the address is verified leaves as soon as it
 
   await field.press('Enter');
   await expect(request).toBeVisible();
-  await verifyByLink(await getMailedLink(scene.origin, scene.owner.email));
+  await verifyByLink(await getMailedLink(scene.origin, scene.owner.email), scene.owner);
   await expect(modal.getByRole('listitem').filter({ hasText: 'ines@example.com' })).toBeVisible();
   await expect(request).toBeHidden();
   await expect(field).toHaveValue('');
@@ -118,7 +119,7 @@ for (const isOffline of [false, true]) {
       line.cut();
       await expect(page.getByText('Trying to reconnect...')).toBeVisible(RECONNECTION);
     }
-    await verifyByLink(verificationLink);
+    await verifyByLink(verificationLink, invited);
     if (isOffline) line.mend();
     await expect(getNote(page, 'One tree')).toBeVisible(RECONNECTION);
     await expect(notice).toHaveCount(0);
@@ -126,8 +127,22 @@ for (const isOffline of [false, true]) {
   });
 }
 
+test('who is invited by another address logs in, and takes the board into that account', async ({ page, scene }) => {
+  scene.stores.users.update(scene.owner.userId, { isEmailVerified: true });
+  const body = { addNewUserEmails: ['second@example.com'] };
+  await scene.request(`elements/${scene.boardId}/share`, { token: scene.owner.token, body });
+  const guest = await signUpVerified(scene.origin);
+
+  await page.goto((await getMailedLink(scene.origin, 'second@example.com')).href);
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await submitLogin(page, guest);
+  await expect(page.getByText('The invitation was sent to')).toContainText('second@example.com');
+  await page.getByRole('button', { name: 'Open the board with this account' }).click();
+  await expect(getNote(page, 'One tree')).toBeVisible();
+});
+
 test('a commenter leaves the board', async ({ page, browser, scene }) => {
-  const commenter = await scene.signUp();
+  const commenter = await signUpVerified(scene.origin);
   scene.seed.grant(scene.boardId, commenter.userId, 9);
   const other = await openInOtherBrowser(browser, `${scene.origin}/${scene.boardId}`, commenter.token);
   const modal = await openShareModal(page, scene);

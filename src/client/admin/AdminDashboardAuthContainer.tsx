@@ -1,20 +1,13 @@
-import { type ReactNode, useEffect } from 'react';
+import type { ReactNode } from 'react';
 import { USER_ROLES } from '#common/users/userConstants.ts';
-import { AuthenticatedContainer } from '../auth/AuthenticatedContainer.tsx';
 import { RequiredUserRoleContainer } from '../auth/RequiredUserRoleContainer.tsx';
-import { useAppDispatch } from '../store/storeHooks.ts';
-import { initialiseCurrentUser } from '../user/currentUserInitialisation.ts';
+import { SignedInPage } from '../auth/SignedInPage.tsx';
 
 const STAFF_ROLES = [USER_ROLES.ADMIN, USER_ROLES.STAFF];
 
 /** Only hides the pages: the service checks the role at every request. */
-export function AdminDashboardAuthContainer({ children }: { children: ReactNode }) {
-  const dispatch = useAppDispatch();
-  useEffect(() => void dispatch(initialiseCurrentUser()), [dispatch]);
-
-  return (
-    <AuthenticatedContainer>
-      <RequiredUserRoleContainer requiredRoles={STAFF_ROLES}>{children}</RequiredUserRoleContainer>
-    </AuthenticatedContainer>
-  );
-}
+export const AdminDashboardAuthContainer = ({ children }: { children: ReactNode }) => (
+  <SignedInPage>
+    <RequiredUserRoleContainer requiredRoles={STAFF_ROLES}>{children}</RequiredUserRoleContainer>
+  </SignedInPage>
+);

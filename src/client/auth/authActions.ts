@@ -1,5 +1,7 @@
+import { pick } from 'es-toolkit';
 import {
   INVITATION_ROUTE,
+  type InvitationAcceptedResponse,
   type InvitationResponse,
   LOGIN_ROUTE,
   type LoginRequest,
@@ -10,10 +12,12 @@ import {
 import { METHODS } from '#common/utils/http/httpConstants.ts';
 import { sendAmplitudeEvent } from '../analytics/analyticsGateway.ts';
 import { getDeviceId } from '../device/deviceService.ts';
+import { withQuery } from '../routing/locationUtils.ts';
 import { navigateToUrl } from '../routing/navigationActions.ts';
 import { ROUTE_PATHS } from '../routing/routePaths.ts';
-import { getLocationQuery } from '../routing/routingSelector.ts';
-import type { AppThunk } from '../store/storeTypes.ts';
+import { ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
+import { getLocationPathname, getLocationQuery } from '../routing/routingSelector.ts';
+import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { initialiseCurrentUser } from '../user/currentUserInitialisation.ts';
 import { getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
 import { http } from '../utils/services/http/http.ts';
@@ -29,9 +33,18 @@ async function fetchToken(url: string, credentials: LoginRequest) {
   return (await http<TokenResponse>({ url, method: METHODS.POST, data })).data.token;
 }
 
+/** Whoever logs in by the form that an invitation has led them to has yet to accept it. */
+function getNextUrl(state: RootState) {
+  const query = getLocationQuery(state);
+  const { INVITE_CODE } = ROUTE_QUERY_KEYS;
+  if (query[INVITE_CODE] && getLocationPathname(state) === ROUTE_PATHS.LOGIN)
+    return withQuery(ROUTE_PATHS.REGISTER, pick(query, [INVITE_CODE]));
+  return getReturnUrl(query) ?? ROUTE_PATHS.ROOT;
+}
+
 /** Takes a signed-in user from a sign-in page to where they were going. The page leaves no step in the history. */
 export const navigateAfterSignIn = (): AppThunk => (dispatch, getState) =>
-  dispatch(navigateToUrl(getReturnUrl(getLocationQuery(getState())) ?? ROUTE_PATHS.ROOT, { replaceUrl: true }));
+  dispatch(navigateToUrl(getNextUrl(getState()), { replaceUrl: true }));
 
 export const signInWithToken =
   (token: string, successType: SignInSuccessAction['type']): AppThunk<Promise<void>> =>
@@ -60,5 +73,11 @@ export const register =
     successCallback?.();
   };
 
-export const fetchInvitationEmail = async (inviteCode: string) =>
-  (await http<InvitationResponse>({ url: `${INVITATION_ROUTE}/${encodeURIComponent(inviteCode)}` })).data.email;
+const getInvitationUrl = (inviteCode: string) => `${INVITATION_ROUTE}/${encodeURIComponent(inviteCode)}`;
+
+export const fetchInvitation = async (inviteCode: string) =>
+  (await http<InvitationResponse>({ url: getInvitationUrl(inviteCode) })).data;
+
+/** For the signed-in user. */
+export const acceptInvitation = async (inviteCode: string) =>
+  (await http<InvitationAcceptedResponse>({ url: getInvitationUrl(inviteCode), method: METHODS.POST })).data;

@@ -7,13 +7,13 @@ import { getDeviceId } from '../device/deviceService.ts';
 import { hasUploads, hasUploadsAtRisk } from '../element/attachments/attachmentsSelector.ts';
 import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/store/commentsInputSelector.ts';
 import { getLocationUrl } from '../routing/locationUtils.ts';
-import { redirectToLogin } from '../routing/navigationActions.ts';
+import { navigateToUrl, redirectToLogin } from '../routing/navigationActions.ts';
 import { closeScreens, reopenScreens } from '../routing/openScreens.ts';
 import { ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
 import { getLocation } from '../routing/routingSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { getUnsavedCommentsQuestion } from '../store/unsavedCommentsAlertMiddleware.ts';
-import { getCurrentUserId } from '../user/currentUserSelector.ts';
+import { getCurrentUserId, getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
 import { http } from '../utils/services/http/http.ts';
 import { waitForEditsSaved } from '../utils/socket/saveCheck.ts';
 import { getCurrentUserToken, watchSession } from './authService.ts';
@@ -63,6 +63,14 @@ export const logout = (): AppThunk<Promise<void>> => async (dispatch, getState) 
   const isAllSaved = (await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT))) && !hasUploads(getState());
   if (isSameSession() && (isAllSaved || window.confirm(UNSAVED_QUESTION))) dispatch(simpleLogout());
   else reopenScreens();
+};
+
+/** For whoever is to go on at the present address, but with another account. */
+export const logoutAndStay = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
+  const location = getLocation(getState());
+  await dispatch(logout());
+  if (location && getCurrentUserIsGuest(getState()))
+    dispatch(navigateToUrl(getLocationUrl(location), { replaceUrl: true }));
 };
 
 /** The query with which the sign-in form leads back to the present address. */

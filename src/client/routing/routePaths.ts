@@ -23,7 +23,6 @@ export const ROUTE_PATHS = {
   REGISTER_TERMS: '/register-terms',
   REGISTER_SUCCESS: '/register-success',
   APP_REGISTER: '/app-register',
-  FORGOTTEN_PASSWORD: '/forgotten-password',
   VERIFICATION_REQUIRED: '/verification-required',
   SEGMENT_PICKER: '/segment-picker',
   ONBOARDING: '/onboarding',

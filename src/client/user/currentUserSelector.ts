@@ -18,6 +18,8 @@ export const isCurrentUserAvailable = (state: RootState) =>
 
 export const getCurrentUserRole = (state: RootState) => getCurrentUser(state).get('role');
 export const getCurrentUserEmail = (state: RootState) => getCurrentUser(state).get('email');
+/** The address that takes the place of the present one once it is verified. */
+export const getCurrentUserNewEmail = (state: RootState) => getCurrentUser(state).get('newEmail');
 export const isCurrentUserEmailVerified = (state: RootState) => Boolean(getCurrentUser(state).get('isEmailVerified'));
 export const getCurrentUserRootBoardId = (state: RootState) => getCurrentUser(state).get('rootBoardId');
 export const getCurrentUserQuickNotesRootId = (state: RootState) => getCurrentUser(state).get('quickNotesRootId');

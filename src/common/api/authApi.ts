@@ -1,7 +1,7 @@
 export const LOGIN_ROUTE = 'auth/login';
 export const REGISTER_ROUTE = 'auth/register';
 export const CLEAR_SESSION_ROUTE = 'auth/clear-session';
-/** The route is followed by a slash and the invitation's code. */
+/** The route is followed by a slash and the invitation's code. Posted to, it accepts the invitation for the caller. */
 export const INVITATION_ROUTE = 'auth/invitation';
 export const PASSWORD_RESET_ROUTE = 'auth/password/reset';
 /** The route is followed by a slash and the reset code. */
@@ -18,6 +18,7 @@ export const GOOGLE_AUTHORISATION_ROUTE = 'auth/google/authorisation-redirect';
 export const AUTH_PAGES = {
   LOGIN: '/login',
   REGISTER: '/register',
+  FORGOTTEN_PASSWORD: '/forgotten-password',
   CHANGE_PASSWORD: '/change-password',
   VERIFY_EMAIL: '/verify-email',
   VERIFICATION_SUCCESS: '/verification-success',
@@ -63,7 +64,19 @@ export type TokenResponse = { token: string };
 /** `_id` is the user, `sid` the session. */
 export type SessionTokenClaims = { _id: string; sid: string; iat: number };
 
-export type InvitationResponse = { email: string };
+export type InvitationResponse = {
+  /** The address that was invited. */
+  email: string;
+  /** Whether somebody has signed up with the address. They have yet to verify it. */
+  hasAccount: boolean;
+  /** Whether it opens its board to an account with another address, such as the caller's. */
+  isForOthers: boolean;
+  /** The board that it is about, if the caller has no more need of it to open that. */
+  openBoardId?: string;
+};
+
+/** Without a board, what was shared lies on the home board. */
+export type InvitationAcceptedResponse = { boardId?: string };
 
 export type ResetCodeResponse = { email: string };
 export type PasswordChangeRequest = { email: string; code: string; password: string };

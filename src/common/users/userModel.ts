@@ -58,6 +58,8 @@ export type UserRecord = UserProfile & {
   role?: UserRole;
   isGuest?: boolean;
   isEmailVerified?: boolean;
+  /** Takes the place of `email` once it is verified. */
+  newEmail?: string | null;
   hasPassword?: boolean;
   /** This user's own switches, by experiment id. They win over `experiments`. */
   flags?: Record<string, boolean>;

@@ -282,4 +282,7 @@ export const MIGRATIONS: readonly string[] = [
   `CREATE INDEX board_preferences_by_board ON board_preferences (board_id);
    DROP INDEX elements_by_parent;
    CREATE INDEX elements_by_parent ON elements (parent_id, state, element_type, link_to, id);`,
+
+  `ALTER TABLE account_codes ADD COLUMN board_id TEXT;
+   ALTER TABLE account_codes ADD COLUMN is_passed_on INTEGER;`,
 ];

@@ -63,12 +63,12 @@ export async function getMailedLink(origin: string, email: string) {
   return new URL(link);
 }
 
-/** Does what the button does on the page to which the link leads. */
-export const verifyByLink = ({ origin, searchParams }: URL) =>
-  callApi(origin, VERIFY_EMAIL_ROUTE, { body: { code: searchParams.get('code') } });
+/** Does what the button does on the page to which the link leads, where the account is logged in. */
+export const verifyByLink = ({ origin, searchParams }: URL, { token }: { token?: string }) =>
+  callApi(origin, VERIFY_EMAIL_ROUTE, { token, body: { code: searchParams.get('code') } });
 
 export async function signUpVerified(origin: string) {
   const account = await signUp(origin);
-  await verifyByLink(await getMailedLink(origin, account.email));
+  await verifyByLink(await getMailedLink(origin, account.email), account);
   return account;
 }

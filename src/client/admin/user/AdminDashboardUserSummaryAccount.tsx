@@ -63,6 +63,7 @@ export const AdminDashboardUserSummaryAccount = ({ user, loadUser }: UserSection
         Status: describeStatus(user),
         Role: user.role,
         'Email verified': user.isEmailVerified ? 'Yes' : 'No',
+        'New email, not verified yet': user.newEmail,
         'User group': getUserGroup(user._id),
         'Last access': <AdminDashboardTimestamp timestamp={user.lastAccessDate} />,
       }}

@@ -1,7 +1,8 @@
 import { act, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { METHODS } from '#common/utils/http/httpConstants.ts';
 import * as environment from '../../platform/environment.ts';
 import { Router } from '../../routing/Router.tsx';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
@@ -9,17 +10,22 @@ import { createAppStore } from '../../store/createAppStore.ts';
 import { getMiddleware } from '../../store/getMiddleware.ts';
 import { createStoreHistory, history } from '../../store/history.ts';
 import { EmailVerificationFailureModal } from '../../user/account/emailVerification/EmailVerificationFailureModal.tsx';
+import { VerifyEmailModal } from '../../user/account/emailVerification/VerifyEmailModal.tsx';
 import { http } from '../../utils/services/http/http.ts';
+import { removeCurrentUserToken, setCurrentUserToken } from '../authService.ts';
 import { getSocialOauthError } from '../social/socialOauthError.ts';
 import { ChangePasswordRoot } from './changePassword/ChangePasswordRoot.tsx';
 import { ForgottenPasswordModal } from './forgottenPassword/ForgottenPasswordModal.tsx';
 import { Login } from './login/Login.tsx';
+import { Register } from './register/Register.tsx';
 
 vi.mock('../../utils/services/http/http.ts');
 
 vi.mock('../../platform/environment.ts', { spy: true });
 
 const ROUTES = [
+  { path: ROUTE_PATHS.REGISTER, component: Register },
+  { path: ROUTE_PATHS.VERIFY_EMAIL, component: VerifyEmailModal },
   { path: ROUTE_PATHS.LOGIN, component: Login },
   { path: ROUTE_PATHS.FORGOTTEN_PASSWORD, component: ForgottenPasswordModal },
   { path: ROUTE_PATHS.CHANGE_PASSWORD, component: ChangePasswordRoot },
@@ -90,6 +96,51 @@ it('leads from a used link to the form for another one', async () => {
   visit('/change-password?code=used');
   await userEvent.click(await screen.findByText('Reset your password again'));
   await screen.findByRole('button', { name: 'Send reset link' });
+});
+
+const INVITATION = { email: 'second@example.com', hasAccount: false, isForOthers: false };
+
+it('asks for the log-in, or for a new password, when somebody has signed up with the invited address', async () => {
+  answer({ ...INVITATION, hasAccount: true });
+  visit('/register?inviteCode=code');
+  await screen.findByRole('link', { name: 'choose a new password' });
+  expect(screen.queryByLabelText('Email address')).toBeNull();
+  await userEvent.click(screen.getByRole('link', { name: 'Log in' }));
+  expect(screen.getByLabelText('Email address')).toHaveProperty('value', INVITATION.email);
+});
+
+describe('for somebody who is logged in', () => {
+  const answerFor = (email: string, invitation: object) =>
+    vi.mocked(http, { partial: true }).mockImplementation(async ({ url, method }) => {
+      if (url === 'users/me') return { data: { user: { _id: 'ann', email, clientId: 'client' } } };
+      if (method === METHODS.POST) throw { response: { status: 403, data: { error: { message: 'Too late' } } } };
+      return { data: invitation };
+    });
+  beforeEach(() => {
+    vi.mocked(environment.getDesktopIntegration).mockReset();
+    setCurrentUserToken('secret');
+  });
+  afterEach(removeCurrentUserToken);
+
+  it.each([
+    [INVITATION.email, INVITATION, 'Accept the invitation'],
+    ['other@example.com', { ...INVITATION, isForOthers: true }, 'Open the board with this account'],
+    ['other@example.com', INVITATION, 'Go to your boards'],
+  ])('%s, the invitation %j offers: %s', async (email, invitation, label) => {
+    answerFor(email, invitation);
+    visit('/register?inviteCode=code');
+    const button = await screen.findByRole('button', { name: label });
+    if (label.startsWith('Go')) return;
+    await userEvent.click(button);
+    await screen.findByText('Too late');
+  });
+
+  it('says that an address belongs to another account than theirs', async () => {
+    answerFor('other@example.com', {});
+    visit('/verify-email?code=code');
+    await userEvent.click(await screen.findByRole('button', { name: 'Verify email' }));
+    await screen.findByRole('button', { name: 'Log in to that account' });
+  });
 });
 
 it.each([

@@ -1,3 +1,4 @@
+import { pick } from 'es-toolkit';
 import type { Credentials } from '#common/api/accountApi.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import type { UserSettings } from '#common/users/userModel.ts';
@@ -23,8 +24,8 @@ export function changeName(typed: { givenName: string; familyName: string }) {
 export const changeEmail =
   (credentials: Credentials): AppThunk<Promise<void>> =>
   async (dispatch) => {
-    const { email, isEmailVerified } = await requestEmailChange(credentials);
-    dispatch(updateCurrentUser({ changes: { email, isEmailVerified }, sync: false }));
+    const user = await requestEmailChange(credentials);
+    dispatch(updateCurrentUser({ changes: pick(user, ['email', 'newEmail', 'isEmailVerified']), sync: false }));
   };
 
 /** Never rejects: a failure is told to the user, who keeps the picture they had. */

@@ -1,19 +1,26 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { Link } from '#client/routing/Link.tsx';
 import { navigateToRegisterTerms } from '#client/routing/navigationActions.ts';
 import { ROUTE_QUERY_KEYS } from '#client/routing/routingConstants.ts';
-import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getCurrentUserIsGuest } from '#client/user/currentUserSelector.ts';
 import { classNames } from '#client/utils/classNames.ts';
+import { SignedInPage } from '../../SignedInPage.tsx';
 import { SocialSignInButtons } from '../../social/SocialSignInButtons.tsx';
 import { AuthModal, type AuthScreenProps } from '../AuthModal.tsx';
+import { AcceptInvitation } from '../invitation/AcceptInvitation.tsx';
+import { InvitedAccount } from '../invitation/InvitedAccount.tsx';
+import { useInvitation } from '../invitation/useInvitation.ts';
 import { LoadableLogin } from '../login/LoadableLogin.ts';
 import { useLeaveIfSignedIn } from '../useLeaveIfSignedIn.ts';
 import { RegisterForm } from './RegisterForm.tsx';
 
 type RegisterProps = AuthScreenProps & { className?: string; heading?: ReactNode };
 
-export function Register({ location, route, close, className, heading = <h1>Sign up to Quorvine</h1> }: RegisterProps) {
+function RegisterScreen({ location, route, close, className, heading = <h1>Sign up to Quorvine</h1> }: RegisterProps) {
   const dispatch = useAppDispatch();
+  const invitation = useInvitation(location.query[ROUTE_QUERY_KEYS.INVITE_CODE]);
+  const [usesOtherAddress, setUsesOtherAddress] = useState(false);
   const signUpWith = (provider: string) =>
     dispatch(navigateToRegisterTerms({ ...location.query, [ROUTE_QUERY_KEYS.SIGN_UP_PROVIDER]: provider }));
 
@@ -22,6 +29,10 @@ export function Register({ location, route, close, className, heading = <h1>Sign
   }, []);
 
   if (useLeaveIfSignedIn()) return null;
+  if (invitation.hasAccount && invitation.email && !usesOtherAddress) {
+    const { email } = invitation;
+    return <InvitedAccount email={email} search={location.search} onSignUp={() => setUsesOtherAddress(true)} />;
+  }
 
   return (
     <AuthModal
@@ -32,12 +43,25 @@ export function Register({ location, route, close, className, heading = <h1>Sign
       heading={heading}
     >
       <section>
-        <RegisterForm query={location.query} />
+        <RegisterForm query={location.query} invitation={invitation} />
       </section>
       <SocialSignInButtons verb="Sign up" onChoose={signUpWith} />
       <p className="other-way-in">
         Already have an account? <Link to={`/${route.loginPath ?? 'login'}${location.search}`}>Log in</Link>
       </p>
     </AuthModal>
+  );
+}
+
+/** The links of invitations lead here, too. Whoever is logged in can accept them without the form. */
+export function Register(props: RegisterProps) {
+  const isGuest = useAppSelector(getCurrentUserIsGuest);
+  const [hasArrivedSignedIn] = useState(!isGuest);
+  const inviteCode = props.location.query[ROUTE_QUERY_KEYS.INVITE_CODE];
+  if (!inviteCode || !hasArrivedSignedIn) return <RegisterScreen {...props} />;
+  return (
+    <SignedInPage>
+      <AcceptInvitation inviteCode={inviteCode} />
+    </SignedInPage>
   );
 }

@@ -4,24 +4,30 @@ import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
 import { createAppStore } from '#client/store/createAppStore.ts';
 import { getMiddleware } from '#client/store/getMiddleware.ts';
-import { fetchInvitationEmail, register } from '../../authActions.ts';
+import type { InvitationResponse } from '#common/api/authApi.ts';
+import { fetchInvitation, register } from '../../authActions.ts';
+import { useInvitation } from '../invitation/useInvitation.ts';
 import { RegisterForm } from './RegisterForm.tsx';
 
 vi.mock('../../authActions.ts');
 
+const InvitationForm = () => (
+  <RegisterForm query={{ inviteCode: 'code', utm_source: 'poster' }} invitation={useInvitation('code')} />
+);
+
 it("takes the invitation's late address without losing what was typed, and sends where the visitor came from", async () => {
-  const invitation = Promise.withResolvers<string>();
-  vi.mocked(fetchInvitationEmail).mockReturnValue(invitation.promise);
+  const invitation = Promise.withResolvers<InvitationResponse>();
+  vi.mocked(fetchInvitation).mockReturnValue(invitation.promise);
   vi.mocked(register).mockReturnValue(async () => {});
   render(
     <Provider store={createAppStore(getMiddleware())}>
-      <RegisterForm query={{ inviteCode: 'code', utm_source: 'poster' }} />
+      <InvitationForm />
     </Provider>,
   );
 
   await userEvent.type(screen.getByPlaceholderText('First name'), 'Mira{Tab}L');
   await userEvent.type(screen.getByLabelText('Choose a password'), 'pear5');
-  await act(async () => invitation.resolve('mira@example.com'));
+  await act(async () => invitation.resolve({ email: 'mira@example.com', hasAccount: false, isForOthers: true }));
   await userEvent.keyboard('{Enter}');
   expect(register).not.toHaveBeenCalled();
 

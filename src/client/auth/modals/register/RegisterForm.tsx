@@ -20,9 +20,9 @@ import { register } from '../../authActions.ts';
 import { getSocialOauthError } from '../../social/socialOauthError.ts';
 import { getTypedEmail } from '../../typedEmail.ts';
 import { DecoyPassword, EmailRow, PasswordRow, SubmitRow, selectShouldFocusFirstField } from '../authFormParts.tsx';
+import type { Invitation } from '../invitation/useInvitation.ts';
 import { getRegistrationOrigin } from './registrationValues.ts';
 import { TermsAgreement } from './TermsAgreement.tsx';
-import { useInvitation } from './useInvitation.ts';
 
 const FORM_NAME = 'register';
 const FORM_FIELDS = Object.values(REGISTRATION_FIELDS);
@@ -95,11 +95,12 @@ const ConsentRow = ({ field, children }: { field: FieldDefinition; children: Rea
   </FinalField>
 );
 
-export function RegisterForm({ query }: { query: LocationQuery }) {
+export function RegisterForm({ query, invitation }: { query: LocationQuery; invitation: Invitation }) {
   const dispatch = useAppDispatch();
   const origin = useMemo(() => getRegistrationOrigin(query), [query]);
   const [typedEmail] = useState(getTypedEmail);
-  const { email = typedEmail, isVoid } = useInvitation(origin.inviteCode);
+  const { hasAccount, isForOthers, isVoid } = invitation;
+  const email = hasAccount ? typedEmail : (invitation.email ?? typedEmail);
 
   const handleSubmit = (values: RegisterRequest) =>
     dispatch(register({ ...values, amplitudeDeviceId: getAmplitudeDeviceId() })).then(() => undefined, handleFailure);
@@ -125,6 +126,11 @@ export function RegisterForm({ query }: { query: LocationQuery }) {
             <p className="secondary-text">
               This invitation is no longer valid. If you have accepted it, log in. Otherwise, sign up with the address
               it was sent to and verify it to find what was shared with you.
+            </p>
+          )}
+          {isForOthers && (
+            <p className="secondary-text">
+              The invitation was sent to {invitation.email}. If that is not your address, use your own.
             </p>
           )}
           <NameRow />

@@ -1,36 +1,56 @@
 import { useState } from 'react';
+import { logoutAndStay } from '#client/auth/authLogoutActions.ts';
 import { AccountModal } from '#client/auth/modals/AccountModal.tsx';
+import { SignedInPage } from '#client/auth/SignedInPage.tsx';
 import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
 import { withQuery } from '#client/routing/locationUtils.ts';
 import type { RouteViewProps } from '#client/routing/matchRoutes.ts';
 import { navigateToUrl } from '#client/routing/navigationActions.ts';
 import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
-import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { getResponseStatusCode } from '#client/utils/errorUtil.ts';
 import { EMAIL_VERIFICATION_ERRORS } from '#common/users/emailVerificationConstants.ts';
+import { getCurrentUserEmail } from '../../currentUserSelector.ts';
 import { verifyEmail } from '../../emailVerificationService.ts';
 
 const FAILURE_URL = withQuery(ROUTE_PATHS.VERIFICATION_FAILURE, {
   errorCode: String(EMAIL_VERIFICATION_ERRORS.CODE_INVALID),
 });
 
-/** Where the link of a verification mail leads. Programs that only follow links must not verify an address. */
-export function VerifyEmailModal({ location }: Pick<RouteViewProps, 'location'>) {
+function VerifyEmailForm({ code }: { code?: string }) {
   const dispatch = useAppDispatch();
-  const [status, setStatus] = useState<'ready' | 'busy' | 'failed'>('ready');
+  const email = useAppSelector(getCurrentUserEmail);
+  const [status, setStatus] = useState<'ready' | 'busy' | 'failed' | 'refused'>('ready');
   const leaveFor = (url: string) => dispatch(navigateToUrl(url, { replaceUrl: true }));
 
   function verify() {
     setStatus('busy');
-    verifyEmail(location.query.code).then(
+    verifyEmail(code).then(
       () => leaveFor(ROUTE_PATHS.VERIFICATION_SUCCESS),
-      (error) => (getResponseStatusCode(error) === 400 ? leaveFor(FAILURE_URL) : setStatus('failed')),
+      (error) => {
+        const answer = getResponseStatusCode(error);
+        if (answer === 400) leaveFor(FAILURE_URL);
+        else setStatus(answer === 403 ? 'refused' : 'failed');
+      },
+    );
+  }
+
+  if (status === 'refused') {
+    return (
+      <AccountModal heading="Verify your email">
+        <p>
+          You are logged in as <b>{email}</b>. The email address belongs to another account.
+        </p>
+        <StyledButton className="primary full-width" autoFocus onClick={() => dispatch(logoutAndStay())}>
+          Log in to that account
+        </StyledButton>
+      </AccountModal>
     );
   }
 
   return (
     <AccountModal heading="Verify your email">
-      <p>Did you sign up with this email address? Then please confirm it.</p>
+      <p>Did you choose this email address for your account? Then please confirm it.</p>
       {status === 'failed' && (
         <p className="error" role="alert">
           Something went wrong. Please try again.
@@ -42,3 +62,13 @@ export function VerifyEmailModal({ location }: Pick<RouteViewProps, 'location'>)
     </AccountModal>
   );
 }
+
+/**
+ * Where the link of a verification mail leads. Programs that only follow links must not verify an address, nor must
+ * somebody with whose address a stranger has signed up: so the account is logged in to first.
+ */
+export const VerifyEmailModal = ({ location }: Pick<RouteViewProps, 'location'>) => (
+  <SignedInPage>
+    <VerifyEmailForm code={location.query.code} />
+  </SignedInPage>
+);

@@ -9,7 +9,7 @@ import type { Route, UserCall } from '../../http/route.ts';
 import { getConversations } from '../ai/conversationStore.ts';
 import { isPasswordRight } from '../auth/passwords.ts';
 import { readNewEmail, requireFreeEmail } from '../auth/registration.ts';
-import { replaceEmail } from '../auth/verification.ts';
+import { keepEmail, replaceEmail } from '../auth/verification.ts';
 import { forgetAdded } from '../elementStore/dailyRoom.ts';
 import { endSessions } from '../sessions/endSessions.ts';
 import { tellOwnWindows } from '../users/tellOwnWindows.ts';
@@ -38,11 +38,13 @@ async function verifyPassword(call: UserCall) {
 }
 
 async function changeEmail(call: UserCall): Promise<EmailChangeResponse> {
-  const { user, session, origin, db, users, sessions } = call;
-  const userId = user._id;
+  const { session, origin, db, users, sessions } = call;
+  const userId = call.user._id;
   await requirePassword(call);
+  // The address may have been verified while the hash was worked out.
+  const user = users.get(userId) ?? call.user;
   const email = readNewEmail(call.body);
-  if (email === user.email) return { user: toOwnView(user, call.experiments) };
+  if (email === user.email) return { user: toOwnView({ ...user, ...keepEmail(call, user) }, call.experiments) };
   requireFreeEmail(users, email);
   call.mailLimits.requireRoom(origin.ip);
 
@@ -65,6 +67,8 @@ async function deleteAccount(call: UserCall) {
     endSessions(call, sessions.getAllOfUser(userId), origin);
     leaveAllBoards(call);
     chores.noteFilesOf(user.image);
+    if (user.email) call.mailer.forget(user.email, { keepsInvitations: !user.isEmailVerified });
+    call.codes.removeAllOf(userId);
     users.anonymise(userId);
     knownBrowsers.removeAll(userId);
     call.notifications.removeAllOf(userId);

@@ -1,3 +1,4 @@
+import { compact } from 'es-toolkit';
 import { EMAIL_PREFERENCES_ROUTE } from '#common/api/accountApi.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { getCommunicationPreferences } from '#common/users/utils/userPropertyUtils.ts';
@@ -13,18 +14,15 @@ export function unsubscribe(call: GuestCall) {
   const category = Object.values(COMMUNICATION_PREFERENCES).find((bit) => bit === readNumber(body, 'unsubscribeType'));
   if (!category) throw badRequest('There is no such kind of email.');
 
-  const isAllowed =
-    caller?.email === email || unsubscribeLinks.isSigned(email, category, readText(body, 'signature') ?? '');
-  if (!isAllowed) throw forbidden('This link is not valid.');
+  const isSigned = unsubscribeLinks.isSigned(email, category, readText(body, 'signature') ?? '');
+  if (!isSigned && caller?.email !== email) throw forbidden('This link is not valid.');
 
-  // An address that has been given up gets no mail anyway.
-  const user = users.getByEmail(email);
-  if (!user) return {};
-
-  const userId = user._id;
-  const settings = { emailPreferences: getCommunicationPreferences(user, 'emailPreferences') & ~category };
-  users.update(userId, { settings: { ...user.settings, ...settings } });
-  tellOwnWindows(call, userId, { settings });
+  // An address that has been given up gets no mail anyway. Whoever has only signed up with one ends no invitations to it.
+  for (const user of compact([users.getByEmail(email), isSigned && users.getInvited(email)])) {
+    const settings = { emailPreferences: getCommunicationPreferences(user, 'emailPreferences') & ~category };
+    users.update(user._id, { settings: { ...user.settings, ...settings } });
+    tellOwnWindows(call, user._id, { settings });
+  }
   return {};
 }
 

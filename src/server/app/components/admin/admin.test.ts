@@ -92,6 +92,13 @@ it('changes an address unless it is taken, and throws a locked account out', asy
   expect(service.stores.users.get(user.userId)?.isLocked).toBe(false);
 });
 
+it('leaves a verified address in place until the new one is verified, too', async () => {
+  const { userId, email } = await service.signUp();
+  service.stores.users.update(userId, { isEmailVerified: true });
+  await asStaff('PUT', `users/${userId}/email`, { email: 'typo@example.com' });
+  expect(service.stores.users.get(userId)).toMatchObject({ email, newEmail: 'typo@example.com' });
+});
+
 it('pages through content reports and files a classified one under its new status', async () => {
   for (const otherDetails of ['first', 'second']) {
     await service.request('content-reports', {

@@ -3,7 +3,7 @@ import { readCount, readText } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { readNewEmail } from '../auth/registration.ts';
-import { replaceEmail } from '../auth/verification.ts';
+import { keepEmail, replaceEmail } from '../auth/verification.ts';
 import { endSessions } from '../sessions/endSessions.ts';
 import { tellOwnWindows } from '../users/tellOwnWindows.ts';
 import type { StoredUser } from '../users/userStore.ts';
@@ -60,7 +60,10 @@ function changeEmail(call: UserCall) {
   const { db, users, sessions, origin } = call;
   const user = requireAccount(call);
   const email = readNewEmail(call.body);
-  if (email === user.email) return {};
+  if (email === user.email) {
+    keepEmail(call, user);
+    return {};
+  }
   if (users.getByEmail(email)) throw badRequest('An account with this email already exists.', 409);
 
   const changes = db.transaction(() => {

@@ -8,7 +8,8 @@ import { getNetwork } from '../../http/callerAddress.ts';
 import { readText } from '../../http/input.ts';
 import { credentialsRequired } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
-import { findInvitedUser, linkSharedBoards } from '../invitations/invitedUsers.ts';
+import { findInvitation, takeOffer } from '../invitations/acceptance.ts';
+import { linkSharedBoards } from '../invitations/invitedUsers.ts';
 import { liesOnOrUnder } from '../permissions/rights.ts';
 import { endSessions } from '../sessions/endSessions.ts';
 import { createAccount } from '../users/createAccount.ts';
@@ -68,15 +69,17 @@ async function register(call: GuestCall): Promise<TokenResponse> {
 
   // Nothing is awaited between these tests and the insert, so two sign-ups cannot both pass them.
   const { email } = registration;
-  const invited = inviteCode ? findInvitedUser(call, inviteCode) : undefined;
-  if (inviteCode && !invited)
+  const invitation = inviteCode ? findInvitation(call, inviteCode) : undefined;
+  if (inviteCode && !invitation)
     throw new ValidationError({ field: 'inviteCode', message: 'This invitation is not valid' });
   requireFreeEmail(call.users, email);
+  const invited = invitation?.email === email ? invitation.invited : undefined;
 
   const user = call.db.transaction(() => {
     const account = createAccount(call, registration, passwordHash, invited);
     linkSharedBoards(call, account);
     linkPublishedBoard(call, account);
+    if (invitation && !invited) takeOffer(call, invitation, account);
     // An account without the mail can ask for it later.
     if (call.mailLimits.takeRoom(call.origin.ip)) sendVerificationMail(call, account);
     return account;

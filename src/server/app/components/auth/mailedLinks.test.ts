@@ -47,6 +47,22 @@ describe('password reset', () => {
     expect(mails.filter(({ subject }) => subject.startsWith('Reset'))).toHaveLength(1);
   });
 
+  it('mails an address ten links in a day, and then one an hour', async () => {
+    const countLinks = async () =>
+      (await getMailsTo(service.origin, ada.email)).filter(({ subject }) => subject.startsWith('Reset')).length;
+    for (let minute = 0; minute < 130; minute++) {
+      await askFor(ada.email);
+      vi.advanceTimersByTime(MINUTE + 1);
+    }
+    expect(await countLinks()).toBe(12);
+    vi.advanceTimersByTime(24 * HOUR);
+    for (let count = 0; count < 2; count++) {
+      await askFor(ada.email);
+      vi.advanceTimersByTime(MINUTE + 1);
+    }
+    expect(await countLinks()).toBe(14);
+  });
+
   it('ends every session, tells its windows, and leaves entries of it', async () => {
     const { socket, take } = await connect();
     const closed = new Promise((resolve) => socket.on('disconnect', resolve));
@@ -58,6 +74,7 @@ describe('password reset', () => {
     await expect(connect()).rejects.toThrow();
     expect([await logIn(ada.password), await logIn('new horse')]).toEqual([401, 200]);
 
+    expect((await getMailsTo(service.origin, ada.email))[0]?.subject).toBe('Your Quorvine password was changed');
     const entries = service.stores.db.all<{ type: string }>('SELECT activity_type AS type FROM account_activity');
     expect(entries.map(({ type }) => type)).toEqual(['REGISTER', 'PASSWORD_CHANGE', 'LOGOUT', 'LOGIN']);
   });
@@ -99,7 +116,10 @@ describe('verification', () => {
     expect(await follow(link)).toBe(`/verify-email${link.search}`);
     expect(isVerified()).toBe(false);
 
-    expect([await verifyByLink(link), await verifyByLink(link)]).toMatchObject([{ status: 200 }, { status: 200 }]);
+    expect([await verifyByLink(link, ada), await verifyByLink(link, ada)]).toMatchObject([
+      { status: 200 },
+      { status: 200 },
+    ]);
     expect((await take())[0]).toMatchObject({ type: 'USER_UPDATE', changes: { isEmailVerified: true } });
     expect(isVerified()).toBe(true);
     socket.close();
@@ -112,12 +132,12 @@ describe('verification', () => {
 
     service.stores.users.update(ada.userId, { email: 'another@example.com' });
     expect(await follow(link)).toBe('/verification-failure?errorCode=2');
-    expect((await verifyByLink(link)).status).toBe(400);
+    expect((await verifyByLink(link, ada)).status).toBe(400);
     expect(isVerified()).toBe(false);
 
     service.stores.users.remove(ada.userId);
     expect(await follow(link)).toBe(`/verification-failure?errorCode=3&email=${encodeURIComponent(ada.email)}`);
-    expect((await verifyByLink(link)).status).toBe(400);
+    expect((await verifyByLink(link, ada)).status).toBe(400);
   });
 
   it('sends the mail again after a minute', async () => {

@@ -9,7 +9,7 @@ import { getNetwork } from '../../http/callerAddress.ts';
 import { readText } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
-import { passwordResetMail } from '../mail/accountMails.ts';
+import { passwordChangedMail, passwordResetMail } from '../mail/accountMails.ts';
 import { endSessions } from '../sessions/endSessions.ts';
 import { RESET_CODE_LIFETIME } from './codeStore.ts';
 import { rememberBrowser } from './knownBrowsers.ts';
@@ -44,7 +44,7 @@ const getResetEmail = (call: GuestCall): ResetCodeResponse => ({
 });
 
 async function changePassword(call: GuestCall) {
-  const { body, origin, db, users, codes, sessions, signInLimit, knownBrowsers } = call;
+  const { body, origin, db, users, codes, sessions, signInLimit, knownBrowsers, mailer } = call;
   const code = readText(body, 'code');
   const { userId, email } = requireResetCode(call, code);
   if (readEmail(body) !== email) throw wrongCode();
@@ -59,6 +59,7 @@ async function changePassword(call: GuestCall) {
     sessions.logActivity(userId, 'PASSWORD_CHANGE', null, origin);
     endSessions(call, sessions.getAllOfUser(userId), origin);
     knownBrowsers.removeAll(userId);
+    mailer.send(email, passwordChangedMail());
   });
   // Whoever has read the mail gets in at once, however many have guessed before.
   rememberBrowser(call, userId);

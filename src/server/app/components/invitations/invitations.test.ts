@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { InvitationAcceptedResponse, InvitationResponse } from '#common/api/authApi.ts';
 import { HOUR } from '#common/utils/timeUtil.ts';
 import {
   buildRegistration,
@@ -42,7 +43,11 @@ async function inviteToBoard() {
 
 it('makes the invited record the account, verified and with its boards, and takes the code once', async () => {
   const { boardId, inviteCode } = await inviteToBoard();
-  expect((await service.request(`auth/invitation/${inviteCode}`)).body).toEqual({ email });
+  expect((await service.request(`auth/invitation/${inviteCode}`)).body).toEqual({
+    email,
+    hasAccount: false,
+    isForOthers: false,
+  });
 
   const invitedId = service.stores.users.getInvited(email)?._id ?? '';
   const { take } = await connectSocket(service.origin, ada, [invitedId]);
@@ -69,12 +74,140 @@ it('gives the bare claim of the address nothing, and its proof the rights and th
   expect([getValue(mira, boardId), getHomeLinks(mira)]).toEqual([0, []]);
 
   const { take } = await connectSocket(service.origin, ada, [boardId]);
-  await verifyByLink(await getMailedLink(service.origin, email));
+  await verifyByLink(await getMailedLink(service.origin, email), mira);
   expect([getValue(mira, boardId), getHomeLinks(mira)]).toEqual([15, [{ linkTo: boardId }]]);
   expect(getValue(mira, closedId)).toBeLessThanOrEqual(0);
   expect(await take()).toContainEqual(
     expect.objectContaining({ id: boardId, acl: { [ada.userId]: 31, [mira.userId]: 15 } }),
   );
+});
+
+/** Shares a new board of the sender with Mira. Answers it, and the code of the mail. */
+async function shareBoard(sender = ada, permissions = 15) {
+  const boardId = service.seed.add('BOARD', sender.homeId, { acl: { [sender.userId]: 31 } });
+  const body = { addNewUserEmails: [email], permissions };
+  await service.request(`elements/${boardId}/share`, { token: sender.token, body });
+  return { boardId, inviteCode: (await getMailedLink(service.origin, email)).searchParams.get('inviteCode') ?? '' };
+}
+
+const accept = (inviteCode: string, { token }: TestAccount) =>
+  service.request<InvitationAcceptedResponse>(`auth/invitation/${inviteCode}`, { method: 'POST', token });
+
+describe('an invitation that is passed on', () => {
+  it('gives one other address its own board, as it is open to the invited person, who keeps everything', async () => {
+    const party = await shareBoard();
+    const salaries = await shareBoard(await signUpVerified(service.origin));
+    const invitedId = service.stores.users.getInvited(email)?._id ?? '';
+    service.seed.grant(party.boardId, invitedId, 9);
+    const closedId = service.seed.add('BOARD', party.boardId, { acl: { [invitedId]: -(2 ** 31) } });
+
+    const friend = await service.signUp({ inviteCode: party.inviteCode });
+    expect([friend.userId === invitedId, getHomeLinks(friend)]).toEqual([false, [{ linkTo: party.boardId }]]);
+    expect([getValue(friend, party.boardId), getValue(friend, salaries.boardId)]).toEqual([9, 0]);
+    expect(getValue(friend, closedId)).toBeLessThan(0);
+    const third = await service.signUp({ inviteCode: party.inviteCode });
+    expect([getHomeLinks(third), getValue(third, party.boardId)]).toEqual([[], 0]);
+
+    const mira = await service.signUp({ email, inviteCode: party.inviteCode });
+    expect([getValue(mira, party.boardId), getValue(mira, salaries.boardId)]).toEqual([9, 15]);
+    // The mail leads back to the board from then on, and only for those who can open it.
+    for (const [person, status] of [
+      [friend, 200],
+      [mira, 200],
+      [third, 404],
+    ] as const)
+      expect((await service.request(`auth/invitation/${party.inviteCode}`, person)).status).toBe(status);
+  });
+
+  it('opens its board in an account with another address, when asked to', async () => {
+    const { boardId, inviteCode } = await shareBoard();
+    const other = await signUpVerified(service.origin);
+    const look = async () => (await service.request<InvitationResponse>(`auth/invitation/${inviteCode}`, other)).body;
+    expect(await look()).toEqual({ email, hasAccount: false, isForOthers: true });
+    expect(getValue(other, boardId)).toBe(0);
+
+    expect((await accept(inviteCode, other)).body).toEqual({ boardId });
+    expect([getValue(other, boardId), getHomeLinks(other)]).toEqual([15, [{ linkTo: boardId }]]);
+    expect(await look()).toMatchObject({ isForOthers: false, openBoardId: boardId });
+    expect((await accept(inviteCode, await service.signUp())).status).toBe(403);
+  });
+
+  it.each<[string, (scene: { boardId: string; invitedId: string; other: TestAccount }) => unknown]>([
+    ['who was removed from the board', ({ boardId, other }) => service.seed.grant(boardId, other.userId, -(2 ** 31))],
+    ['once the invited person was removed', ({ boardId, invitedId }) => service.seed.grant(boardId, invitedId, -1)],
+    ['once the board is deleted', ({ boardId }) => service.seed.move(boardId, ada.homeId, 'DELETED')],
+    ['if it names no board', () => service.stores.db.run('UPDATE account_codes SET board_id = NULL')],
+  ])('opens nothing to somebody else %s', async (_name, change) => {
+    const { boardId, inviteCode } = await shareBoard();
+    const other = await service.signUp();
+    change({ boardId, other, invitedId: service.stores.users.getInvited(email)?._id ?? '' });
+    expect((await accept(inviteCode, other)).status).toBe(403);
+    expect([getValue(other, boardId) > 0, getHomeLinks(other)]).toEqual([false, []]);
+  });
+});
+
+describe('when a stranger has signed up with the invited address', () => {
+  it.each(['before', 'after'])('%s the invitation, only its owner gets in, by a new password', async (time) => {
+    const early = time === 'before' ? await service.signUp({ email }) : undefined;
+    const stranger = early ?? (await service.signUp({ email: 'mallory@example.com' }));
+    const { boardId, inviteCode } = await shareBoard();
+    if (!early) {
+      const body = { email, password: stranger.password };
+      await service.request('users/me/email', { method: 'PUT', body, token: stranger.token });
+    }
+    const verification = (await getMailsTo(service.origin, email)).find(({ subject }) => /verify/.test(subject));
+    const isOpenTo = (person: TestAccount) => getValue(person, boardId) > 0;
+
+    // What Mira may press in her mails, in a browser of her own.
+    expect((await verifyByLink(new URL(verification?.links[0] ?? ''), {})).status).toBe(403);
+    expect((await service.request(`auth/invitation/${inviteCode}`)).body).toMatchObject({ email, hasAccount: true });
+    expect((await service.request(`auth/invitation/${inviteCode}`, { method: 'POST' })).status).toBe(401);
+    expect(isOpenTo(stranger)).toBe(false);
+
+    await service.request('auth/password/reset', { body: { email } });
+    const code = (await getMailedLink(service.origin, email)).searchParams.get('code');
+    await service.request('auth/password/change', { method: 'PUT', body: { email, code, password: 'my own horse' } });
+    expect([isOpenTo(stranger), (await service.request('users/me', stranger)).status]).toEqual([true, 401]);
+  });
+
+  it.each(['before', 'after'])('%s it, the invitation verifies it where that account is logged in', async (time) => {
+    const early = time === 'before' ? await service.signUp({ email }) : undefined;
+    const { boardId, inviteCode } = await shareBoard();
+    const mira = early ?? (await service.signUp({ email }));
+    expect((await accept(inviteCode, mira)).body).toEqual({ boardId });
+    expect([service.stores.users.get(mira.userId)?.isEmailVerified, getValue(mira, boardId)]).toEqual([true, 15]);
+  });
+
+  it('invites whoever is picked from a list by the address', async () => {
+    const stranger = await service.signUp({ email });
+    service.seed.add('BOARD', ada.homeId, { acl: { [ada.userId]: 31, [stranger.userId]: 1 } });
+    const boardId = service.seed.add('BOARD', ada.homeId, { acl: { [ada.userId]: 31 } });
+    await service.request(`elements/${boardId}/share`, { token: ada.token, body: { addUserIds: [stranger.userId] } });
+    expect(getValue(stranger, boardId)).toBe(0);
+    expect((await getMailsTo(service.origin, email))[0]?.links[0]).toContain('inviteCode=');
+  });
+});
+
+it('ends by a link in its mail, and by no other word of whoever has signed up with the address', async () => {
+  await invite([email]);
+  const [, unsubscribeLink = ''] = (await getMailsTo(service.origin, email))[0]?.links ?? [];
+  const squatter = await service.signUp({ email });
+  const { searchParams } = new URL(unsubscribeLink);
+  const refuse = (fields: object) =>
+    service.request('users/email/preferences', {
+      method: 'PUT',
+      token: squatter.token,
+      body: { email, unsubscribeType: Number(searchParams.get('type')), ...fields },
+    });
+  const countInvitations = async () =>
+    (await getMailsTo(service.origin, email)).filter(({ subject }) => subject.startsWith('Ada')).length;
+
+  expect((await refuse({})).status).toBe(200);
+  await shareBoard();
+  expect(await countInvitations()).toBe(2);
+  expect((await refuse({ signature: searchParams.get('signature') })).status).toBe(200);
+  await shareBoard();
+  expect(await countInvitations()).toBe(2);
 });
 
 it('mails escaped text to those without an account, for a verified sender only', async () => {

@@ -22,13 +22,6 @@ export function getOrAddInvitedUser({ users }: Stores, email: string, place: num
   return user;
 }
 
-/** Answers nothing for a code that is unknown or used. */
-export function findInvitedUser({ codes, users }: Stores, inviteCode: string) {
-  const issued = codes.find('INVITATION', inviteCode);
-  const user = issued && users.get(issued.userId);
-  return user?.isInvited ? user : undefined;
-}
-
 /** Gives the user a way to each board that has been shared with `aclId`. */
 export function linkSharedBoards(stores: Stores, user: StoredUser, aclId = user._id) {
   for (const linkTo of stores.elements.getBoardIdsGrantedTo(aclId)) {
@@ -45,7 +38,7 @@ function handOver(acl: ElementAcl, invitedId: string, userId: string): ElementAc
 
 /** Hands what was shared with an address to the account that has proved to own it. */
 export function mergeInvitedUser(context: ServiceContext, email: string, userId: string) {
-  const { users, elements, notifications, publisher } = context;
+  const { users, codes, elements, notifications, publisher } = context;
   const invited = users.getInvited(email);
   const user = users.get(userId);
   if (!invited || !user) return;
@@ -55,6 +48,7 @@ export function mergeInvitedUser(context: ServiceContext, email: string, userId:
   for (const board of boards) elements.save({ ...board, acl: handOver(board.acl ?? {}, invited._id, userId) });
   const news = notifications.getUnviewed(invited._id).map((notification) => ({ ...notification, userId }));
   for (const notification of news) notifications.save(notification);
+  codes.handOver(invited._id, userId);
   users.remove(invited._id);
 
   for (const { _id } of boards) announceAcl(context, _id);

@@ -5,14 +5,37 @@ import type { StoredUser } from '../users/userStore.ts';
 import type { MailContent } from './renderMail.ts';
 
 /** Goes to a new account, and to the new address of an old one. */
-export const verificationMail = (code: string): MailContent => ({
+export const verificationMail = (code: string, isChange: boolean): MailContent => ({
   subject: 'Please verify your email',
   paragraphs: [
-    `This address now belongs to a ${APP_NAME} account. Once it is verified, you can invite people to your boards.`,
+    isChange
+      ? `This address was chosen for a ${APP_NAME} account. Until it is verified, log in with the former one.`
+      : `This address now belongs to a ${APP_NAME} account. Once it is verified, you can invite people to your boards.`,
     'If the account is not yours, do not follow the link.',
   ],
   button: { label: 'Verify email', path: `/api/${VERIFY_EMAIL_ROUTE}?code=${code}` },
   code: { kind: 'VERIFICATION', code },
+});
+
+const CHOOSE_PASSWORD = { label: 'Choose a new password', path: AUTH_PAGES.FORGOTTEN_PASSWORD };
+
+/** Goes to the present address of an account, which hears of it before the new one counts. */
+export const emailChangeMail = (newEmail: string): MailContent => ({
+  subject: `The email address of your ${APP_NAME} account is being changed`,
+  paragraphs: [
+    `Your account keeps this address until ${newEmail} is verified.`,
+    'If you did not ask for the change, choose a new password. That stops it, and logs everybody out of your account.',
+  ],
+  button: CHOOSE_PASSWORD,
+});
+
+export const passwordChangedMail = (): MailContent => ({
+  subject: `Your ${APP_NAME} password was changed`,
+  paragraphs: [
+    'Your account has a new password, and was logged out on all devices.',
+    'If it was not you who changed it, choose another one.',
+  ],
+  button: CHOOSE_PASSWORD,
 });
 
 export const passwordResetMail = (code: string): MailContent => ({

@@ -36,7 +36,7 @@ export function createMailLimits() {
     },
 
     /**
-     * Reset links go to accounts alone, once a minute to each. They have no limit in all, or one stranger could keep
+     * Reset links go to accounts alone, and only so many to each. They have no limit in all, or one stranger could keep
      * everybody from theirs.
      */
     takeRoomForReset: (ip?: string) => resets.takeRoom(getNetwork(ip)),

@@ -200,7 +200,7 @@ it('sends nothing from before the setting, nor a link that is used or over', asy
 
   const service = await start(getSetting(port));
   const verified = await service.signUp();
-  await verifyByLink(await getMailedLink(service.origin, verified.email));
+  await verifyByLink(await getMailedLink(service.origin, verified.email), verified);
   const forgetful = await signUpVerified(service.origin);
   await service.request('auth/password/reset', { body: { email: forgetful.email } });
   const waiting = await service.signUp();

@@ -26,6 +26,16 @@ export const createMailer = (db: Database, getAppOrigin: () => string, queue?: P
     });
   },
 
+  /**
+   * For an account that is erased. Invitations to an address that somebody has only signed up with stay, since they are
+   * meant for its owner.
+   */
+  forget(email: string, { keepsInvitations }: { keepsInvitations: boolean }) {
+    const kept = keepsInvitations ? '%?inviteCode=%' : '';
+    db.run("DELETE FROM outbox WHERE record ->> '$.to' = ? AND record ->> '$.links' NOT LIKE ?", email, kept);
+    db.run("DELETE FROM mail_queue WHERE mail ->> '$.to' = ? AND mail ->> '$.text' NOT LIKE ?", email, kept);
+  },
+
   /** Newest first. */
   getSent: (): Mail[] =>
     db

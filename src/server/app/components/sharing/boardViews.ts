@@ -1,4 +1,3 @@
-import { pick } from 'es-toolkit';
 import { getViewsRoute, type ViewsResponse } from '#common/api/sharingApi.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
@@ -6,6 +5,7 @@ import { USER_GUEST_NAVIGATE } from '#common/users/userConstants.ts';
 import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
 import { readText } from '../../http/input.ts';
 import type { GuestCall, Route, UserCall } from '../../http/route.ts';
+import { getShownEmail, toGuestView } from '../users/userViews.ts';
 import { requireBoard } from './sharedBoard.ts';
 
 const MAX_DEVICE_ID_LENGTH = 100;
@@ -34,7 +34,12 @@ function getViews(call: UserCall): ViewsResponse {
   const views = history.getVisits(elementId).flatMap(({ userId, lastView, viewCount }) => {
     const viewer = users.get(userId);
     if (!viewer || !lastView || viewer.settings?.enableAnonymousViewing || namedIds.includes(userId)) return [];
-    return { elementId, viewer: pick(viewer, ['_id', 'name', 'email', 'image']), lastView, viewCount };
+    return {
+      elementId,
+      viewer: { ...toGuestView(viewer), email: getShownEmail(viewer, call.user._id) },
+      lastView,
+      viewCount,
+    };
   });
   return { views, guestViews: history.getGuestViews(elementId) };
 }

@@ -1,4 +1,4 @@
-import { pick, uniqBy } from 'es-toolkit';
+import { uniqBy } from 'es-toolkit';
 import {
   type EditorsResponse,
   getEditorRoute,
@@ -20,7 +20,7 @@ import { countAgainstLimits, readInvites, requireVerifiedSender } from '../invit
 import { getOrAddInvitedUser } from '../invitations/invitedUsers.ts';
 import { getPermission, isNamedOn } from '../permissions/rights.ts';
 import type { StoredUser } from '../users/userStore.ts';
-import { makeToForeignView } from '../users/userViews.ts';
+import { getShownEmail, makeToForeignView } from '../users/userViews.ts';
 import { giveAccess, handOverBoard, takeAccess } from './access.ts';
 import { requireBoard, requireShareableBoard } from './sharedBoard.ts';
 import { describeAccess, sendShareMail } from './shareMail.ts';
@@ -74,10 +74,8 @@ function share(call: UserCall) {
   const { emails, message } = readInvites(body, 'addNewUserEmails', userIds.length);
   const people = db.transaction(() => {
     countAgainstLimits(call, userIds.length + emails.length);
-    const invited = [
-      ...userIds.map((id) => requireAcquaintance(call, id)),
-      ...emails.map((email, place) => findOrInvite(call, email, place)),
-    ];
+    const pickedEmails = userIds.flatMap((id) => requireAcquaintance(call, id).email ?? []);
+    const invited = [...pickedEmails, ...emails].map((email, place) => findOrInvite(call, email, place));
     for (const person of invited) requireNoLoss(call, board._id, person, value);
     return invited;
   });
@@ -109,7 +107,7 @@ function getEditors(call: UserCall): EditorsResponse {
       return refusedEmail && refusedEmail === email ? { ...times, isUnreachable: true } : times;
     }),
     users: Object.fromEntries(
-      people.map((person) => [person._id, { ...toForeignView(person), ...pick(person, ['email']) }]),
+      people.map((person) => [person._id, { ...toForeignView(person), email: getShownEmail(person, user._id) }]),
     ),
   };
 }

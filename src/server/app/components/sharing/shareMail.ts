@@ -20,7 +20,7 @@ export function describeAccess(value: number) {
 }
 
 export function sendShareMail(call: UserCall, person: StoredUser, { board, value, message }: Share) {
-  const { user, users, codes, mailer, unsubscribeLinks } = call;
+  const { user, codes, mailer, unsubscribeLinks } = call;
   const { email } = person;
   if (!email || person._id === user._id || !wantsCommunication(person, 'emailPreferences', SHARED_BOARDS)) return;
 
@@ -34,21 +34,18 @@ export function sendShareMail(call: UserCall, person: StoredUser, { board, value
   let mailedCode: MailContent['code'];
   let button = { label: 'Open the board', path: getBoardUrl({ boardId: board._id }) };
 
-  if (person.isInvited && users.getByEmail(email)) {
-    paragraphs.push('The board opens once you have verified the email address of your account.');
-  } else if (person.isInvited) {
-    const code = codes.issue('INVITATION', person._id, email);
+  if (person.isInvited) {
+    const code = codes.issue('INVITATION', person._id, email, board._id);
     mailedCode = { kind: 'INVITATION', code };
     const query = new URLSearchParams({ inviteCode: code, [INITIAL_ONBOARDING_QUERY_KEY]: INVITED_USER_ONBOARDING });
     button = { label: 'Accept the invitation', path: `${AUTH_PAGES.REGISTER}?${query}` };
   }
-  const unsubscribePath = person.isInvited ? undefined : unsubscribeLinks.getPath(email, SHARED_BOARDS);
   mailer.send(email, {
     subject: `${sender} shared ${title} with you`,
     heading,
     paragraphs,
     button,
-    unsubscribePath,
+    unsubscribePath: unsubscribeLinks.getPath(email, SHARED_BOARDS),
     code: mailedCode,
   });
 }

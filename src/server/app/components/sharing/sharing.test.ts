@@ -115,7 +115,7 @@ describe('editors', () => {
 
   it('stops the reads, writes and deliveries of a removed editor, until they are unblocked', async ({ scene }) => {
     const { ann, bob, boardId, noteId } = scene;
-    verify(scene, ann);
+    verify(scene, ann, bob);
     await as(scene, ann).call('POST', 'share', { addUserIds: [bob.userId] });
     const link = await followLink(scene, (await as(scene, ann).publish()).id);
     await bob.send(arrive(boardId));
@@ -186,7 +186,8 @@ describe('editors', () => {
     const getInvitedId = (email: string) => scene.stores.users.getInvited(email)?._id;
     for (const { email } of [di, eve]) await expect.poll(() => getNews(getInvitedId(email))).toHaveLength(1);
 
-    for (const link of [await getMailedLink(origin, di.email), eveVerification]) await verifyByLink(link);
+    await verifyByLink(await getMailedLink(origin, di.email), di);
+    await verifyByLink(eveVerification, eve);
     for (const claimant of [di, eve]) {
       expect(await as(scene, claimant).open()).toBe('OPEN');
       expect(getNews(claimant.userId)).toMatchObject([{ type: 'SHARE' }]);

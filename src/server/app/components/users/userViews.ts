@@ -22,6 +22,10 @@ export function toOwnView(user: StoredUser, experiments: ExperimentStore): UserR
 /** Published boards name people, so this much is public. */
 export const toGuestView = (user: StoredUser): UserProfile => pick(user, ['_id', 'name', 'image']);
 
+/** Anybody can sign up with anybody's address, so others see it only once it is verified, or where they have invited it. */
+export const getShownEmail = ({ _id, email, isEmailVerified, isInvited }: StoredUser, askerId: string) =>
+  _id === askerId || isEmailVerified || isInvited ? email : undefined;
+
 /** Makes the function that shows other people to the calling user. */
 export function makeToForeignView({
   user: asker,
@@ -40,7 +44,7 @@ export function makeToForeignView({
     const showsBoard = isKnown || !user.settings?.enableAnonymousViewing;
     return {
       ...pick(user, ['_id', 'name', 'image', 'isRegistered', 'isInvited', 'timezoneOffset']),
-      ...(isKnown && { email: user.email }),
+      ...(isKnown && { email: getShownEmail(user, asker._id) }),
       shareCount,
       onlineStatus: isOnline ? USER_ONLINE_STATUSES.CONNECTED : USER_ONLINE_STATUSES.DISCONNECTED,
       currentBoardId: showsBoard && currentBoardId && reader.canRead(currentBoardId) ? currentBoardId : null,

@@ -20,12 +20,14 @@ beforeAll(async () => {
 });
 afterAll(() => service.close());
 
-it('shows guests a name, contacts an address too, and nobody the root boards', async () => {
+it('shows guests a name, contacts a verified address too, and nobody the root boards', async () => {
   const viewOfAda = async (asker?: TestAccount) =>
     (await service.request<UsersResponse>(`users?ids=${ada.userId},unknown`, asker)).body.users[ada.userId];
 
   expect(await viewOfAda()).toEqual({ _id: ada.userId, name: ada.user.name });
   expect(await viewOfAda(stranger)).not.toHaveProperty('email');
+  expect(await viewOfAda(contact)).not.toHaveProperty('email');
+  service.stores.users.update(ada.userId, { isEmailVerified: true });
   expect(await viewOfAda(contact)).toMatchObject({ email: ada.email, shareCount: 1, onlineStatus: 'DISCONNECTED' });
   expect(await viewOfAda(contact)).not.toHaveProperty('rootBoardId');
 });

@@ -4,7 +4,11 @@ import { useReadOnlyOrEditable } from '#client/components/form/useReadOnlyOrEdit
 import { Link } from '#client/routing/Link.tsx';
 import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
 import { useAppSelector } from '#client/store/storeHooks.ts';
-import { getCurrentUser, isCurrentUserEmailVerified } from '#client/user/currentUserSelector.ts';
+import {
+  getCurrentUser,
+  getCurrentUserNewEmail,
+  isCurrentUserEmailVerified,
+} from '#client/user/currentUserSelector.ts';
 import { getFullName, getUserEmail } from '#common/users/utils/userPropertyUtils.ts';
 import { SettingsGroup, SettingsPage } from '../settingsParts/SettingsPage.tsx';
 import { EditableUserAvatar } from './EditableUserAvatar.tsx';
@@ -33,6 +37,7 @@ const ChangeButton = ({ subject, onClick }: { subject: string; onClick: () => vo
 export function AccountDetailsSettings() {
   const user = useAppSelector(getCurrentUser);
   const isVerified = useAppSelector(isCurrentUserEmailVerified);
+  const newEmail = useAppSelector(getCurrentUserNewEmail);
   const name = useReadOnlyOrEditable();
   const email = useReadOnlyOrEditable();
 
@@ -64,9 +69,10 @@ export function AccountDetailsSettings() {
         action={<ChangeButton subject="email" onClick={email.startEditing} />}
       >
         {getUserEmail(user)}
-        {!isVerified && (
+        {(newEmail || !isVerified) && (
           <div className="verification secondary-text">
-            Not verified yet. <Link to={ROUTE_PATHS.VERIFICATION_REQUIRED}>Verify</Link>
+            {newEmail ? `${newEmail} is not verified yet.` : 'Not verified yet.'}{' '}
+            <Link to={ROUTE_PATHS.VERIFICATION_REQUIRED}>Verify</Link>
           </div>
         )}
       </InlineSettingsField>

@@ -17,7 +17,10 @@ export function UserEmailForm({ password, onDone }: { password: string; onDone: 
 
   return (
     <SettingsPage title="Change your email address">
-      <p>We'll send a link to the new address so that you can verify it. Your other devices will be logged out.</p>
+      <p>
+        We'll send a link to the new address. It counts once you have verified it. Your other devices will be logged
+        out.
+      </p>
       <FinalForm fields={FIELDS} onSubmit={save}>
         {(form) => (
           <>

@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
-import { getResponseStatusCode } from '#client/utils/errorUtil.ts';
-import { fetchInvitationEmail } from '../../authActions.ts';
+import { describeFailure, getResponseStatusCode } from '#client/utils/errorUtil.ts';
+import type { InvitationResponse } from '#common/api/authApi.ts';
+import { fetchInvitation } from '../../authActions.ts';
 
 /** `isVoid`: the code is unknown, used or too old. */
-type Invitation = { email?: string; isVoid?: boolean };
+export type Invitation = Partial<InvitationResponse> & { isVoid?: boolean; failure?: string };
 
 /** Empty until the service has answered. */
 export function useInvitation(inviteCode: string | undefined): Invitation {
@@ -11,11 +12,11 @@ export function useInvitation(inviteCode: string | undefined): Invitation {
 
   useEffect(() => {
     if (!inviteCode) return;
-    fetchInvitationEmail(inviteCode)
-      .then(
-        (email) => ({ email }),
-        (error) => ({ isVoid: getResponseStatusCode(error) === 404 }),
-      )
+    fetchInvitation(inviteCode)
+      .catch((error) => ({
+        isVoid: getResponseStatusCode(error) === 404,
+        failure: describeFailure(error, 'Something went wrong. Please try the link again.'),
+      }))
       .then((invitation) => setByCode((known) => new Map(known).set(inviteCode, invitation)));
   }, [inviteCode]);
 
