@@ -21,7 +21,10 @@ const writeClientConfig: Plugin = {
   transformIndexHtml: () => [{ tag: 'script', children: `window.__clientconf = ${JSON.stringify(clientConfig)};` }],
 };
 
-const service = spawn(process.execPath, ['--watch', 'src/server/main.ts'], { stdio: 'inherit' });
+const service = spawn(process.execPath, ['--watch', 'src/server/main.ts'], {
+  stdio: 'inherit',
+  env: { ...process.env, QUORVINE_DEV_PAGE: pageOrigin },
+});
 process.on('exit', () => service.kill());
 process.on('SIGINT', () => process.exit(0));
 

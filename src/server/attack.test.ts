@@ -127,6 +127,7 @@ const ROUTE_ANSWERS = {
     'DELETE api/admin/users/:userId/elements',
     'PUT api/admin/users/:userId/email',
     'PUT api/admin/users/:userId/feature/:experimentId',
+    'PUT api/admin/users/:userId/hand-over',
     'DELETE api/admin/users/:userId/lock',
     'PUT api/admin/users/:userId/lock',
     'GET api/admin/users/:userId/orphaned-content',

@@ -12,10 +12,12 @@ import { startTestService, type TestService } from './testing/testService.ts';
 /** SQLite's own. */
 const PAGE_SIZE = 4096;
 
+const DEV_PAGE = 'http://127.0.0.1:4872';
+
 let service: TestService;
 
 beforeAll(async () => {
-  service = await startTestService();
+  service = await startTestService({ devPage: DEV_PAGE });
   const { pageDir } = service.settings;
   await mkdir(join(pageDir, 'assets'), { recursive: true });
   await writeFile(join(pageDir, 'index.html'), '<html><head></head><body>application</body></html>');
@@ -39,9 +41,23 @@ it.each([
   ['/api/version/validate/3.9.0', 200, '{"safe":true,"upToDate":false}'],
   [`/api/version/validate/${APP_VERSION}`, 200, '{"safe":true,"upToDate":true}'],
 ])('answers %s with %i', async (path, status, text) => {
-  const response = await get(path);
+  const origin = 'http://quorvine.localhost:20123';
+  const response = await get(path, { headers: { Origin: origin } });
   expect(await response.text()).toContain(text);
-  expect([response.status, response.headers.get('access-control-allow-origin')]).toEqual([status, '*']);
+  // The desktop window may read it.
+  expect([response.status, response.headers.get('access-control-allow-origin')]).toEqual([status, origin]);
+});
+
+it.each([
+  ['https://news.test', null],
+  ['http://quorvine.localhost.evil.test:80', null],
+  ['null', null],
+  [DEV_PAGE, DEV_PAGE],
+])('lets a page at %s read: %s', async (origin, allowed) => {
+  for (const path of ['/api/ping', '/%zz', '/socket.io/?EIO=4&transport=polling']) {
+    const { headers } = await get(path, { headers: { Origin: origin } });
+    expect([path, headers.get('access-control-allow-origin')]).toEqual([path, allowed]);
+  }
 });
 
 it.each(['{', '{"email":{}}'])('refuses the body %s as a bad request', async (body) => {

@@ -23,6 +23,7 @@ import { ensureSystemUser } from './app/components/users/createAccount.ts';
 import { serveUpdates } from './app/components/versions/serveUpdates.ts';
 import { createCallerAddressReader } from './app/http/callerAddress.ts';
 import { createHttpServer } from './app/http/httpServer.ts';
+import { createOwnPageTest } from './app/http/ownPages.ts';
 import { serveRoutes } from './app/http/serveRoutes.ts';
 import { ROUTES } from './app/routes.ts';
 import { openStores, type Stores } from './app/serviceContext.ts';
@@ -60,15 +61,16 @@ export async function startService(settings: Settings) {
 
 async function serve(stores: Stores, settings: Settings) {
   const { host, port, filesPort } = settings;
-  const app = createHttpServer();
+  const isOwnPage = createOwnPageTest(settings);
+  const app = createHttpServer(isOwnPage);
   const getCallerAddress = createCallerAddressReader(settings);
   const filesApp = await createFilesServer(stores, getCallerAddress);
-  const mainSocket = attachMainSocket(app.server, stores, getCallerAddress);
+  const mainSocket = attachMainSocket(app.server, stores, getCallerAddress, isOwnPage);
   const getOwnOrigin = () => app.listeningOrigin;
   const getAppOrigin = () => settings.url ?? getOwnOrigin();
   const getFilesPort = () => (filesApp.server.address() as AddressInfo | null)?.port ?? filesPort;
   const mailQueue = startMailQueue(stores, settings.mail);
-  const mailer = createMailer(stores.db, getAppOrigin, mailQueue);
+  const mailer = createMailer(stores, getAppOrigin, mailQueue);
   const context = {
     ...stores,
     publisher: mainSocket,

@@ -72,6 +72,8 @@ export const readSettings = (env: NodeJS.ProcessEnv) => ({
   browser: { program: locateBrowser(env), hasSandbox: readSwitch(env, 'QUORVINE_BROWSER_SANDBOX') },
   mail: readMail(env),
   isOutboxOn: readSwitch(env, 'QUORVINE_OUTBOX'),
+  /** Set by `npm run dev`, whose page has another port. */
+  devPage: readOrigin(env, 'QUORVINE_DEV_PAGE'),
 });
 
 export type Settings = ReturnType<typeof readSettings>;

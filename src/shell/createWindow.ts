@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { compact } from 'es-toolkit';
 import { getBoardRoute } from '#client/routing/boardLinks.ts';
 import { push } from '#client/routing/routingActions.ts';
 import type { AppStore } from '#client/store/createAppStore.ts';
@@ -15,10 +16,12 @@ type WindowSources = { serviceProxyRoot: string; outboxKeyFile: string };
 
 export async function createWindow(host: Host, store: AppStore, { serviceProxyRoot, outboxKeyFile }: WindowSources) {
   const dispatch = createDispatch(store);
-  const outboxUrl = `${getClientConfig().apiRoot}${OUTBOX_PAGE}`;
+  const { apiRoot = '', aws } = getClientConfig();
+  const outboxUrl = apiRoot + OUTBOX_PAGE;
 
   const window = await host.openWindow({
     bridgeScripts: [windowPreload, installCookieJar],
+    pictureOrigins: compact([apiRoot, aws?.s3MediaStorageUrl]),
     launchArguments: [`--client-config=${JSON.stringify({ ...getClientConfig(), serviceProxyRoot })}`],
     onLink(address) {
       const route = getBoardRoute(address);
@@ -31,7 +34,7 @@ export async function createWindow(host: Host, store: AppStore, { serviceProxyRo
   /** Whoever uses this computer can read the addresses with which programs are started, so no other gets the key. */
   function openOutbox() {
     const key = readFileSync(outboxKeyFile, 'utf8').trim();
-    window.openPage(getClientConfig().apiRoot + getOutboxKeyPath(key));
+    window.openPage(apiRoot + getOutboxKeyPath(key));
   }
 
   window.setMenu(buildAppMenu(dispatch, store.getState, { host, window }));

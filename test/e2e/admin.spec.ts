@@ -40,6 +40,8 @@ test('staff remove and restore a note while its owner watches, then lock the acc
   await press('Lock account');
   await expect(page.getByText('account locked')).toBeVisible();
   await expect(ownersPage.getByRole('heading', { name: 'Log in to Quorvine' })).toBeVisible();
+  await press('Hand over boards');
+  await expect(page.getByText('handed over')).toBeVisible();
   await ownersPage.close();
 });
 

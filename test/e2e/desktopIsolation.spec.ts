@@ -105,6 +105,13 @@ test('a foreign page gets neither the bridge nor the token, in a frame or in the
   expect(await page.evaluate(ask, proxied)).toBe(200);
   expect(await page.evaluate(ask, `${origin}/api/users/me`)).toBe(404);
 
+  // A picture's address can lead there, too.
+  await page.evaluate(
+    (src) => new Promise((resolve) => Object.assign(new Image(), { src, onerror: resolve })),
+    `/\\${foreign.origin.slice('http://'.length)}/picture.png`,
+  );
+  expect(foreign.requests.map(({ url }) => url)).toEqual([]);
+
   // One frame is of another site. The other has the window's own host name at another port, and so shares its process
   // and its cookies.
   for (const frameOrigin of [foreign.origin, `http://${hostname}:${foreign.port}`]) {

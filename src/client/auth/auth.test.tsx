@@ -1,6 +1,6 @@
 import { act, render } from '@testing-library/react';
 import { useEffect } from 'react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
@@ -105,6 +105,23 @@ it.each([
 });
 
 const ENDED_ELSEWHERE = { type: LOGOUT, userId: 'ann', remote: true, deviceId: getDeviceId() };
+
+it.each([
+  ['at the user’s wish', simpleLogout(), 1],
+  ['by the service', ENDED_ELSEWHERE, 1],
+  ['before a reload, which is none', { type: LOGOUT, force: true }, 0],
+])('takes its push messages from this browser at a sign-out %s, without the service', async (_name, ending, times) => {
+  vi.mocked(http).mockRejectedValue(new Error('Network Error'));
+  const unsubscribe = vi.fn(async () => true);
+  const registration = { pushManager: { getSubscription: async () => ({ unsubscribe }) } };
+  const value = { getRegistration: async () => registration };
+  Object.defineProperty(navigator, 'serviceWorker', { configurable: true, value });
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'serviceWorker'));
+
+  signedInStore().dispatch(ending as AppAction);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(unsubscribe).toHaveBeenCalledTimes(times);
+});
 
 it.each([
   ['when the session ended elsewhere', ENDED_ELSEWHERE, 'ann', ['Half']],

@@ -1,6 +1,8 @@
+import { noop } from 'es-toolkit';
 import { clearCanvasReturnState } from '../canvas/canvasReturnStateService.ts';
 import { clearDrawingLocalStorage } from '../element/drawing/drawingEditor/drawingLocalStorageUtils.ts';
 import { clearInboxReturnState } from '../inbox/inboxReturnStateService.ts';
+import { endPushSubscription } from '../notifications/push/endPushSubscription.ts';
 import { forgetUnlockedLinks } from '../utils/permissions/unlockedLinks.ts';
 import { localStorageService } from '../utils/services/localStorage/localStorage.ts';
 import { ONBOARDING_PROGRESS_LOCAL_STORAGE_KEY } from '../workspace/onboarding/onboardingProgressService.ts';
@@ -14,4 +16,5 @@ export function forgetSession() {
   clearInboxReturnState();
   forgetUnlockedLinks();
   removeCurrentUserToken();
+  endPushSubscription().catch(noop);
 }

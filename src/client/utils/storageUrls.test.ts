@@ -10,6 +10,9 @@ const PATH = '/storage/stock_pond_400/pond.png';
 it.each([
   [`http://127.0.0.1:4871${PATH}`, `http://studio:81${PATH}`],
   ['https://a.test/c.png', 'http://studio:80/api/media/safe?url=https%3A%2F%2Fa.test%2Fc.png'],
+  ['/\\a.test/c.png', 'http://studio:80/api/media/safe?url=http%3A%2F%2Fa.test%2Fc.png'],
+  ['ht\ntp://a.test/c.png', 'http://studio:80/api/media/safe?url=http%3A%2F%2Fa.test%2Fc.png'],
+  ['/img/logo.svg', '/img/logo.svg'],
   ['http://studio:80/img/logo.svg', 'http://studio:80/img/logo.svg'],
   ['data:image/png;base64,AA', 'data:image/png;base64,AA'],
 ])('loads the picture %s from %s', (stored, loaded) => {

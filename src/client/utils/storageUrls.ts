@@ -13,9 +13,16 @@ export const toTransferUrl = (address: string) =>
 export const toSharedStorageUrl = (url: string) =>
   relocateStoredFileUrl(url, getClientConfig().filesUrlBase) ?? new URL(url, location.href).href;
 
+/** Where the address leads, if to another web server. To browsers, more than "//" stands before the name of one. */
+function findForeignUrl(url: string, apiRoot: string) {
+  if (/^(data|blob):/i.test(url)) return undefined;
+  const { protocol = '', origin, href } = URL.parse(url, apiRoot) ?? {};
+  return /^https?:$/.test(protocol) && origin !== new URL(apiRoot).origin ? href : undefined;
+}
+
 /** The address to load a picture from. One from elsewhere goes through the service, so its host learns of no viewer. */
 export function toPictureUrl(url: string) {
   const { apiRoot } = getClientConfig();
-  const isElsewhere = apiRoot && /^(https?:)?\/\//i.test(url) && !url.startsWith(`${apiRoot}/`);
-  return toStorageUrl(url) ?? (isElsewhere ? `${apiRoot}/api/${SAFE_MEDIA_ROUTE}?url=${encodeURIComponent(url)}` : url);
+  const foreign = apiRoot && findForeignUrl(url, apiRoot);
+  return toStorageUrl(url) ?? (foreign ? `${apiRoot}/api/${SAFE_MEDIA_ROUTE}?url=${encodeURIComponent(foreign)}` : url);
 }

@@ -11,6 +11,9 @@ export function createScriptPolicy(html: string, hash: (text: string) => string)
   return `script-src 'self' ${hashes.join(' ')}; object-src 'none'; base-uri 'none'`;
 }
 
+/** Of every page. Pictures from elsewhere come through the service. */
+export const PICTURE_SOURCES = "'self' data: blob:";
+
 /** What else a page of the service loads, besides what comes from its own address. */
 export const createSourcePolicy = (filesOrigins: string[]) => {
   const files = filesOrigins.join(' ');
@@ -19,8 +22,7 @@ export const createSourcePolicy = (filesOrigins: string[]) => {
     // Views, editors and the drag previews set styles of their own.
     "style-src 'self' 'unsafe-inline'",
     "font-src 'self' data:",
-    // Pictures from elsewhere come through the service.
-    `img-src 'self' data: blob: ${files}`,
+    `img-src ${PICTURE_SOURCES} ${files}`,
     // A link to a film plays it from where it lies.
     'media-src http: https: data: blob:',
     `connect-src 'self' data: blob: ${files}`,

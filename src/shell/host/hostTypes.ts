@@ -21,6 +21,8 @@ export type HostWindowOptions = {
   /** Scripts that reach the window as source text, and so can use nothing but their argument and the page's globals. */
   bridgeScripts: ((host: BridgeScriptHost) => void)[];
   launchArguments: string[];
+  /** Where pictures come from, other than the window's own address. */
+  pictureOrigins: string[];
   /** The window never leaves its origin and opens no other: an address that lies elsewhere comes here. */
   onLink(address: string): void;
 };

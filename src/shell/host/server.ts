@@ -2,14 +2,12 @@ import { createHash, randomBytes, timingSafeEqual } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import type { IncomingMessage, OutgoingHttpHeaders, ServerResponse } from 'node:http';
 import { extname, join } from 'node:path';
-import { createScriptPolicy } from '#common/config/contentPolicy.ts';
+import { createScriptPolicy, PICTURE_SOURCES } from '#common/config/contentPolicy.ts';
+import { WINDOW_HOST } from '#common/config/windowHost.ts';
 import type { HostSettings, ServiceProxy } from './hostTypes.ts';
 import { claimPort } from './instance.ts';
 import { forward } from './serviceProxy.ts';
 
-// The window has a host name of its own: under 127.0.0.1 the pages of all other local servers would count as the same
-// site.
-const HOST_NAME = 'quorvine.localhost';
 const COOKIE_NAME = 'shell';
 
 const CONTENT_TYPES: Record<string, string> = {
@@ -45,10 +43,14 @@ async function answerWithFile(file: string, headers: OutgoingHttpHeaders): Promi
 
 const hash = (text: string) => createHash('sha256').update(text).digest('base64');
 
-async function answerWithPage(file: string): Promise<Answer> {
+async function answerWithPage(file: string, pictureOrigins: string[]): Promise<Answer> {
   const answer = await answerWithFile(file, { 'Cache-Control': 'no-store' });
-  const policy = `${createScriptPolicy(String(answer.body), hash)}; frame-ancestors 'none'`;
-  return { ...answer, headers: { ...answer.headers, 'Content-Security-Policy': policy } };
+  const policy = [
+    createScriptPolicy(String(answer.body), hash),
+    `img-src ${PICTURE_SOURCES} ${pictureOrigins.join(' ')}`,
+    "frame-ancestors 'none'",
+  ];
+  return { ...answer, headers: { ...answer.headers, 'Content-Security-Policy': policy.join('; ') } };
 }
 
 function hasCookie({ headers }: IncomingMessage, cookie: string) {
@@ -60,7 +62,7 @@ function hasCookie({ headers }: IncomingMessage, cookie: string) {
 /** The window's own origin. All but the bare page needs the cookie, which reaches the browser through the pipe alone. */
 export async function startPageServer({ settings, pageDir, answerSync, onActivate, onError }: PageServerOptions) {
   const secret = randomBytes(32).toString('hex');
-  const pageRelease = Promise.withResolvers<void>();
+  const pageRelease = Promise.withResolvers<string[]>();
   // Cookies reach every port of a host name, and people put addresses of their choice on shared boards. So the paths
   // that act for the user hold a second secret, which only the bridge gives away.
   const hostPath = `/host/${randomBytes(16).toString('hex')}`;
@@ -71,13 +73,12 @@ export async function startPageServer({ settings, pageDir, answerSync, onActivat
   /** Gives nothing when it has answered by itself. */
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<Answer | undefined> {
     const { headers, method, url = '/', socket } = request;
-    if (headers.host !== `${HOST_NAME}:${socket.localPort}`) return { status: 403 };
+    if (headers.host !== `${WINDOW_HOST}:${socket.localPort}`) return { status: 403 };
 
     // Parsing resolves every "..", and the path is never decoded.
-    const { pathname } = new URL(`http://${HOST_NAME}${url}`);
+    const { pathname } = new URL(`http://${WINDOW_HOST}${url}`);
     if (pathname === '/') {
-      await pageRelease.promise;
-      return answerWithPage(join(pageDir, 'index.html'));
+      return answerWithPage(join(pageDir, 'index.html'), await pageRelease.promise);
     }
 
     const isFromOwnPage = headers['sec-fetch-site'] === 'same-origin' && hasCookie(request, `${COOKIE_NAME}=${secret}`);
@@ -109,7 +110,7 @@ export async function startPageServer({ settings, pageDir, answerSync, onActivat
       .writeHead(answered.status, { 'X-Content-Type-Options': 'nosniff', ...answered.headers })
       .end(answered.body);
   });
-  const origin = `http://${HOST_NAME}:${port}`;
+  const origin = `http://${WINDOW_HOST}:${port}`;
 
   return {
     origin,
@@ -120,7 +121,7 @@ export async function startPageServer({ settings, pageDir, answerSync, onActivat
     },
     cookie: { name: COOKIE_NAME, value: secret, url: origin, httpOnly: true, sameSite: 'Strict' },
     /** The page is held back until its bridge is in place: the browser cannot be made to wait with its first one. */
-    releasePage: () => pageRelease.resolve(),
+    releasePage: (pictureOrigins: string[]) => pageRelease.resolve(pictureOrigins),
   };
 }
 

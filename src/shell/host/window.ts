@@ -94,7 +94,7 @@ export async function openWindow(setting: WindowSetting, options: HostWindowOpti
   line.on('storage-failed', bringToFront);
 
   await line.install(options);
-  server.releasePage();
+  server.releasePage(options.pictureOrigins);
   return { ...controls, ask, close, setThemeSource, bringToFront };
 }
 

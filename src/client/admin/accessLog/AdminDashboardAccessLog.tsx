@@ -23,7 +23,7 @@ export function AdminDashboardAccessLog() {
       <AdminDashboardHeader>
         <h1>Access log</h1>
       </AdminDashboardHeader>
-      <p>Every time that staff have looked at a user's content.</p>
+      <p>Every time that staff have looked at a user's content, or opened a way to it.</p>
       <AdminTable
         rows={items}
         getKey={({ id }) => String(id)}

@@ -5,7 +5,7 @@ import { AdminDashboardForm, AdminField } from '../components/AdminDashboardForm
 import { AdminDashboardSummaryTable } from '../components/AdminDashboardSummaryTable.tsx';
 import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.tsx';
 import { readElementId } from '../element/readElementId.ts';
-import { lockAccount, unlockAccount, updateEmail } from './adminUserService.ts';
+import { handOverBoards, lockAccount, unlockAccount, updateEmail } from './adminUserService.ts';
 import type { UserSectionProps } from './userSectionProps.ts';
 
 function describeStatus({ isLocked, isRegistered, isInvited }: UserSectionProps['user']) {
@@ -30,7 +30,7 @@ const EmailForm = ({ user, loadUser }: UserSectionProps) => (
 const LockAccountForm = ({ user, loadUser }: UserSectionProps) => (
   <>
     <h2>Lock the account</h2>
-    <p>The user is logged out everywhere and can't log in again.</p>
+    <p>The user is logged out everywhere, can't log in again, and gets no more emails.</p>
     <AdminDashboardForm
       submitLabel="Lock account"
       successMessage={user.isLocked ? 'account locked' : undefined}
@@ -39,6 +39,22 @@ const LockAccountForm = ({ user, loadUser }: UserSectionProps) => (
       <AdminField label="Reason for lock" name="reason" />
     </AdminDashboardForm>
     {user.isLocked && <ActionButton title="Unlock account" action={() => unlockAccount(user._id).then(loadUser)} />}
+  </>
+);
+
+const HandOverSection = ({ userId }: { userId: string }) => (
+  <>
+    <h2>Hand over boards</h2>
+    <p>
+      Each board that others can edit becomes theirs: it goes to whoever has edited it last. All other boards stay in
+      this account.
+    </p>
+    <ActionButton
+      destructive
+      title="Hand over boards"
+      doneMessage="handed over"
+      action={() => handOverBoards(userId)}
+    />
   </>
 );
 
@@ -72,6 +88,7 @@ export const AdminDashboardUserSummaryAccount = ({ user, loadUser }: UserSection
       <>
         <EmailForm user={user} loadUser={loadUser} />
         <LockAccountForm user={user} loadUser={loadUser} />
+        {user.isLocked && <HandOverSection userId={user._id} />}
         <AdminDashboardUserSummaryBulkExportForm userId={user._id} />
       </>
     )}

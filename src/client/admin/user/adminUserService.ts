@@ -21,6 +21,9 @@ export const lockAccount = (userId: string, lockReason = '') =>
 
 export const unlockAccount = (userId: string) => http({ method: 'DELETE', url: `${getUserRoute(userId)}/lock` });
 
+/** Boards that others can edit become theirs. */
+export const handOverBoards = (userId: string) => http({ method: 'PUT', url: `${getUserRoute(userId)}/hand-over` });
+
 export const updateEmail = (userId: string, email = '') =>
   http({ method: 'PUT', url: `${getUserRoute(userId)}/email`, data: { email } });
 

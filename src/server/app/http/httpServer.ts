@@ -1,5 +1,6 @@
-import fastify, { type FastifyInstance, type FastifyReply } from 'fastify';
+import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { CUSTOM_HTTP_HEADERS, HEADERS } from '#common/utils/http/httpConstants.ts';
+import type { IsOwnPage } from './ownPages.ts';
 import { notFound, toErrorAnswer } from './refusals.ts';
 import { JsonText } from './route.ts';
 import { endWhenLate } from './timeLimit.ts';
@@ -7,9 +8,7 @@ import { endWhenLate } from './timeLimit.ts';
 /** In bytes. Whoever has not shown a good token needs no more. */
 export const STRANGERS_BODY_LIMIT = 64 * 1024;
 
-// Any page may call: rights come from tokens in headers, never from cookies.
 const COMMON_HEADERS = {
-  'Access-Control-Allow-Origin': '*',
   'Access-Control-Expose-Headers': `Date, ${CUSTOM_HTTP_HEADERS.DATA_EXPIRY}, ${CUSTOM_HTTP_HEADERS.DATA_FETCHED_TIME}`,
   'X-Content-Type-Options': 'nosniff',
 };
@@ -24,11 +23,6 @@ const PREFLIGHT_HEADERS = {
   'Access-Control-Max-Age': '7200',
 };
 
-function sendError(error: unknown, _request: unknown, reply: FastifyReply) {
-  const { status, body } = toErrorAnswer(error);
-  reply.headers(COMMON_HEADERS).status(status).send(body);
-}
-
 /** A large body may take seconds to parse, so it stays text until its sender has a turn. */
 function leaveJsonUnparsed(app: FastifyInstance) {
   app.addContentTypeParser<string>('application/json', { parseAs: 'string' }, (_request, text, done) =>
@@ -36,7 +30,19 @@ function leaveJsonUnparsed(app: FastifyInstance) {
   );
 }
 
-export function createHttpServer() {
+/** Without `isOwnPage`, any page may call: rights come from tokens and signatures, never from cookies. */
+export function createHttpServer(isOwnPage?: IsOwnPage) {
+  function getHeaders({ headers: { origin } }: FastifyRequest) {
+    if (!isOwnPage) return { ...COMMON_HEADERS, 'Access-Control-Allow-Origin': '*' };
+    const access = isOwnPage(origin) && { 'Access-Control-Allow-Origin': origin };
+    return { ...COMMON_HEADERS, Vary: 'Origin', ...access };
+  }
+
+  function sendError(error: unknown, request: FastifyRequest, reply: FastifyReply) {
+    const { status, body } = toErrorAnswer(error);
+    reply.headers(getHeaders(request)).status(status).send(body);
+  }
+
   const app = fastify({
     bodyLimit: STRANGERS_BODY_LIMIT,
     // A request carries every permission token that its client holds.
@@ -48,7 +54,7 @@ export function createHttpServer() {
 
   leaveJsonUnparsed(app);
   app.addHook('onRequest', async ({ raw }) => endWhenLate(raw, STRANGERS_BODY_LIMIT));
-  app.addHook('onRequest', async (_request, reply) => void reply.headers(COMMON_HEADERS));
+  app.addHook('onRequest', async (request, reply) => void reply.headers(getHeaders(request)));
   app.options('*', (_request, reply) => reply.headers(PREFLIGHT_HEADERS).status(204).send());
   app.setErrorHandler(sendError);
   app.setNotFoundHandler((request, reply) => sendError(notFound(), request, reply));

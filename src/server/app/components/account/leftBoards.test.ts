@@ -1,5 +1,6 @@
 import { expect, vi } from 'vitest';
 import { create, inTrash, it, move, onCanvas, type Scene } from '#server/testing/sharedBoard.ts';
+import { getOwnerId } from '../elementChanges/elementWrites.ts';
 
 const leave = async ({ request, ann }: Scene) => {
   const body = { password: ann.password };
@@ -80,4 +81,42 @@ it('lets go of an account although one of its boards cannot be read', async ({ s
   await leave(scene);
 
   expect(stored(secretId)?.content).toBeUndefined();
+});
+
+it('leaves a board to a locked account only when nobody else can edit it', async ({ scene }) => {
+  const { ann, bob, eve, seed, boardId, homeId, stores } = scene;
+  const onlyBobsId = seed.add('BOARD', homeId, { acl: { [ann.userId]: 31, [bob.userId]: 15 } });
+  seed.grant(boardId, eve.userId, 15);
+  stores.users.update(bob.userId, { isLocked: true });
+  stores.history.recordEdit(bob.userId, boardId, Date.now());
+
+  await leave(scene);
+
+  const owners = [boardId, onlyBobsId].map((id) => getOwnerId(stores.elements, id));
+  expect(owners).toEqual([eve.userId, bob.userId]);
+});
+
+it('has staff hand over what others can edit of a locked account, with a shortcut left at home', async ({ scene }) => {
+  const { ann, bob, eve, seed, boardId, homeId, secretId, stored, stores } = scene;
+  const addBoard = (parentId: string, acl = {}) => seed.add('BOARD', parentId, { acl: { [ann.userId]: 31, ...acl } });
+  const lockedId = (await scene.signUp()).userId;
+  stores.users.update(lockedId, { isLocked: true });
+  stores.users.update(eve.userId, { role: 'STAFF' });
+  const innerId = addBoard(boardId);
+  const readId = addBoard(homeId, { [bob.userId]: 1 });
+  const editedId = addBoard(readId, { [bob.userId]: 15 });
+  const staying = [secretId, readId, addBoard(homeId, { [lockedId]: 15 })];
+  const before = staying.map(stored);
+  const ask = async (route: string) =>
+    (await scene.request(`admin/users/${ann.userId}/${route}`, { token: eve.token, method: 'PUT' })).status;
+
+  expect([await ask('hand-over'), await ask('lock'), await ask('hand-over')]).toEqual([400, 200, 200]);
+
+  const acl = { [ann.userId]: 15, [bob.userId]: 31 };
+  expect(stored(boardId)).toMatchObject({ location: { parentId: bob.homeId }, acl });
+  expect(stored(innerId)).toMatchObject({ location: { parentId: boardId }, acl: { [bob.userId]: 31 } });
+  expect(stores.elements.getRowsLinkingTo(boardId)).toMatchObject([{ boardId: homeId, state: 'PRESENT' }]);
+  // Whoever sees the board around it still finds it there.
+  expect(stored(editedId)).toMatchObject({ location: { parentId: readId }, acl });
+  expect(staying.map(stored)).toEqual(before);
 });

@@ -1,10 +1,10 @@
-import { maxBy, omit, uniqBy } from 'es-toolkit';
+import { maxBy, omit, partition, uniqBy } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { ELEMENT_DELETE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
-import { getPersonEntries } from '#common/permissions/boardSharing.ts';
+import { getDecidingEntries, getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
-import { isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
+import { canRead, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
 import type { UserCall } from '../../http/route.ts';
 import { deleteElement } from '../admin/elementRepairs.ts';
 import { getEndOfList, getOwnerId } from '../elementChanges/elementWrites.ts';
@@ -13,6 +13,7 @@ import { withdrawGoneSubjects } from '../notifications/goneSubjects.ts';
 import { handOverBoard } from '../sharing/access.ts';
 import { announceAcl } from '../sharing/announceAccess.ts';
 import { getInnerBoards } from '../sharing/sharedBoard.ts';
+import { addHomeAlias } from '../users/homeAliases.ts';
 
 /** The user's root boards, and those that stand on somebody else's board. Every other one lies in one of these. */
 const getOutermostBoards = ({ elements, user }: UserCall) =>
@@ -24,11 +25,17 @@ const getOutermostBoards = ({ elements, user }: UserCall) =>
         isOwner(acl?.[user._id]) && (!location || getOwnerId(elements, location.parentId) !== user._id),
     );
 
-/** One of those who can edit the board: the owner of the board around it, else whoever changed it last. */
+/**
+ * One of those who can edit the board: the owner of the board around it, else whoever changed it last. A locked account
+ * comes into it only when there is no other.
+ */
 function findHeirId({ elements, users, history, user }: UserCall, { _id, location }: StoredElement) {
-  const heirIds = getPersonEntries(getGoverningBoards(elements.get, _id))
-    .filter(({ aclId, value }) => aclId !== user._id && isFullAccess(value) && users.get(aclId)?.isRegistered)
-    .map(({ aclId }) => aclId);
+  const editors = getPersonEntries(getGoverningBoards(elements.get, _id))
+    .filter(({ aclId, value }) => aclId !== user._id && isFullAccess(value))
+    .flatMap(({ aclId }) => users.get(aclId) ?? [])
+    .filter(({ isRegistered }) => isRegistered);
+  const [lockedEditors, openEditors] = partition(editors, ({ isLocked }) => isLocked === true);
+  const heirIds = (openEditors.length > 0 ? openEditors : lockedEditors).map((editor) => editor._id);
   const visits = history.getVisits(_id);
   const getLastEdit = (id: string) => visits.find(({ userId }) => userId === id)?.lastEdit ?? 0;
   return (
@@ -69,6 +76,38 @@ function getBoardsInside({ elements, user }: UserCall, boardId: string) {
   return uniqBy([...getInnerBoards(elements, boardId), ...others], ({ _id }) => _id);
 }
 
+/** Each board comes before those inside it. */
+const getBoardsToLeave = (call: UserCall) =>
+  getOutermostBoards(call)
+    .filter((board) => !isDeleted(board))
+    .flatMap((outer) => [outer, ...getBoardsInside(call, outer._id)]);
+
+const isSeenByOthers = ({ elements, user }: UserCall, boardId: string) =>
+  getDecidingEntries(getGoverningBoards(elements.get, boardId)).some(
+    ({ aclId, value }) => aclId !== user._id && canRead(value),
+  );
+
+/**
+ * For a user who is away, but may come back. Boards that others can edit become theirs, and whatever moves to its new
+ * owner's home leaves a shortcut.
+ */
+export function handOverBoards(call: UserCall) {
+  const { elements, users, user } = call;
+  for (const { _id } of getBoardsToLeave(call)) {
+    const board = elements.get(_id);
+    if (!board?.location || getOwnerId(elements, _id) !== user._id) continue;
+    const heirId = findHeirId(call, board);
+    if (!heirId || users.get(heirId)?.isLocked) continue;
+
+    handOverBoard(call, board, user._id, heirId);
+    const { parentId } = board.location;
+    // Others may know the board only from where it stands.
+    if (getOwnerId(elements, parentId) !== user._id || isSeenByOthers(call, parentId)) continue;
+    moveHome(call, elements.get(_id) ?? board, heirId);
+    addHomeAlias(call, user, { linkTo: _id });
+  }
+}
+
 /** Nobody can open the boards from now on. What lies in them goes little by little. */
 function closeForGood(call: UserCall, boardIds: string[]) {
   const { elements, chores, publisher, user } = call;
@@ -92,10 +131,7 @@ function closeForGood(call: UserCall, boardIds: string[]) {
 /** For a user who goes for good. Boards that others can edit become theirs, and the rest is erased. */
 export function leaveAllBoards(call: UserCall) {
   const { elements, user } = call;
-  const mayBeShared = getOutermostBoards(call).filter((board) => !isDeleted(board));
-  for (const board of mayBeShared.flatMap((outer) => [outer, ...getBoardsInside(call, outer._id)])) {
-    passOn(call, board);
-  }
+  for (const board of getBoardsToLeave(call)) passOn(call, board);
 
   closeForGood(
     call,

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest';
 import type { AdminElement, AdminUser, ReferralsAnswer, SharedBoard } from '#common/api/adminApi.ts';
 import type { ContentReport } from '#common/api/contentReportsApi.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import type { TestAccount } from '#server/testing/apiClient.ts';
+import { getMailsTo, type TestAccount } from '#server/testing/apiClient.ts';
 import { startTestService, type TestService } from '#server/testing/testService.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { createCallerAddressReader } from '../../http/callerAddress.ts';
@@ -23,6 +23,11 @@ afterAll(() => service.close());
 
 const asStaff = <Body>(method: string, route: string, body?: unknown) =>
   service.request<Body>(`admin/${route}`, { token: staff.token, method, body });
+
+const getReasons = (targetId: string) =>
+  service.stores.db
+    .all<{ reason: string }>('SELECT reason FROM staff_access_log WHERE target_id = ?', targetId)
+    .map(({ reason }) => reason);
 
 const getOwnRecord = ({ token }: TestAccount) => service.request<{ user: AdminUser }>('users/me', { token });
 
@@ -73,12 +78,13 @@ it.each([
   expect((await asStaff(method, route, body)).status).toBe(status);
 });
 
-it('changes an address unless it is taken, and throws a locked account out', async () => {
+it('changes an address unless it is taken, and throws a locked account out, which gets no more mails', async () => {
   const user = await service.signUp();
   const route = `users/${user.userId}`;
   expect((await asStaff('PUT', `${route}/email`, { email: staff.email })).status).toBe(409);
   await asStaff('PUT', `${route}/email`, { email: ' Moved@example.com ' });
   expect((await asStaff('GET', 'users?query=MOVED@')).body).toMatchObject({ users: [{ _id: user.userId }] });
+  expect(getReasons(user.userId)).toEqual(['Sign-in address changed']);
 
   await asStaff('PUT', `${route}/lock`, { lockReason: 'Spam' });
   expect((await getOwnRecord(user)).status).toBe(401);
@@ -87,6 +93,12 @@ it('changes an address unless it is taken, and throws a locked account out', asy
     { activityType: 'EMAIL_CHANGE' },
     { activityType: 'REGISTER' },
   ]);
+
+  const askForLink = () => service.request('auth/password/reset', { body: { email: 'moved@example.com' } });
+  const countMails = async () => (await getMailsTo(service.origin, 'moved@example.com')).length;
+  const before = await countMails();
+  await askForLink();
+  expect(await countMails()).toBe(before);
 
   await asStaff('DELETE', `${route}/lock`);
   expect(service.stores.users.get(user.userId)?.isLocked).toBe(false);
@@ -145,7 +157,7 @@ it.each([
 
 it("deletes only the user's own elements, logs a look at them, and brings them back with their contents", async () => {
   const { userId, homeId } = await service.signUp();
-  const { elements, db } = service.stores;
+  const { elements } = service.stores;
   const boardId = service.seed.add('BOARD', homeId);
   const noteId = service.seed.add('CARD', boardId);
   const url = 'http://files.test/storage/gone/plan.txt';
@@ -165,11 +177,15 @@ it("deletes only the user's own elements, logs a look at them, and brings them b
   expect(new Map(graph.body.map(({ _id, isFileGone }) => [_id, isFileGone]))).toEqual(
     new Map([boardId, homeId, noteId, fileId].map((id) => [id, id === fileId])),
   );
-  expect(db.all('SELECT reason FROM staff_access_log WHERE target_id = ?', boardId)).toEqual([{ reason: '50% off' }]);
+  expect(getReasons(boardId)).toEqual(['50% off']);
 
   await asStaff('PUT', `elements/${boardId}/restore`);
   expect(elements.getRow(noteId)?.state).toBe('PRESENT');
-  expect((await asStaff('PUT', `elements/${boardId}/move`, { targetParentId: boardId })).status).toBe(400);
+  const moveTo = async (targetParentId: string) =>
+    (await asStaff('PUT', `elements/${boardId}/move`, { targetParentId })).status;
+  const trapId = service.seed.add('BOARD', staff.homeId, { acl: { [staff.userId]: 31, [userId]: 15 } });
+  expect([await moveTo(boardId), await moveTo(trapId)]).toEqual([400, 200]);
+  expect(getReasons(boardId)).toEqual(['50% off', `Moved to ${trapId}`]);
 });
 
 it('takes a user off a shared board, but never its owner', async () => {
@@ -181,9 +197,7 @@ it('takes a user off a shared board, but never its owner', async () => {
     (await asStaff<{ sharedBoards: SharedBoard[] }>('GET', `users/${userId}/shared-boards`)).body.sharedBoards;
 
   expect(await list()).toMatchObject([{ boardId, owner: staff.userId }]);
-  expect(service.stores.db.all('SELECT reason FROM staff_access_log WHERE target_id = ?', userId)).toEqual([
-    { reason: 'Shared boards' },
-  ]);
+  expect(getReasons(userId)).toEqual(['Shared boards']);
   expect((await asStaff('DELETE', `users/${staff.userId}/shared-boards/${boardId}`)).status).toBe(403);
   await asStaff('DELETE', `users/${userId}/shared-boards/${boardId}`);
   expect(await list()).toEqual([]);

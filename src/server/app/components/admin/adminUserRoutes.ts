@@ -2,12 +2,14 @@ import { ACTIVITY_PAGE_SIZE, ADMIN_USERS_ROUTE, type AdminUser, type UserActivit
 import { readCount, readText } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
+import { handOverBoards } from '../account/leftBoards.ts';
 import { readNewEmail } from '../auth/registration.ts';
 import { keepEmail, replaceEmail } from '../auth/verification.ts';
 import { endSessions } from '../sessions/endSessions.ts';
 import { tellOwnWindows } from '../users/tellOwnWindows.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import { toOwnView } from '../users/userViews.ts';
+import { logAccess } from './accessLog.ts';
 import { requireNamedUser, staffRoute } from './staffRoute.ts';
 
 const MAX_FOUND_USERS = 50;
@@ -56,6 +58,18 @@ function unlockAccount(call: UserCall) {
   return {};
 }
 
+function handOver(call: UserCall) {
+  const { db, sessions, origin, user: staff } = call;
+  const user = requireAccount(call);
+  if (!user.isLocked) throw badRequest('Lock the account first. Until then, its owner can hand boards over.');
+
+  db.transaction(() => {
+    sessions.logActivity(user._id, 'HAND_OVER', null, origin, { staffId: staff._id });
+    handOverBoards({ ...call, user });
+  });
+  return {};
+}
+
 function changeEmail(call: UserCall) {
   const { db, users, sessions, origin } = call;
   const user = requireAccount(call);
@@ -68,6 +82,8 @@ function changeEmail(call: UserCall) {
 
   const changes = db.transaction(() => {
     sessions.logActivity(user._id, 'EMAIL_CHANGE', null, origin, { staffId: call.user._id });
+    // A link for a new password, mailed to that address, opens all boards.
+    logAccess(call, user._id, 'Sign-in address changed');
     return replaceEmail(call, user, email);
   });
   tellOwnWindows(call, user._id, changes);
@@ -93,6 +109,7 @@ export const adminUserRoutes: Route[] = [
   staffRoute('GET', USER_ROUTE, (call) => ({ user: toAdminView(call, requireNamedUser(call)) })),
   staffRoute('PUT', `${USER_ROUTE}/lock`, lockAccount),
   staffRoute('DELETE', `${USER_ROUTE}/lock`, unlockAccount),
+  staffRoute('PUT', `${USER_ROUTE}/hand-over`, handOver),
   staffRoute('PUT', `${USER_ROUTE}/email`, changeEmail),
   staffRoute('GET', `${USER_ROUTE}/activity`, getActivity),
 ];

@@ -14,6 +14,7 @@ import { getContainingBoardId, getEndOfList, saveEdited } from '../elementChange
 import { moveElement } from '../elementChanges/move.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { Relay } from '../socket/actionHandler.ts';
+import { logAccess } from './accessLog.ts';
 import { findOwnerId } from './elementInspection.ts';
 
 /** A repair passes the checks of the owner's own change, and bears the staff member's name. */
@@ -99,7 +100,12 @@ export function restoreToRootBoard(call: UserCall, id?: string) {
 export function moveToBoard(call: UserCall) {
   const boardId = readText(call.body, 'targetParentId') ?? '';
   if (!isBoard(call.elements.get(boardId))) throw badRequest('There is no board with this id.');
-  return putAt(call, readRepair(call), getEndOfList(call.elements, boardId));
+  const repair = readRepair(call);
+  return call.db.transaction(() => {
+    // Whoever reads that board reads the element from now on.
+    logAccess(call, repair.element._id, `Moved to ${boardId}`);
+    return putAt(call, repair, getEndOfList(call.elements, boardId));
+  });
 }
 
 export function deleteElement(call: UserCall, element: StoredElement, ownerId: string) {

@@ -119,7 +119,7 @@ it('mails staff an archive of the boards that the named user may read', async ({
   expect(await start(boardId)).toBe(403);
   stores.users.update(eve.userId, { role: 'STAFF' });
   expect([await start(homeId), await start(boardId)]).toEqual([400, 200]);
-  const getMail = () => createMailer(stores.db, () => origin).getSent()[0];
+  const getMail = () => createMailer(stores, () => origin).getSent()[0];
   await vi.waitFor(() => expect(getMail()).toMatchObject({ to: eve.email, subject: 'Plan.zip is ready' }), 10_000);
   const archive = await (await fetch(getMail()?.links[0] ?? '')).bytes();
   expect(Object.keys(unzipSync(archive))).toEqual(['Plan.txt', 'Plan (2).txt']);

@@ -65,6 +65,18 @@ it('answers an unknown address like a wrong password, and tells of a lock only t
   expect((await logIn(email, password)).body.error.code).toBe('LOCKED');
 });
 
+it('starts no session for an account that is locked while the password is being tested', async () => {
+  const { email, password, userId } = await service.signUp();
+  const { signInLimit, users, sessions } = service.stores;
+  const testing = vi.spyOn(signInLimit, 'requireTurn');
+  const answers = Promise.all(range(4).map(() => logIn(email, password)));
+  await vi.waitFor(() => expect(testing).toHaveBeenCalled());
+  users.update(userId, { isLocked: true });
+
+  expect((await answers).map(({ body }) => body.error?.code)).toEqual(Array(4).fill('LOCKED'));
+  expect(sessions.getAllOfUser(userId)).toHaveLength(1);
+});
+
 it('signs one device out and leaves the other signed in', async () => {
   const { email, password, token } = await service.signUp();
   const other = (await logIn(email.toUpperCase(), password)).body.token;

@@ -25,20 +25,20 @@ async function login(call: GuestCall): Promise<TokenResponse> {
   const { body, origin, users, sessions, signInLimit } = call;
   const email = readEmail(body);
   const password = readText(body, 'password') ?? '';
-  const user = users.getByEmail(email);
-  const browser = user && findKnownBrowser(call, user._id);
+  const known = users.getByEmail(email);
+  const browser = known && findKnownBrowser(call, known._id);
   const limitKeys = getLimitKeys(email, origin.ip, browser);
   const requireTurn = () => signInLimit.requireTurn(limitKeys);
 
-  const getHash = () => user && users.getPasswordHash(user._id);
-  const hash = getHash();
-  // A password that was changed while it was being tested must not start a session that outlives the change.
+  const hash = known && users.getPasswordHash(known._id);
   const guess = { network: getNetwork(origin.ip), account: email, isKnown: browser !== undefined, requireTurn };
-  const isRight = (await isPasswordRight(password, hash, guess)) && hash === getHash();
+  const isRight = await isPasswordRight(password, hash, guess);
   // The limit is tested again after the wait: guesses that are sent side by side would otherwise all get their answer.
   requireTurn();
 
-  if (!user || !isRight) {
+  // A lock, a new password or a new address may have come meanwhile. No session may outlive that.
+  const user = users.getByEmail(email);
+  if (!user || !isRight || hash !== users.getPasswordHash(user._id)) {
     signInLimit.countFailure(limitKeys);
     throw credentialsRequired('The email address or the password is incorrect.');
   }

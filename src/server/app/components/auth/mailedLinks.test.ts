@@ -1,4 +1,4 @@
-import { readFile, stat } from 'node:fs/promises';
+import { readFile, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { OutboxResponse } from '#common/api/mailApi.ts';
@@ -6,6 +6,7 @@ import { HOUR, MINUTE } from '#common/utils/timeUtil.ts';
 import { getMailedLink, getMailsTo, getOutboxKey, type TestAccount, verifyByLink } from '#server/testing/apiClient.ts';
 import { startTestService, type TestService } from '#server/testing/testService.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
+import { readOutboxKey } from '../mail/outboxKey.ts';
 
 let service: TestService;
 let ada: TestAccount;
@@ -164,7 +165,7 @@ describe('the outbox', () => {
   const open = (path: string, headers = {}) => fetch(service.origin + path, { headers, redirect: 'manual' });
 
   it('opens to nobody without its key, wherever they seem to come from', async () => {
-    const wrong = [{}, { authorization: `Bearer ${ada.token}` }, { authorization: 'Bearer ' }, { cookie: 'outbox-0=' }];
+    const wrong = [{}, { authorization: `Bearer ${ada.token}` }, { authorization: 'Bearer ' }, { cookie: 'outbox=' }];
     for (const path of ['/outbox', '/outbox?key=', '/outbox?key=a&key=b', '/api/outbox']) {
       for (const headers of wrong) {
         const response = await open(path, headers);
@@ -179,13 +180,23 @@ describe('the outbox', () => {
     expect((await stat(join(service.settings.dataDir, 'outbox-key'))).mode & 0o777).toBe(0o600);
 
     const response = await open(`/outbox?key=${key}`);
-    expect([response.status, response.headers.get('location')]).toEqual([303, '/outbox']);
+    const place = response.headers.get('location') ?? '';
+    expect([response.status, place]).toEqual([303, expect.stringMatching(/^\/outbox\/[\w-]{43}$/)]);
     const [cookie, ...attributes] = response.headers.get('set-cookie')?.split('; ') ?? [];
-    expect(attributes).toEqual(expect.arrayContaining(['Path=/outbox', 'HttpOnly', 'SameSite=Strict']));
+    // Browsers send cookies to every port, but this one only to whoever knows the place.
+    expect(attributes).toEqual(expect.arrayContaining([`Path=${place}`, 'HttpOnly', 'SameSite=Strict']));
 
-    const page = await open('/outbox', { cookie: `other=1; ${cookie}` });
+    const page = await open(place, { cookie: `other=1; ${cookie}` });
     expect(await page.text()).toContain(await getMailedCode());
     expect(page.headers.get('access-control-allow-origin')).toBeNull();
+  });
+
+  it('gives up a key that lies in cookies which every port gets', async () => {
+    const { dataDir } = service.settings;
+    const exposed = 'k'.repeat(32);
+    await writeFile(join(dataDir, 'outbox-key'), exposed);
+    const key = readOutboxKey(dataDir);
+    expect([key === exposed, readOutboxKey(dataDir)]).toEqual([false, key]);
   });
 
   it('is absent when it is switched off', async () => {

@@ -191,7 +191,7 @@ it('tells whoever has invited somebody at an address that takes no mails', async
   });
 });
 
-it('sends nothing from before the setting, nor a link that is used or over', async () => {
+it('sends nothing from before the setting, no link that is used or over, and nothing to a locked account', async () => {
   const { port, close } = await startMailServer();
   await close();
   const before = await start();
@@ -204,6 +204,7 @@ it('sends nothing from before the setting, nor a link that is used or over', asy
   const forgetful = await signUpVerified(service.origin);
   await service.request('auth/password/reset', { body: { email: forgetful.email } });
   const waiting = await service.signUp();
+  service.stores.users.update((await service.signUp()).userId, { isLocked: true });
   await service.close();
 
   const server = await startMailServer({ port });

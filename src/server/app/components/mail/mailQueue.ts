@@ -7,6 +7,7 @@ import { createComplaint, toLine } from '#server/complaint.ts';
 import { logFailure, repeat } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { isCodeOpen } from '../auth/mailedCodes.ts';
+import { getsMessages } from '../users/getsMessages.ts';
 import { MAX_CONNECTIONS, readMailServer } from './mailServer.ts';
 import type { MailContent } from './renderMail.ts';
 
@@ -69,8 +70,10 @@ export function startMailQueue(stores: Pick<Stores, 'db' | 'codes' | 'users'>, s
           ...[Date.now(), 2 * LONGEST_DELIVERY],
         );
 
-  const isPointless = ({ code, endsAt = Infinity }: QueuedMail) =>
-    endsAt <= Date.now() || (code !== undefined && !isCodeOpen(stores, code));
+  const isPointless = ({ to, code, endsAt = Infinity }: QueuedMail) =>
+    endsAt <= Date.now() ||
+    !getsMessages(stores.users.getByEmail(to)) ||
+    (code !== undefined && !isCodeOpen(stores, code));
 
   async function send({ to, subject, html, text, timestamp, messageId, unsubscribeLink }: QueuedMail) {
     const unsubscribing = unsubscribeLink && {

@@ -1,6 +1,7 @@
 import { compact } from 'es-toolkit';
 import type { Mail } from '#common/api/mailApi.ts';
-import type { Database } from '#server/database/database.ts';
+import type { Stores } from '../../serviceContext.ts';
+import { getsMessages } from '../users/getsMessages.ts';
 import type { MailQueue } from './mailQueue.ts';
 import { type MailContent, renderMail, renderPlainMail } from './renderMail.ts';
 
@@ -10,8 +11,13 @@ const KEPT_MAILS = 500;
  * The outbox keeps the latest mails, whether there is a queue that sends them or not. Their links name the address that
  * the service listens at, never the host of a request: whoever asks for a reset link could choose that.
  */
-export const createMailer = (db: Database, getAppOrigin: () => string, queue?: Pick<MailQueue, 'add'>) => ({
+export const createMailer = (
+  { db, users }: Pick<Stores, 'db' | 'users'>,
+  getAppOrigin: () => string,
+  queue?: Pick<MailQueue, 'add'>,
+) => ({
   send(to: string, content: MailContent) {
+    if (!getsMessages(users.getByEmail(to))) return;
     const { subject, code, endsAt, unsubscribePath } = content;
     const link = new URL(content.button.path, getAppOrigin()).href;
     const unsubscribeLink = unsubscribePath && getAppOrigin() + unsubscribePath;

@@ -1,5 +1,6 @@
+import { createHash } from 'node:crypto';
 import { escape as escapeHtml } from 'es-toolkit';
-import { type Mail, OUTBOX_KEY_FILE } from '#common/api/mailApi.ts';
+import { type Mail, OUTBOX_KEY_FILE, OUTBOX_PAGE } from '#common/api/mailApi.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
 import { renderPlainPage } from '../../http/plainPage.ts';
 
@@ -10,6 +11,22 @@ const STYLE = `
   h2 { margin: 0; font-size: 1.15em; }
   small { opacity: 0.7; }
   input, button { font: inherit; padding: 0.3em 0.6em; }`;
+
+// The cookie with the key goes to one path alone, which only this browser's storage knows: each port has its own.
+const STORAGE_KEY = 'quorvine.outbox';
+const GO_TO_PATH = `
+  const path = localStorage.getItem('${STORAGE_KEY}');
+  if (path && path !== location.pathname) {
+    document.documentElement.hidden = true;
+    location.replace(path);
+  }`;
+const KEEP_PATH = `
+  localStorage.setItem('${STORAGE_KEY}', location.pathname);
+  history.replaceState(null, '', '${OUTBOX_PAGE}');`;
+
+export const OUTBOX_SCRIPTS = [GO_TO_PATH, KEEP_PATH]
+  .map((script) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`)
+  .join(' ');
 
 const renderEntry = ({ to, subject, html, timestamp }: Mail) => `
     <article>
@@ -27,7 +44,8 @@ export const renderOutboxPage = (mails: readonly Mail[], areSent: boolean) =>
   renderPlainPage({
     title: 'Outbox',
     style: STYLE,
-    body: `<p>${areSent ? SENT : NOT_SENT}</p>
+    body: `<script>${KEEP_PATH}</script>
+    <p>${areSent ? SENT : NOT_SENT}</p>
     ${mails.map(renderEntry).join('') || '<p>There are none yet.</p>'}`,
   });
 
@@ -35,7 +53,7 @@ export const renderLockedOutbox = () =>
   renderPlainPage({
     title: 'Outbox',
     style: STYLE,
-    body: `
+    body: `<script>${GO_TO_PATH}</script>
     <p>Only whoever runs this service can read its emails. They open to a key, which lies in the file
       <code>${OUTBOX_KEY_FILE}</code> of the data folder. In a terminal, <code>npm start</code> prints an address
       that holds it too.</p>

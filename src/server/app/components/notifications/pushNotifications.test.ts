@@ -52,12 +52,20 @@ it('tells a browser in words that only it can read, signed with the key that the
   expect(scene.stores.pushKeys.publicKey).toBe(publicKey);
 });
 
-it('leaves out what its reader has switched off', async ({ scene, browser }) => {
-  const { ASSIGNMENTS } = COMMUNICATION_PREFERENCES;
-  scene.stores.users.update(scene.bob.userId, { settings: { pushPreferences: ~ASSIGNMENTS } });
+const { ASSIGNMENTS } = COMMUNICATION_PREFERENCES;
+
+it.for([
+  [
+    'what its reader has switched off',
+    { settings: { pushPreferences: ~ASSIGNMENTS } },
+    { settings: { pushPreferences: ASSIGNMENTS } },
+  ],
+  ['everything while the account is locked', { isLocked: true }, { isLocked: false }],
+] as const)('leaves out %s', async ([, before, after], { scene, browser }) => {
+  scene.stores.users.update(scene.bob.userId, before);
   await assignToBob(scene, 'Unwanted');
   await expect.poll(() => scene.stores.notifications.getUnviewed(scene.bob.userId)).toHaveLength(1);
-  scene.stores.users.update(scene.bob.userId, { settings: { pushPreferences: ASSIGNMENTS } });
+  scene.stores.users.update(scene.bob.userId, after);
   await assignToBob(scene, 'Wanted');
   await expect.poll(() => getTexts(browser)).toEqual([expect.stringContaining('Wanted')]);
 });

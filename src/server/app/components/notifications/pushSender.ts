@@ -4,6 +4,7 @@ import { attempt } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { createTurns } from '../../turns.ts';
 import { safePost } from '../media/safeFetch.ts';
+import { getsMessages } from '../users/getsMessages.ts';
 
 /** Some push services take no sender without an address, nor one on this machine. */
 const CONTACT = 'mailto:support@quorvine.example';
@@ -11,7 +12,7 @@ const CONTACT = 'mailto:support@quorvine.example';
 const GONE: (number | undefined)[] = [404, 410];
 
 /** Hands messages to the push services of the browsers in which people are signed in. */
-export function createPushSender({ db, pushKeys }: Pick<Stores, 'db' | 'pushKeys'>) {
+export function createPushSender({ db, users, pushKeys }: Pick<Stores, 'db' | 'users' | 'pushKeys'>) {
   const turns = createTurns();
 
   /** Throws for a subscription that nothing can be encrypted for. */
@@ -37,6 +38,7 @@ export function createPushSender({ db, pushKeys }: Pick<Stores, 'db' | 'pushKeys
 
     /** One after another for each person: a push service that does not answer holds up nobody else. */
     send(userId: string, message: DesktopNotification) {
+      if (!getsMessages(users.get(userId))) return;
       const subscriptions = db.all<{ record: string }>(
         `SELECT record FROM push_subscriptions WHERE user_id = ? AND type = 'WEB'`,
         userId,

@@ -9,7 +9,8 @@ export type Session = { sid: string; userId: string; deviceId: string | null; cr
 /** Where a request came from. */
 export type Origin = { ip?: string; userAgent?: string };
 
-type ActivityType = 'REGISTER' | 'LOGIN' | 'LOGOUT' | 'PASSWORD_CHANGE' | 'EMAIL_CHANGE' | 'LOCK' | 'UNLOCK';
+type ActivityType =
+  'REGISTER' | 'LOGIN' | 'LOGOUT' | 'PASSWORD_CHANGE' | 'EMAIL_CHANGE' | 'LOCK' | 'UNLOCK' | 'HAND_OVER';
 
 const SESSION_COLUMNS = 'sid, user_id AS userId, device_id AS deviceId, created_at AS createdAt, last_seen AS lastSeen';
 

@@ -139,6 +139,7 @@ function transferOwnership(call: UserCall) {
   if (!heir.isRegistered || !isFullAccess(getPermission(call.elements, { userId: heir._id }, board._id))) {
     throw forbidden('Only somebody with an account and full edit access can become the owner.');
   }
+  if (heir.isLocked) throw forbidden('This account is locked, so it cannot own the board.');
   if (heir._id !== call.user._id) handOverBoard(call, board, call.user._id, heir._id);
   return {};
 }

@@ -11,6 +11,7 @@ import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts'
 import { DAY } from '#common/utils/timeUtil.ts';
 import { repeat } from '../../backgroundWork.ts';
 import type { GetCallerAddress } from '../../http/callerAddress.ts';
+import type { IsOwnPage } from '../../http/ownPages.ts';
 import { MAX_SENT } from '../../http/sendingRoom.ts';
 import { getSendingTime } from '../../http/timeLimit.ts';
 import { lenient, listOf, optional, record, shortText, text } from '../../parsers.ts';
@@ -62,12 +63,13 @@ export function attachMainSocket(
   httpServer: HttpServer,
   stores: Stores,
   getCallerAddress: GetCallerAddress,
+  isOwnPage: IsOwnPage,
 ): Publisher & { close(): Promise<void> } {
   /** By the request that has opened the connection, whose own line may be gone long before. */
   const addresses = new WeakMap<IncomingMessage, string>();
   const io = new Server<DefaultEventsMap, DefaultEventsMap, DefaultEventsMap, { session: Session }>(httpServer, {
     serveClient: false,
-    cors: { origin: '*' },
+    cors: { origin: (origin, decide) => decide(null, isOwnPage(origin)) },
     pingInterval: DEFAULT_SOCKET_INTERVAL,
     pingTimeout: DEFAULT_SOCKET_TIMEOUT,
     maxHttpBufferSize: MAX_SENT,
