@@ -180,7 +180,7 @@ describe('what one person adds in a day', () => {
     expect(await ann.send(batch(move(noteId, inTrash(boardId)), remove(secretId)))).toEqual({ status: 200 });
     expect(await bob.send(create(newId(), boardId))).toEqual({ status: 200 });
 
-    stores.db.run('UPDATE /* goes through all */ added_lengths SET day = day - 1');
+    stores.db.run('UPDATE added_lengths SET day = day - 1');
     expect(await ann.send(create(newId(), homeId, 'CARD', { textContent: 'a'.repeat(1e5) }))).toEqual({ status: 200 });
     expect(getAdded(scene)).toBeLessThan(1e6);
   });

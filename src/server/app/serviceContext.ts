@@ -80,6 +80,11 @@ export function openStores(dataDir: string) {
     blockReader: createBlockReader(databasePath),
     exportLimit: createRateLimit(1, 20 * SECOND, 'Please wait until your other export is made.'),
     reportLimit: createRateLimit(60, MINUTE, 'Too many reports. Please try again in a minute.'),
+    profileLimit: createRateLimit(
+      10,
+      MINUTE,
+      'Your name or picture has changed too often. Please try again in a minute.',
+    ),
     fetchLimit: createRateLimit(60, MINUTE, 'Too many addresses were fetched. Please try again in a minute.'),
     permissions,
     permissionTokens: createPermissionTokens(permissions, signer),

@@ -279,10 +279,31 @@ export const MIGRATIONS: readonly string[] = [
   `DROP VIEW canvas_corners; ${CANVAS_CORNERS}`,
 
   // What is asked of all that lies in an element is answered by the index alone.
-  `CREATE INDEX board_preferences_by_board ON board_preferences (board_id);
-   DROP INDEX elements_by_parent;
+  `DROP INDEX elements_by_parent;
    CREATE INDEX elements_by_parent ON elements (parent_id, state, element_type, link_to, id);`,
 
   `ALTER TABLE account_codes ADD COLUMN board_id TEXT;
    ALTER TABLE account_codes ADD COLUMN is_passed_on INTEGER;`,
+
+  `CREATE TABLE waiting_mails (
+     user_id TEXT NOT NULL, board_id TEXT NOT NULL, type TEXT NOT NULL, subject_id TEXT NOT NULL, time INTEGER NOT NULL,
+     PRIMARY KEY (user_id, board_id, type, subject_id)
+   ) STRICT, WITHOUT ROWID;
+   CREATE INDEX waiting_mails_by_time ON waiting_mails (time);
+   CREATE INDEX board_preferences_by_board ON board_preferences (board_id);
+   CREATE INDEX notifications_by_time ON notifications (time, user_id);`,
+
+  // To find the next reminders among those of all years takes longer and longer.
+  `CREATE TABLE waiting_reminders (element_id TEXT PRIMARY KEY, due_at REAL NOT NULL) STRICT, WITHOUT ROWID;
+   CREATE INDEX waiting_reminders_by_time ON waiting_reminders (due_at);
+   INSERT INTO waiting_reminders
+     SELECT id, CAST(record ->> '$.content.dueReminderTimestamp' AS REAL) FROM elements
+     WHERE element_type = 'TASK' AND json_valid(record) AND record ->> '$.content.dueReminderTimestamp' IS NOT NULL;
+   CREATE TRIGGER reminder_written AFTER INSERT ON elements
+     WHEN new.element_type = 'TASK' AND new.record ->> '$.content.dueReminderTimestamp' IS NOT NULL
+     BEGIN
+       INSERT OR REPLACE INTO waiting_reminders
+         VALUES (new.id, CAST(new.record ->> '$.content.dueReminderTimestamp' AS REAL));
+     END;
+   DROP INDEX tasks_by_reminder;`,
 ];

@@ -1,7 +1,10 @@
 import { DatabaseSync } from 'node:sqlite';
 
 /** These stay short however long a service is in use: settings, and what is taken out again as soon as it is done. */
-const SHORT_TABLES = ['experiments', 'chores', 'erased_files', 'search_pending', 'search_taken', 'past_reminders'];
+const SHORT_TABLES = [
+  ...['experiments', 'version_rules', 'icon_settings', 'address_rules', 'hidden_utm_codes'],
+  ...['chores', 'erased_files', 'search_pending', 'search_taken', 'past_reminders', 'mail_queue'],
+];
 
 /** With these words a statement says that it goes through everything, which is not for what people do all day. */
 const SAYS_SO = '/* goes through all */';
@@ -20,8 +23,15 @@ function listTablesReadWhole(connection: DatabaseSync, sql: string) {
     );
 }
 
+/** Tests look into tables as they like. */
+function isAskedByTest() {
+  const lines = new Error().stack?.split('\n') ?? [];
+  const asker = lines.find((line) => /\.ts\b/.test(line) && !/\/(statementPlans|database)\.ts/.test(line)) ?? '';
+  return /\.test\.ts|\/testing\//.test(asker);
+}
+
 DatabaseSync.prototype.prepare = function (sql, ...options) {
-  const isRead = /^\s*(SELECT|WITH|INSERT|UPDATE|DELETE)\b/.test(sql) && !sql.includes(SAYS_SO);
+  const isRead = /^\s*(SELECT|WITH|INSERT|UPDATE|DELETE)\b/.test(sql) && !sql.includes(SAYS_SO) && !isAskedByTest();
   const tables = isRead ? listTablesReadWhole(this, sql) : [];
   if (tables.some((table) => !SHORT_TABLES.includes(table))) found.add(`${tables}: ${sql}`);
   return prepare.call(this, sql, ...options);

@@ -24,7 +24,7 @@ export function logAccess(call: UserCall, targetId: string, reason = readReason(
 /** Newest first. `before` is the id of the last entry of the page before. */
 export const getAccessLog = ({ db, query }: UserCall) => ({
   entries: db.all<AccessLogEntry>(
-    `SELECT rowid AS id, staff_id AS staffId, target_id AS targetId, reason, time FROM staff_access_log
+    `SELECT /* goes through all */ rowid AS id, staff_id AS staffId, target_id AS targetId, reason, time FROM staff_access_log
      WHERE ?1 IS NULL OR rowid < ?1 ORDER BY rowid DESC LIMIT ?2`,
     ...[readCount(query, 'before') ?? null, ACCESS_LOG_PAGE_SIZE],
   ),

@@ -30,7 +30,7 @@ function getStoredEvents(call: UserCall, userId: string, { start, end }: Period)
   });
   return call.db
     .all<BoardEvent>(
-      `SELECT board_id AS boardId, id AS elementId, element_type AS elementType,
+      `SELECT /* goes through all */ board_id AS boardId, id AS elementId, element_type AS elementType,
          record ->> '$.meta.modifiedBy' AS actorId, record ->> '$.meta.modifiedTime' AS time
        FROM readable_elements WHERE changed_at >= ?1 AND board_id IS NOT NULL AND time >= ?1 AND time < ?2 ORDER BY time DESC`,
       ...[start, end],

@@ -12,7 +12,7 @@ const parseReport = (row: ReportRow): AiFeedbackReport => JSON.parse(row.record)
 
 function listReports({ db, query }: UserCall) {
   const rows = db.all<ReportRow>(
-    `SELECT record FROM readable_ai_feedback_reports WHERE ?1 IS NULL OR status = ?1
+    `SELECT /* goes through all */ record FROM readable_ai_feedback_reports WHERE ?1 IS NULL OR status = ?1
      ORDER BY updated_at DESC, id DESC LIMIT ?2 OFFSET ?3`,
     readText(query, 'status') ?? null,
     readCount(query, 'limit') ?? FEEDBACK_PAGE_SIZE,

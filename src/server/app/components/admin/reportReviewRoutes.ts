@@ -25,7 +25,7 @@ const parseVerdict = record({
 
 function listReports({ db, query }: UserCall) {
   const rows = db.all<ReportRow>(
-    `SELECT record FROM readable_content_reports
+    `SELECT /* goes through all */ record FROM readable_content_reports
      WHERE (?1 IS NULL OR reported_at < ?1) AND (?2 IS NULL OR record ->> '$.status' = ?2)
      ORDER BY reported_at DESC LIMIT ?3`,
     readNumber(query, 'before') ?? null,

@@ -7,6 +7,13 @@ import { answer } from './answerRules.ts';
 
 const message = (content: string, role = 'user') => ({ role, content, visibility: { user: true, assistant: true } });
 
+const postToStream = (origin: string, token: string, body: object) =>
+  fetch(`${origin}/api/ai/conversations/stream`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
 it.for([
   [['Suggest a color palette for a herb garden'], 'color', 'Pine'],
   [['Brainstorm ideas for a color wheel'], 'idea', 'version of a color wheel that'],
@@ -31,11 +38,7 @@ it('never repeats an idea, and says when it has run out', () => {
 
 it('keeps a streamed answer for the user who asked, and for nobody else', async ({ scene: { origin, ann, eve } }) => {
   const body = { conversationId: 'c1', prompts: [message('ideas for a fair')] };
-  const response = await fetch(`${origin}/api/ai/conversations/stream`, {
-    method: 'POST',
-    headers: { Authorization: `Bearer ${ann.token}`, 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
+  const response = await postToStream(origin, ann.token, body);
   await callApi(origin, 'ai/conversations/title', { token: ann.token, body });
   const lines = (await response.text()).trim().split('\n\n');
   const events = lines.map((line): AiStreamEvent => JSON.parse(line.slice('data: '.length)));
@@ -48,6 +51,17 @@ it('keeps a streamed answer for the user who asked, and for nobody else', async 
   expect(conversations).toEqual([{ _id: 'c1', title: 'Ideas for a fair' }]);
   expect(parseStructuredTextIdeas(conversation.messages[1]?.content ?? '')).toEqual(events.map(({ idea }) => idea));
   expect(await read(eve.token)).toEqual({ conversations: [], conversation: { _id: 'c1', title: '', messages: [] } });
+});
+
+it('counts conversations for what their user may add in a day', async ({ scene: { origin, ann, stores } }) => {
+  const prompts = [message(`ideas for a fair ${'x'.repeat(19_000)}`)];
+  const ask = () => postToStream(origin, ann.token, { conversationId: 'c1', prompts });
+  await (await ask()).text();
+  const [added] = stores.db.all<{ length: number }>('SELECT length FROM added_lengths WHERE user_id = ?', ann.userId);
+  expect(added?.length).toBeGreaterThan(10_000);
+
+  stores.db.run('UPDATE added_lengths SET length = 1e9');
+  expect((await ask()).status).toBe(413);
 });
 
 it('refuses unsound prompts and reports, and stores a sound report', async ({ scene: { origin, ann, stores } }) => {

@@ -22,6 +22,7 @@ import { isStaffUser } from '#common/users/utils/userPropertyUtils.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { anyFields, flag, listOf, oneOf, optional, record, text, textUpTo } from '../../parsers.ts';
+import { requireRoomForConversation } from '../elementStore/dailyRoom.ts';
 import { createObjectId } from '../ids/idSource.ts';
 import { answer, suggestTitle } from './answerRules.ts';
 import { ASSISTANT_SHORTCUTS } from './assistantShortcuts.ts';
@@ -51,7 +52,8 @@ const parseFeedback = record<AiFeedbackRequest>({
   text: optional(textUpTo(MAX_REQUEST_LENGTH)),
 });
 
-function readPromptRequest(body: unknown) {
+function readPromptRequest({ db, user, body }: UserCall) {
+  requireRoomForConversation(db, user._id);
   const request = parsePromptRequest(body);
   if (JSON.stringify(request).length > MAX_REQUEST_LENGTH) throw badRequest('This prompt is too long.');
   if (!request.conversationId || !request.prompts.some(({ content }) => content.trim())) {
@@ -69,8 +71,9 @@ const getConversation = ({ db, user, params }: UserCall) => ({
   conversation: getConversations(db, user._id).get(params.id ?? ''),
 });
 
-function nameConversation({ db, user, body }: UserCall) {
-  const { conversationId, prompts } = readPromptRequest(body);
+function nameConversation(call: UserCall) {
+  const { db, user } = call;
+  const { conversationId, prompts } = readPromptRequest(call);
   const conversations = getConversations(db, user._id);
   const title = conversations.get(conversationId).title || suggestTitle(prompts);
   conversations.update(conversationId, { title });
@@ -108,7 +111,7 @@ async function* sendAnswer({ db, user }: UserCall, { conversationId, prompts }: 
 }
 
 function streamAnswer(call: UserCall) {
-  const request = readPromptRequest(call.body);
+  const request = readPromptRequest(call);
   call.setHeaders({ 'Content-Type': 'text/event-stream' });
   return Readable.from(sendAnswer(call, request));
 }

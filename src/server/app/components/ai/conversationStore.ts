@@ -1,5 +1,6 @@
 import type { AIConversationMessage, AiConversation, AiConversationStub } from '#common/api/aiApi.ts';
 import type { Database } from '#server/database/database.ts';
+import { countAdded } from '../elementStore/dailyRoom.ts';
 
 const KEPT_MESSAGES = 200;
 
@@ -17,9 +18,13 @@ export function getConversations(db: Database, userId: string) {
   function update(id: string, changes: { title?: string; messages?: AIConversationMessage[] }) {
     const { title, messages } = { ...get(id), ...changes };
     const values = [userId, id, title, JSON.stringify(messages.slice(-KEPT_MESSAGES)), Date.now()];
-    db.run(
-      'INSERT OR REPLACE INTO ai_conversations (user_id, id, title, messages, updated_at) VALUES (?, ?, ?, ?, ?)',
-      ...values,
+    db.transaction(() =>
+      countAdded(db, userId, () =>
+        db.run(
+          'INSERT OR REPLACE INTO ai_conversations (user_id, id, title, messages, updated_at) VALUES (?, ?, ?, ?, ?)',
+          ...values,
+        ),
+      ),
     );
   }
 

@@ -133,7 +133,7 @@ export const createEditLog = (db: Database) => {
     /** Whom the element was open to before the step moved it. Nothing where that has changed nothing. */
     getReadersBefore: (id: ElementId, maker: Maker) => findPlacing(id, maker).readers,
 
-    removeAllOf: (userId: string) => db.run('DELETE FROM edits WHERE user_id = ?', userId),
+    removeAllOf: (userId: string) => db.run('DELETE /* goes through all */ FROM edits WHERE user_id = ?', userId),
     forgetOld: () => db.run('DELETE FROM edits WHERE time < ?', Date.now() - LIFETIME),
   };
 };

@@ -47,6 +47,10 @@ export function requireRoomForCopies(db: Database, userId: string) {
   if (isFull(db, userId)) throw badRequest('You have copied too much today.', 413);
 }
 
+export function requireRoomForConversation(db: Database, userId: string) {
+  if (isFull(db, userId)) throw badRequest('You have written too much today. Please try again tomorrow.', 413);
+}
+
 /** Refuses an edit so that it waits in its window, as on a full disk. */
 export function requireRoomToday(db: Database, userId: string, action: Fields) {
   if (!isAdding(action) || !isFull(db, userId)) return;

@@ -367,7 +367,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     getOrphans: () =>
       getRows(
         `${SELECT_ROWS} WHERE id IN (
-           SELECT element_id FROM element_facts AS child
+           SELECT /* goes through all */ element_id FROM element_facts AS child
            WHERE parent_id IS NOT NULL AND section != 'DELETED' AND NOT EXISTS (
              SELECT 1 FROM element_facts WHERE element_id = child.parent_id AND section IS NOT 'DELETED'))`,
       ).map(parseElement),
@@ -379,7 +379,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     getRowsOfUser: (userId: string) =>
       db
         .all<Omit<ElementRow, 'json'>>(
-          `WITH owned AS (SELECT board_id FROM acl_entries WHERE acl_id = ?1 AND value > 0 AND value & ?2)
+          `WITH /* goes through all */ owned AS (SELECT board_id FROM acl_entries WHERE acl_id = ?1 AND value > 0 AND value & ?2)
            SELECT ${COLUMNS} FROM elements WHERE id IN (
              SELECT board_id FROM owned UNION SELECT id FROM elements WHERE board_id IN owned
              UNION SELECT element_id FROM element_facts WHERE creator = ?1)
@@ -403,14 +403,17 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     /** Whether a damage of the disk has left the record as it was. Whatever comes from `element_facts` does not show that. */
     isReadable: (id: ElementId) => !!db.get('SELECT 1 FROM readable_elements WHERE id = ?', id),
 
-    /** Those of the elements that are neither deleted nor in the trash. */
-    getPresentIds: (ids: ElementId[]) =>
-      db
-        .all<{ id: ElementId }>(
-          `SELECT id FROM elements WHERE id IN (SELECT value FROM json_each(?)) AND state = 'PRESENT'`,
-          JSON.stringify(ids),
-        )
-        .map(({ id }) => id),
+    /** For those of the elements that are neither deleted nor in the trash: the board whose rights count for them. */
+    getPresentBoardIds: (ids: ElementId[]): ReadonlyMap<ElementId, ElementId> =>
+      new Map(
+        db
+          .all<{ id: ElementId; boardId: ElementId }>(
+            `SELECT id, iif(element_type = 'BOARD', id, board_id) AS boardId FROM elements
+             WHERE id IN (SELECT value FROM json_each(?)) AND state = 'PRESENT'`,
+            JSON.stringify(ids),
+          )
+          .map(({ id, boardId }) => [id, boardId]),
+      ),
 
     /** The aliases or clones of an element, in every state. */
     getRowsLinkingTo: (id: ElementId) => getRows(`${SELECT_ROWS} WHERE link_to = ?`, id),
@@ -422,7 +425,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
              SELECT value FROM json_each(?) UNION
              SELECT elements.id FROM within JOIN elements ON parent_id = within.id AND state != 'DELETED')
            ${SELECT_ROWS} WHERE id IN (
-             SELECT id FROM within JOIN elements USING (id) WHERE element_type = 'BOARD' AND state != 'DELETED')`,
+             SELECT id FROM within CROSS JOIN elements USING (id) WHERE element_type = 'BOARD' AND state != 'DELETED')`,
         JSON.stringify(ids),
       ).map(parseElement),
 
@@ -485,6 +488,19 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
         boardId,
         time,
       ),
+
+    /** The boards within the element that are not deleted, itself included. */
+    getBoardIdsWithin: (id: ElementId) =>
+      db
+        .all<{ id: ElementId }>(
+          `WITH RECURSIVE within (id, element_type) AS (
+             SELECT id, element_type FROM elements WHERE id = ? UNION
+             SELECT elements.id, elements.element_type FROM within
+             JOIN elements ON parent_id = within.id AND state != 'DELETED')
+           SELECT id FROM within WHERE element_type = 'BOARD'`,
+          id,
+        )
+        .map((row) => row.id),
 
     /** The people and links that may read the element, or a board within it, by an entry there. */
     getNamedWithin: (id: ElementId) =>

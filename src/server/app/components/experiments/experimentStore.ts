@@ -50,7 +50,7 @@ export function createExperimentStore(db: Database) {
       db.transaction(() => {
         db.run('DELETE FROM experiments WHERE id = ?', id);
         db.run(
-          `UPDATE users SET record = json_remove(record, ?1)
+          `UPDATE /* goes through all */ users SET record = json_remove(record, ?1)
            WHERE id IN (SELECT id FROM readable_users WHERE json_type(record, ?1) IS NOT NULL)`,
           `$.flags.${id}`,
         );

@@ -11,6 +11,8 @@ const MAX_RESERVED = 300;
 const LITTLE = 30;
 /** To one person, about what others have done. Whatever is not mailed stands in the application, too. */
 const MAX_NEWS = 60;
+/** To one person, about to-dos that one person has changed last. */
+const MAX_REMINDERS = 60;
 
 /** Keeps strangers from using the service to flood others with mails. */
 export function createMailLimits() {
@@ -19,6 +21,7 @@ export function createMailLimits() {
   const reserved = createRateLimit(MAX_RESERVED, HOUR);
   const resets = createRateLimit(MAX_FROM_NETWORK, HOUR);
   const news = createRateLimit(MAX_NEWS, HOUR);
+  const reminders = createRateLimit(MAX_REMINDERS, HOUR);
 
   /** For mails to addresses that their sender chooses. */
   function takeRoom(ip?: string, count = 1) {
@@ -43,5 +46,8 @@ export function createMailLimits() {
 
     /** Anybody can share a board with somebody and then comment on it without end. */
     takeRoomForNews: (userId: string) => news.takeRoom(userId),
+
+    /** Neither news nor the to-dos of others keep somebody from being reminded of their own. */
+    takeRoomForReminder: (userId: string, editorId: string) => reminders.takeRoom(`${userId} ${editorId}`),
   };
 }

@@ -38,7 +38,11 @@ export const createMailer = (
    */
   forget(email: string, { keepsInvitations }: { keepsInvitations: boolean }) {
     const kept = keepsInvitations ? '%?inviteCode=%' : '';
-    db.run("DELETE FROM outbox WHERE record ->> '$.to' = ? AND record ->> '$.links' NOT LIKE ?", email, kept);
+    db.run(
+      "DELETE /* goes through all */ FROM outbox WHERE record ->> '$.to' = ? AND record ->> '$.links' NOT LIKE ?",
+      email,
+      kept,
+    );
     db.run("DELETE FROM mail_queue WHERE mail ->> '$.to' = ? AND mail ->> '$.text' NOT LIKE ?", email, kept);
   },
 

@@ -4,11 +4,10 @@ import { isMoveMeaningful } from '#common/elements/utils/elementMetadataUtil.ts'
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import {
-  type ElementChangeMessage,
+  ElementChangeMessage,
   MEANINGFUL_CHANGE_KEYS,
   NotificationType,
 } from '#common/notifications/notificationConstants.ts';
-import type { ElementChangeEntry } from '#common/notifications/notificationModel.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 import type { Activity } from './activity.ts';
@@ -49,22 +48,23 @@ export function findChange(stores: Stores, activity: Activity): Change | undefin
   return { type, boardId, elementId, elementType, message: getChangeMessage(before), actorId };
 }
 
-/** Nobody is told of their own changes. */
+const isAddition = ({ message }: Change) => message === ElementChangeMessage.CREATED;
+
+/** Nobody is told of their own changes, nor of those to what somebody else has just added. */
 function draftFor(userId: string, changes: readonly Change[]): Draft | undefined {
   const others = changes.filter(({ actorId }) => actorId !== userId);
-  const [first] = others;
+  const addedIds = new Set(others.filter(isAddition).map(({ elementId }) => elementId));
+  const news = others.filter((change) => isAddition(change) || !addedIds.has(change.elementId));
+  const [first] = news;
   if (!first) return undefined;
 
-  const elementChanges: Record<string, ElementChangeEntry> = {};
-  for (const { elementId, elementType, message, actorId } of others) {
-    elementChanges[elementId] = {
-      elementType,
-      message: elementChanges[elementId]?.message ?? message,
-      modifiedBy: actorId,
-    };
-  }
-  const actorIds = uniq(others.map(({ actorId }) => actorId).reverse());
-  return { type: first.type, userId, elementId: first.boardId, actorIds, details: { elementChanges } };
+  const entries = news.map(({ elementId, elementType, message, actorId }) => [
+    elementId,
+    { elementType, message, modifiedBy: actorId },
+  ]);
+  const actorIds = uniq(news.map(({ actorId }) => actorId).reverse());
+  const details = { elementChanges: Object.fromEntries(entries) };
+  return { type: first.type, userId, elementId: first.boardId, actorIds, details };
 }
 
 /** Collects the changes on each board, so that its followers hear of them together. */

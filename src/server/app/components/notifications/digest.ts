@@ -6,6 +6,7 @@ import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import { DAY, HOUR, MINUTE, WEEK } from '#common/utils/timeUtil.ts';
 import type { ServiceContext, Stores } from '../../serviceContext.ts';
+import { createFollowingReader } from '../permissions/followedLinks.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import { getFollowerIds } from './drafts.ts';
 import { quoteTitle } from './mentions.ts';
@@ -29,9 +30,10 @@ export const getNotifiedEvents = ({ notifications }: Stores, userId: string, { s
       ),
     );
 
-/** Each element once: other people's changes to what is still there, on boards that the user follows. */
+/** Each element once: other people's changes to what is still there, on boards that the user follows and may still read. */
 export function selectNews(stores: Stores, userId: string, events: BoardEvent[]) {
-  const isFollowed = memoize((id: string) => getFollowerIds(stores, id).includes(userId));
+  const { canRead } = createFollowingReader(stores, { userId });
+  const isFollowed = memoize((id: string) => canRead(id) && getFollowerIds(stores, id).includes(userId));
   const isNews = ({ boardId, elementId, actorId }: BoardEvent) =>
     actorId !== userId && stores.elements.getRow(elementId)?.state === 'PRESENT' && isFollowed(boardId);
   return uniqBy(events.filter(isNews), ({ elementId }) => elementId);

@@ -1,6 +1,6 @@
-import { difference, once, union } from 'es-toolkit';
+import { difference, union } from 'es-toolkit';
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
-import { getContentField, getElementId, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getBoardNotificationPreference } from '#common/notifications/boardNotificationPreferenceUtils.ts';
 import { ElementChangeMessage, NotificationType } from '#common/notifications/notificationConstants.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
@@ -12,7 +12,7 @@ import type { Stores } from '../../serviceContext.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
 import type { Activity } from './activity.ts';
-import { getNewlyMentionedIds, quote, quoteWithMentions } from './mentions.ts';
+import { getNewlyMentionedIds, quoteTitle } from './mentions.ts';
 import type { Draft } from './notify.ts';
 
 export const getMemberIds = ({ elements }: Stores, boardId: string) =>
@@ -69,19 +69,12 @@ function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activ
   if (isSilent) return drafts;
 
   for (const key of RICH_TEXT_KEYS) {
-    const text = getContentField(element, key);
-    const getQuote = once(() => quoteWithMentions(text));
-    for (const userId of getNewlyMentionedIds(getContentField(before, key), text)) {
-      add(NotificationType.MENTION, userId, getQuote());
-    }
+    for (const userId of getNewlyMentionedIds(getContentField(before, key), getContentField(element, key)))
+      add(NotificationType.MENTION, userId);
   }
 
   const assigneeId = getTaskAssignment(element)?.assigneeId;
-  if (assigneeId && assigneeId !== getTaskAssignment(before)?.assigneeId) {
-    add(NotificationType.ASSIGNMENT, assigneeId, {
-      assignments: [{ elementId: _id, text: quote(getTextContent(element)) }],
-    });
-  }
+  if (assigneeId && assigneeId !== getTaskAssignment(before)?.assigneeId) add(NotificationType.ASSIGNMENT, assigneeId);
   return drafts;
 }
 
@@ -91,7 +84,7 @@ function draftComment(stores: Stores, { before, comment, actorId }: Activity & {
   if (!boardId) return [];
 
   const named = { commentThreadIds: [threadId], commentChanges: { [_id]: {} } };
-  const draft = (type: NotificationType, userId: string, details: Draft['details']): Draft => ({
+  const draft = (type: NotificationType, userId: string, details?: Draft['details']): Draft => ({
     type,
     userId,
     elementId: boardId,
@@ -99,9 +92,8 @@ function draftComment(stores: Stores, { before, comment, actorId }: Activity & {
     details: { ...named, ...details },
   });
 
-  const getQuote = once(() => quoteWithMentions(text));
   const mentionedIds = getNewlyMentionedIds(before?.text, text);
-  const mentions = mentionedIds.map((userId) => draft(NotificationType.MENTION, userId, getQuote()));
+  const mentions = mentionedIds.map((userId) => draft(NotificationType.MENTION, userId));
   if (before) {
     const emojiCodes = getAddedEmojiCodes(before, comment, actorId);
     return emojiCodes.length > 0
@@ -118,10 +110,7 @@ function draftComment(stores: Stores, { before, comment, actorId }: Activity & {
   // Who has only the board's link hears of answers to their own comments.
   const comments = union(getMemberIds(stores, boardId), writerIds)
     .filter((userId) => !mentionedIds.includes(userId))
-    .map((userId) => ({
-      ...draft(NotificationType.COMMENT, userId, { ...getQuote(), commentCount: 1 }),
-      isReply: writerIds.includes(userId),
-    }));
+    .map((userId) => ({ ...draft(NotificationType.COMMENT, userId), isReply: writerIds.includes(userId) }));
   return [...mentions, ...comments];
 }
 
@@ -144,7 +133,7 @@ function draftView({ elements, history }: Stores, { boardId, previousView, actor
     }));
 }
 
-/** Who is to hear what. `notify` leaves out the actor, and those who may not read the board. */
+/** Who is to hear of what. `notify` adds the words, and leaves out the actor and those who may not read the board. */
 export function draftNotifications(stores: Stores, activity: Activity): Draft[] {
   switch (activity.kind) {
     case 'EDIT':
@@ -163,6 +152,7 @@ export function draftNotifications(stores: Stores, activity: Activity): Draft[] 
           elementId: activity.boardId,
           actorIds: [activity.actorId],
           shareActorId: activity.actorId,
+          details: { elementTitle: quoteTitle(stores.elements.get(activity.boardId)) },
         },
       ];
   }

@@ -83,6 +83,8 @@ function getMentionedIds(text: unknown): unknown[] {
   return [...byKey.values()];
 }
 
+export const isNamedIn = (text: unknown, userId: string) => getMentionedIds(text).includes(userId);
+
 /** Who is named more often than before. A text is saved again and again while it is written. */
 export function getNewlyMentionedIds(before: unknown, after: unknown): string[] {
   const [former, present] = [before, after].map((text) => Map.groupBy(getMentionedIds(text), (id) => id));

@@ -2,8 +2,12 @@ import type {
   BoardNotificationPreferences,
   BoardPreferencesEntry,
 } from '#common/notifications/boardNotificationPreferenceUtils.ts';
+import type { NotificationType } from '#common/notifications/notificationConstants.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import type { Database } from '#server/database/database.ts';
+
+/** What goes into one mail. */
+export type MailTopic = { userId: string; boardId: string; type: NotificationType };
 
 /** In these words, an index holds just these notifications. */
 const IS_SHARE = `record ->> 'type' IN ('SHARE', 'SHARE_REMINDER')`;
@@ -60,22 +64,17 @@ export function createNotificationStore(db: Database) {
     getReceiverIds: (after: number) =>
       db
         .all<{ id: string }>(
-          'SELECT /* goes through all */ DISTINCT user_id AS id FROM notifications WHERE time > ?',
+          'SELECT DISTINCT user_id AS id FROM notifications INDEXED BY notifications_by_time WHERE time > ?',
           after,
         )
         .map(({ id }) => id),
 
     removeAllOf(userId: string) {
-      for (const table of ['notifications', 'board_preferences', 'push_subscriptions', 'past_digests'])
+      for (const table of ['notifications', 'board_preferences', 'push_subscriptions', 'past_digests', 'waiting_mails'])
         db.run(`DELETE FROM ${table} WHERE user_id = ?`, userId);
     },
 
-    /** The inner query reads only an index. Without it, all records would be read every hour, while everybody waits. */
-    removeOlderThan: (time: number) =>
-      db.run(
-        'DELETE /* goes through all */ FROM notifications WHERE rowid IN (SELECT rowid FROM notifications WHERE time < ?)',
-        time,
-      ),
+    removeOlderThan: (time: number) => db.run('DELETE FROM notifications WHERE time < ?', time),
 
     save(notification: Notification) {
       const { _id, userId, timestamp, viewedTimestamp } = notification;
@@ -84,6 +83,34 @@ export function createNotificationStore(db: Database) {
         ...[_id, userId, timestamp, viewedTimestamp ? 1 : 0, JSON.stringify(notification)],
       );
     },
+
+    /** Of what the notification speaks, the next mail about it is to tell. */
+    keepForMail({ userId, elementId, type, details }: Notification) {
+      for (const subjectId of Object.keys({ ...details?.elementChanges, ...details?.commentChanges }))
+        db.run(
+          'INSERT OR IGNORE INTO waiting_mails (user_id, board_id, type, subject_id, time) VALUES (?, ?, ?, ?, ?)',
+          ...[userId, elementId, type, subjectId, Date.now()],
+        );
+    },
+
+    /** Of what something has waited for a mail since this time. */
+    getWaitingTopics: (time: number) =>
+      db.all<MailTopic>(
+        `SELECT DISTINCT user_id AS userId, board_id AS boardId, type
+         FROM waiting_mails INDEXED BY waiting_mails_by_time WHERE time <= ?`,
+        time,
+      ),
+
+    /** The ids of the elements and comments that are to be mailed. Each is handed out once. */
+    takeForMail: ({ userId, boardId, type }: MailTopic): ReadonlySet<string> =>
+      new Set(
+        db
+          .all<{ id: string }>(
+            'DELETE FROM waiting_mails WHERE user_id = ? AND board_id = ? AND type = ? RETURNING subject_id AS id',
+            ...[userId, boardId, type],
+          )
+          .map(({ id }) => id),
+      ),
 
     remove: (userId: string, id: string) =>
       db.run('DELETE FROM notifications WHERE user_id = ? AND id = ?', userId, id),

@@ -1,11 +1,14 @@
+import { mkdtemp } from 'node:fs/promises';
+import { join } from 'node:path';
 import { range } from 'es-toolkit';
-import { afterEach, beforeEach, expect, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, vi } from 'vitest';
 import { DUPLICATE_ELEMENTS_ROUTE } from '#common/api/elementsApi.ts';
 import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
-import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
-import { getMailsTo } from '#server/testing/apiClient.ts';
+import { DAY, HOUR, MINUTE, SECOND } from '#common/utils/timeUtil.ts';
+import { startService } from '#server/service.ts';
+import { getMailsTo, noteOutboxKey } from '#server/testing/apiClient.ts';
 import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '#server/testing/sharedBoard.ts';
 import { getNewlyMentionedIds, quoteWithMentions } from './mentions.ts';
 import { takeDueReminders } from './reminders.ts';
@@ -39,6 +42,13 @@ function heard(scene: Scene, person: { userId: string }, type: string) {
   return unviewed(scene, person).filter((notification) => notification.type === type);
 }
 
+/** Goes on with the notifier's rounds as if so much time had passed. */
+function goOnAfter(time: number, rounds = 1) {
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + time);
+  vi.advanceTimersByTime(rounds * 10 * SECOND);
+  clock.mockRestore();
+}
+
 const arrive = (boardId: string) => ({ type: 'USER_NAVIGATE', newBoardId: boardId, persist: true });
 const assign = (id: string, { userId }: { userId: string }) => update(id, { assignments: [{ assigneeId: userId }] });
 
@@ -70,17 +80,115 @@ it('tells of a mention once, and only those who read the board; comments merge',
 });
 
 it('mails sixty things that others do in an hour, and the beginning of a title', async ({ scene }) => {
-  const { ann, bob, boardId, newId, origin } = scene;
-  await ann.send(update(boardId, { title: 'Oak '.repeat(1000) }));
-  const threadId = newId();
-  await ann.send(create(threadId, boardId, 'COMMENT_THREAD'));
-  for (let count = 0; count < 62; count++)
+  const { ann, bob, boardId, newId, seed, origin } = scene;
+  for (let count = 0; count < 62; count++) {
+    const threadId = seed.add(
+      'COMMENT_THREAD',
+      seed.add('BOARD', boardId, { content: { title: 'Oak '.repeat(1000) } }),
+    );
     await ann.send({ type: 'COMMENTS_ADD', _id: `cm_${newId()}`, threadId, text: naming(`${count}`) });
-
-  await expect.poll(() => unviewed(scene, bob)).toMatchObject([{ details: { commentCount: 62 } }]);
+  }
+  expect(heard(scene, bob, 'COMMENT')).toHaveLength(62);
+  goOnAfter(2 * MINUTE);
   const mails = (await getMailsTo(origin, bob.email)).filter(({ subject }) => subject.startsWith('Oak'));
   expect(mails).toHaveLength(60);
   expect(mails[0].subject.length).toBeLessThan(500);
+});
+
+describe('a mail', () => {
+  const getMails = async ({ origin }: Pick<Scene, 'origin'>, { email }: { email: string }) =>
+    (await getMailsTo(origin, email)).filter(({ subject }) => !subject.includes('verify'));
+
+  it('tells after two minutes, and once, what its receiver has not seen by then', async ({ scene }) => {
+    const { ann, bob, eve, seed, homeId, boardId, noteId, newId } = scene;
+    seed.grant(boardId, eve.userId, 15);
+    const [threadId, hiddenId] = [seed.add('COMMENT_THREAD', boardId), seed.add('CARD', boardId)];
+    const [seen, rash, edited, last] = ['seen', 'rash', 'half', 'last'].map((text) => {
+      return { type: 'COMMENTS_ADD', _id: `cm_${newId()}`, threadId, text: naming(text) };
+    });
+    for (const comment of [seen, rash, edited]) await ann.send(comment);
+    await eve.send(last);
+    await ann.send(update(noteId, { textContent: naming('Ask ', bob.userId) }));
+    await ann.send(update(hiddenId, { textContent: naming('hidden', bob.userId) }));
+    const [{ _id: notificationId }] = heard(scene, bob, 'COMMENT');
+    const commentViews = [{ notificationId, commentId: seen._id }];
+    await bob.send({ type: 'NOTIFICATIONS_MARK_ELEMENTS_SEEN', views: [], commentViews, timestamp: 5 });
+    await ann.send({ type: 'COMMENTS_DELETE', _id: rash._id });
+    await ann.send(move(hiddenId, onCanvas(homeId)));
+    await ann.send({ type: 'COMMENTS_UPDATE', _id: edited._id, text: naming('whole') });
+    await ann.send(update(noteId, { textContent: naming('Ask about the oaks ', bob.userId) }));
+
+    goOnAfter(MINUTE);
+    expect(await getMails(scene, bob)).toEqual([]);
+    for (const time of [2 * MINUTE, 5 * MINUTE]) goOnAfter(time);
+    const mails = await getMails(scene, bob);
+    expect(mails.map(({ subject }) => subject).sort()).toEqual([
+      expect.stringContaining('added 2 comments'),
+      expect.stringContaining('mentioned you'),
+    ]);
+    const text = mails.map(({ html }) => html).join();
+    const words = ['seen', 'rash', 'hidden', 'half', 'whole', 'last', 'about the oaks'];
+    expect(words.filter((word) => text.includes(word))).toEqual(['whole', 'last', 'about the oaks']);
+  });
+
+  it('waits over a new start, and stays away from whoever has lost the board by then', async ({ scene }) => {
+    const { ann, bob, eve, seed, stores, settings, boardId, noteId } = scene;
+    seed.grant(boardId, eve.userId, 15);
+    await ann.send(update(noteId, { textContent: naming('Ask ', bob.userId, eve.userId) }));
+    expect([bob, eve].map((person) => heard(scene, person, 'MENTION').length)).toEqual([1, 1]);
+    seed.grant(boardId, eve.userId, 0);
+
+    const dataDir = await mkdtemp(join(settings.dataDir, 'copy-'));
+    stores.db.run('VACUUM INTO ?', join(dataDir, 'quorvine.sqlite'));
+    const restarted = await startService({ ...settings, dataDir });
+    noteOutboxKey(restarted.origin, dataDir);
+    goOnAfter(2 * MINUTE);
+    expect([await getMails(restarted, bob), await getMails(restarted, eve)]).toMatchObject([[{}], []]);
+    await restarted.close();
+  });
+
+  it('reminds of the own to-dos however often somebody else has changed others', async ({ scene }) => {
+    const { ann, bob, eve, seed, stores, boardId } = scene;
+    seed.grant(boardId, eve.userId, 15);
+    const due = { showDueDate: true, dueDate: '2020-01-02T00:00:00Z', assignments: [{ assigneeId: bob.userId }] };
+    const remindBy = ({ userId }: typeof ann, textContent: string, count: number) => {
+      const meta = { modifiedBy: userId };
+      const id = seed.add('TASK', boardId, { content: { ...due, textContent }, meta });
+      for (let time = 1; time <= count; time++) {
+        seed.change(id, { content: { ...due, textContent, dueReminderTimestamp: time } });
+        vi.advanceTimersByTime(10 * SECOND);
+      }
+    };
+    remindBy(eve, 'Buy this', 62);
+    remindBy(ann, 'Water the oaks', 2);
+    const texts = (await getMails(scene, bob)).map(({ html }) => html);
+    const countOf = (words: string) => texts.filter((html) => html.includes(words)).length;
+    expect([countOf('Buy this'), countOf('Water the oaks')]).toEqual([60, 2]);
+    expect(stores.notifications.getUnviewed(bob.userId)).toHaveLength(1);
+  });
+});
+
+it('tells whoever was removed nothing that is written after it', async ({ scene }) => {
+  const { ann, bob, seed, stores, boardId, noteId, newId, origin } = scene;
+  await bob.send({ type: 'BOARD_NOTIFICATION_PREFERENCES_SET', boardId, preferences: { subscribed: true } });
+  const threadId = seed.add('COMMENT_THREAD', boardId);
+  const ids = [`cm_${newId()}`, `cm_${newId()}`];
+  for (const _id of ids) await ann.send({ type: 'COMMENTS_ADD', _id, threadId, text: naming('Hello') });
+  await ann.send(update(noteId, { textContent: 'Hello' }));
+  expect([heard(scene, bob, 'COMMENT'), heard(scene, bob, 'BOARD_UPDATE')]).toMatchObject([[{}], [{}]]);
+
+  seed.grant(boardId, bob.userId, 0);
+  await bob.take();
+  await ann.send(update(boardId, { title: 'Secret' }));
+  await ann.send({ type: 'COMMENTS_UPDATE', _id: ids[0], text: naming('Secret') });
+  await ann.send({ type: 'COMMENTS_DELETE', _id: ids[1] });
+  await ann.send(update(noteId, { textContent: naming('Secret', bob.userId) }));
+  goOnAfter(2 * MINUTE);
+  goOnAfter(2 * DAY, HOUR / (10 * SECOND));
+
+  const told = [await bob.take(), unviewed(scene, bob), await getMailsTo(origin, bob.email)];
+  expect(JSON.stringify(told)).not.toContain('Secret');
+  expect(stores.notifications.getAbout([boardId], [threadId])).toEqual([]);
 });
 
 it('hands out missed reminders once and together, and none for a completed to-do', ({ scene }) => {
@@ -127,12 +235,14 @@ it('tells an assignee who may read the board, by mail too until that is switched
 
   for (const action of [assign(dig, bob), assign(dig, bob), assign(mow, eve)]) await ann.send(action);
   expect(heard(scene, bob, 'ASSIGNMENT')).toHaveLength(1);
+  goOnAfter(2 * MINUTE);
   stores.users.update(bob.userId, { settings: { emailPreferences: COMMUNICATION_PREFERENCES.MENTIONS } });
   await ann.send(assign(sow, bob));
 
   expect(heard(scene, bob, 'ASSIGNMENT')).toMatchObject([
     { details: { assignments: [{ text: 'Sow' }, { text: 'Dig' }] } },
   ]);
+  goOnAfter(2 * MINUTE);
   expect(await getMails(bob)).toMatchObject([
     {
       html: expect.stringContaining('Dig'),
@@ -268,9 +378,9 @@ it('calls what a redo brings back added, with all that lies in it', async ({ sce
 it('tells several editors together, and each of them only what the others did', async ({ scene }) => {
   const { ann, bob, eve, seed, boardId, noteId, newId } = scene;
   seed.grant(boardId, eve.userId, 15);
-  const id = newId();
+  const [id, otherId] = [newId(), seed.add('CARD', boardId)];
   await ann.send(create(id, boardId));
-  await bob.send(update(id, { textContent: 'b' }));
+  for (const each of [id, otherId]) await bob.send(update(each, { textContent: 'b' }));
   await ann.send(update(noteId, { textContent: 'a' }));
 
   const by = ({ userId }: { userId: string }, message: string) =>
@@ -279,10 +389,38 @@ it('tells several editors together, and each of them only what the others did', 
     heard(scene, person, 'BOARD_UPDATE').map(({ actorIds, details }) => ({ actorIds, ...details?.elementChanges })),
   );
   expect(told).toEqual([
-    [{ actorIds: [ann.userId, bob.userId], [id]: by(bob, 'CREATED'), [noteId]: by(ann, 'UPDATED') }],
+    [
+      {
+        actorIds: [ann.userId, bob.userId],
+        ...{ [id]: by(ann, 'CREATED'), [noteId]: by(ann, 'UPDATED'), [otherId]: by(bob, 'UPDATED') },
+      },
+    ],
     [{ actorIds: [ann.userId], [id]: by(ann, 'CREATED'), [noteId]: by(ann, 'UPDATED') }],
-    [{ actorIds: [bob.userId], [id]: by(bob, 'UPDATED') }],
+    [{ actorIds: [bob.userId], [id]: by(bob, 'UPDATED'), [otherId]: by(bob, 'UPDATED') }],
   ]);
+});
+
+it('says who has added something until that is seen, and then who has changed it', async ({ scene }) => {
+  const { ann, bob, eve, seed, boardId, newId } = scene;
+  seed.grant(boardId, eve.userId, 15);
+  const id = newId();
+  await ann.send(create(id, boardId));
+  const [{ _id: notificationId }] = heard(scene, eve, 'BOARD_UPDATE');
+  const changeByBob = async () => {
+    await bob.send(update(id, { textContent: newId() }));
+    return heard(scene, eve, 'BOARD_UPDATE')[0];
+  };
+  expect(await changeByBob()).toMatchObject({
+    ...{
+      actorIds: [ann.userId],
+      details: { elementChanges: { [id]: { message: 'CREATED', modifiedBy: ann.userId } } },
+    },
+  });
+  const views = [{ notificationId, elementId: id }];
+  await eve.send({ type: 'NOTIFICATIONS_MARK_ELEMENTS_SEEN', views, commentViews: [], timestamp: 5 });
+  expect(await changeByBob()).toMatchObject({
+    details: { elementChanges: { [id]: { message: 'UPDATED', modifiedBy: bob.userId } } },
+  });
 });
 
 it('names no longer whoever has thrown away all that they had added', async ({ scene }) => {

@@ -7,9 +7,10 @@ import { createBoardNews, findChange } from './boardNews.ts';
 import { getDigestReceiverIds, sendDueDigest } from './digest.ts';
 import { draftNotifications } from './drafts.ts';
 import { findLoss, withdrawGoneSubjects } from './goneSubjects.ts';
-import { type Draft, notify } from './notify.ts';
+import { notify } from './notify.ts';
 import { takeDueReminders } from './reminders.ts';
 import { getDueShareReminders } from './shareReminders.ts';
+import { getDueMails } from './waitingMails.ts';
 
 const ROUND_TIME = 10 * SECOND;
 const ROUNDS_PER_HOUR = HOUR / ROUND_TIME;
@@ -27,7 +28,8 @@ const KEEPING_TIME = 365 * DAY;
 export function startNotifier(context: ServiceContext) {
   const pending: Activity[] = [];
   const news = createBoardNews();
-  const untold: (() => Draft | undefined)[] = [];
+  /** What is to be told, by notification or by mail. */
+  const untold: ((context: ServiceContext) => void)[] = [];
   let draftTimer: NodeJS.Timeout | undefined;
   let telling: NodeJS.Immediate | undefined;
   let round = 0;
@@ -44,7 +46,7 @@ export function startNotifier(context: ServiceContext) {
     });
     for (const activity of activities) {
       tryAll(() => {
-        for (const draft of draftNotifications(context, activity)) untold.push(() => draft);
+        for (const draft of draftNotifications(context, activity)) untold.push((held) => notify(held, draft));
         const change = findChange(context, activity);
         if (change) news.add(change);
       });
@@ -62,11 +64,8 @@ export function startNotifier(context: ServiceContext) {
     const elements = { ...context.elements, get: memoize(get), getRow: memoize(getRow) };
     tryAll(() => {
       while (untold.length > 0 && performance.now() < sliceEnd) {
-        const write = untold.shift();
-        tryAll(() => {
-          const draft = write?.();
-          if (draft) notify({ ...context, elements }, draft);
-        });
+        const tell = untold.shift();
+        tryAll(() => tell?.({ ...context, elements }));
       }
     });
     telling = setImmediate(tellDrafts);
@@ -74,7 +73,14 @@ export function startNotifier(context: ServiceContext) {
 
   function endRound(sliceTime?: number) {
     draftPending();
-    tryAll(() => untold.push(...news.take(context)));
+    tryAll(() => {
+      for (const write of news.take(context))
+        untold.push((held) => {
+          const draft = write();
+          if (draft) notify(held, draft);
+        });
+      untold.push(...getDueMails(context));
+    });
     tellDrafts(sliceTime);
     tryAll(() => {
       for (const draft of takeDueReminders(context)) notify(context, draft);

@@ -1,36 +1,52 @@
-import { mapValues, union, uniqBy } from 'es-toolkit';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { difference, memoize, union, uniqBy } from 'es-toolkit';
 import { areNotificationsSimilar } from '#common/notifications/areNotificationsSimilar.ts';
 import { getDesktopNotification } from '#common/notifications/desktopNotification.ts';
 import { getNotificationBoardUrl } from '#common/notifications/getNotificationBoardUrl.ts';
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
-import { NotificationType } from '#common/notifications/notificationConstants.ts';
+import { ElementChangeMessage, NotificationType } from '#common/notifications/notificationConstants.ts';
 import { getNotificationKind } from '#common/notifications/notificationKinds.ts';
 import { getNotificationMessage } from '#common/notifications/notificationMessage.ts';
-import type { Notification } from '#common/notifications/notificationModel.ts';
-import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
-import { canRead } from '#common/permissions/permissionUtil.ts';
+import type { ElementChangeEntry, Notification } from '#common/notifications/notificationModel.ts';
 import { getGivenName, wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { createObjectId } from '../ids/idSource.ts';
-import { findReadingLinks } from '../permissions/followedLinks.ts';
-import { getPermission } from '../permissions/rights.ts';
-import { withoutGoneSubjects } from './goneSubjects.ts';
-import { quoteTitle } from './mentions.ts';
+import { toReadable } from './readable.ts';
 
 export type Draft = Omit<Notification, '_id' | 'timestamp'>;
 
-function sendMail({ users, mailer, mailLimits, unsubscribeLinks }: ServiceContext, notification: Notification) {
+/** Whoever is there sees these for themselves, and several of them are mailed together. */
+const MAILED_LATER: NotificationType[] = [
+  NotificationType.COMMENT,
+  NotificationType.MENTION,
+  NotificationType.ASSIGNMENT,
+];
+
+/** What of the notification there is room for in its receiver's mailbox. */
+function takeRoom({ elements, mailLimits }: ServiceContext, notification: Notification): Notification | undefined {
+  const { type, userId, details } = notification;
+  if (type !== NotificationType.BOARD_TASKS_REMINDER)
+    return mailLimits.takeRoomForNews(userId) ? notification : undefined;
+
+  const hasRoom = memoize((editorId: string) => mailLimits.takeRoomForReminder(userId, editorId));
+  const reminders = details?.reminders?.filter(({ elementId }) =>
+    hasRoom(elements.get(elementId)?.meta?.modifiedBy ?? userId),
+  );
+  return reminders?.length ? { ...notification, details: { ...details, reminders } } : undefined;
+}
+
+export function sendMail(context: ServiceContext, notification: Notification) {
+  const { users, mailer, unsubscribeLinks } = context;
   const { type, userId, actorIds = [] } = notification;
   // Sharing sends a mail of its own, with the sharer's message.
   const category = type !== NotificationType.SHARE && getNotificationKind(notification)?.category;
   const user = users.get(userId);
   if (!category || !user?.email || user.isInvited || !wantsCommunication(user, 'emailPreferences', category)) return;
-  if (actorIds.length > 0 && !mailLimits.takeRoomForNews(userId)) return;
+  const mailed = takeRoom(context, notification);
+  if (!mailed) return;
 
   const names = actorIds.map((id) => users.get(id)?.name?.displayName || 'Someone');
-  const { boardTitle, statement, lines } = getNotificationMessage(notification, names, user);
+  const { boardTitle, statement, lines } = getNotificationMessage(mailed, names, user);
   mailer.send(user.email, {
     subject: `${boardTitle}: ${statement.replace(/:$/, '')}`,
     heading: boardTitle,
@@ -50,36 +66,29 @@ function push({ users, pushSender }: ServiceContext, notification: Notification)
   pushSender.send(userId, getDesktopNotification(notification, names, user));
 }
 
-/** Titles are read as late as this, because a new board gets its own a moment after it is made. */
-function withBoardTitles({ elements }: ServiceContext, { elementId, details }: Draft, holder: PermissionHolder) {
-  const readTitle = (id: string) =>
-    canRead(getPermission(elements, holder, id)) ? (quoteTitle(elements.get(id)) ?? '') : undefined;
-  const elementChanges =
-    details?.elementChanges &&
-    mapValues(details.elementChanges, (change, id) =>
-      isBoard(change.elementType) ? { ...change, title: readTitle(id) } : change,
-    );
-  return { ...details, elementChanges, elementTitle: quoteTitle(elements.get(elementId)) };
-}
+const getAuthorIds = (changes: Record<string, ElementChangeEntry> = {}) =>
+  Object.values(changes).flatMap(({ modifiedBy }) => modifiedBy ?? []);
 
-/** Seen marks stay, but for what has changed again. What was new to the receiver stays new. */
-function merge(held: Notification, fresh: Notification): Notification {
+/** Until it is seen, what somebody has added is told as theirs, whoever has changed it since. */
+const isNew = ({ message, seen }: ElementChangeEntry) => message === ElementChangeMessage.CREATED && !seen;
+
+/** Seen marks stay, but for what has changed again. */
+export function mergeNotifications(held: Notification, fresh: Notification): Notification {
   const [a, b] = [held.details ?? {}, fresh.details ?? {}];
   const commentChanges = { ...a.commentChanges, ...b.commentChanges };
-  const freshChanges = mapValues(b.elementChanges ?? {}, (change, id) => ({
-    ...change,
-    message: a.elementChanges?.[id]?.message ?? change.message,
-  }));
+  const elementChanges = { ...a.elementChanges, ...b.elementChanges };
+  for (const [id, change] of Object.entries(a.elementChanges ?? {})) if (isNew(change)) elementChanges[id] = change;
+  const unnamedIds = difference(getAuthorIds(b.elementChanges), getAuthorIds(elementChanges));
   const joinTasks = <Task extends { elementId: string }>(older: Task[] = [], newer: Task[] = []) =>
     uniqBy([...newer, ...older], ({ elementId }) => elementId);
 
   return {
     ...fresh,
     _id: held._id,
-    actorIds: fresh.actorIds && union(fresh.actorIds, held.actorIds ?? []),
+    actorIds: fresh.actorIds && union(difference(fresh.actorIds, unnamedIds), held.actorIds ?? []),
     details: {
       ...b,
-      elementChanges: { ...a.elementChanges, ...freshChanges },
+      elementChanges,
       commentChanges,
       commentCount: b.commentCount && Object.keys(commentChanges).length,
       commentThreadIds: b.commentThreadIds && union(a.commentThreadIds ?? [], b.commentThreadIds),
@@ -95,20 +104,18 @@ export function notify(context: ServiceContext, draft: Draft) {
   const { users, notifications, publisher } = context;
   const { type, userId, elementId, actorIds } = draft;
   if (actorIds?.includes(userId) || !users.get(userId)) return;
-  const links = type === NotificationType.UNSHARE ? [] : findReadingLinks(context, userId, elementId);
-  if (!links) return;
 
   // Pages are cut by time, so no two notifications of a user share one.
   const timestamp = Math.max(Date.now(), notifications.getLatestTime(userId) + 1);
-  const details = { ...withBoardTitles(context, draft, { userId, links }), permissionId: links[0]?.id };
-  const fresh = withoutGoneSubjects(context, { ...draft, _id: createObjectId(), timestamp, details });
+  const fresh = toReadable(context, { ...draft, _id: createObjectId(), timestamp });
   if (!fresh) return;
 
   const held = notifications.getUnviewedOf(userId, elementId).find((other) => areNotificationsSimilar(other, fresh));
-  const notification = held ? merge(held, fresh) : fresh;
+  const notification = held ? mergeNotifications(held, fresh) : fresh;
 
   notifications.save(notification);
-  sendMail(context, fresh);
+  if (MAILED_LATER.includes(type)) notifications.keepForMail(fresh);
+  else sendMail(context, fresh);
   push(context, notification);
   publisher.publish(
     [getPersonalUserChannel(userId)],

@@ -22,15 +22,17 @@ function describeReminder({ id, json, boardId, state }: DueRow) {
   return { userId, boardId, reminder };
 }
 
-/** Each reminder is handed out once, however long ago its time came. */
+/** Each reminder is handed out once, however long ago its time came. Any change of its to-do has it looked at again. */
 function takeDueTasks({ db }: Stores) {
+  const now = Date.now();
   const rows = db.all<DueRow>(
     `SELECT id, record AS json, board_id AS boardId, state, record ->> '$.content.dueReminderTimestamp' AS time
-     FROM readable_elements
-     WHERE element_type = 'TASK' AND record ->> '$.content.dueReminderTimestamp' <= ?
-       AND (id, record ->> '$.content.dueReminderTimestamp') NOT IN (SELECT element_id, due_at FROM past_reminders)`,
-    Date.now(),
+     FROM waiting_reminders CROSS JOIN readable_elements ON id = waiting_reminders.element_id
+     WHERE waiting_reminders.due_at <= ?1 AND element_type = 'TASK' AND time <= ?1
+       AND NOT EXISTS (SELECT 1 FROM past_reminders WHERE element_id = id AND due_at = time)`,
+    now,
   );
+  db.run('DELETE FROM waiting_reminders WHERE due_at <= ?', now);
   for (const { id, time } of rows)
     db.run('INSERT OR REPLACE INTO past_reminders (element_id, due_at) VALUES (?, ?)', id, time);
   return rows.flatMap((row) => attempt(`There is no reminder of task ${row.id}`, () => describeReminder(row)) ?? []);

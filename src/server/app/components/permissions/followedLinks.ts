@@ -1,8 +1,8 @@
 import { uniq } from 'es-toolkit';
-import type { HeldLink } from '#common/permissions/permissionResolver.ts';
+import type { HeldLink, PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
 import type { Stores } from '../../serviceContext.ts';
-import { getPermission } from './rights.ts';
+import { createReader, getPermission } from './rights.ts';
 
 type LinkStores = Pick<Stores, 'history' | 'permissions'>;
 
@@ -31,3 +31,7 @@ export function findReadingLinks(stores: Stores, userId: string, boardId: string
     .map((link) => [link])
     .find(isReadableWith);
 }
+
+/** The same for many boards: what the holder may read at this moment, by a link that they have followed, too. */
+export const createFollowingReader = (stores: Stores, { userId, links = [] }: PermissionHolder) =>
+  createReader(stores.elements, { userId, links: [...links, ...(userId ? getFollowedLinks(stores, userId) : [])] });

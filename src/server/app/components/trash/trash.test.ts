@@ -134,12 +134,14 @@ it('tells who writes into a to-do that has been removed, since no trash lists it
   }
 });
 
-it('names the boards that would be deleted from under a shortcut', async ({ scene }) => {
+it('names the boards that would be deleted from under a shortcut, but none that is closed', async ({ scene }) => {
   const { ann, bob, seed, boardId, homeId } = scene;
   const outerId = seed.add('BOARD', boardId);
   const [linkedId, unlinkedId] = ['Pond', 'Hill'].map((title) => seed.add('BOARD', outerId, { content: { title } }));
   seed.add('ALIAS', bob.homeId, { content: { linkTo: linkedId } });
   seed.add('ALIAS', outerId, { content: { linkTo: unlinkedId } });
+  const closedId = seed.add('BOARD', outerId, { content: { title: 'Secret' }, acl: { [ann.userId]: 0 } });
+  seed.add('ALIAS', bob.homeId, { content: { linkTo: closedId } });
   await ann.send(move(outerId, inTrash(homeId)));
 
   const { body } = await scene.request(TRASH_SHORTCUT_TARGETS_ROUTE, { token: ann.token });

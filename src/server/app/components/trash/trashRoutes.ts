@@ -17,6 +17,7 @@ import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { deleteWithContents } from '../elementChanges/deletedContents.ts';
 import { toChangeContext } from '../elementChanges/elementChecks.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { createFollowingReader } from '../permissions/followedLinks.ts';
 import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry, type TrashOwner } from './trashEntries.ts';
 
 const PAGE_SIZE = 50;
@@ -59,10 +60,11 @@ async function getTrash(call: UserCall) {
   });
 }
 
-/** The boards that would go with the user's trash although a shortcut outside it leads to them. */
+/** The boards that would go with the user's trash although a shortcut outside it leads to them. Names none that is closed. */
 function getShortcutTargets(call: UserCall): ShortcutTargetsResponse {
   const entryIds = getTrashEntries(call, 'own').map(({ id }) => id);
-  const boards = call.elements.getBoardsWithShortcutsFromOutside(entryIds);
+  const { canRead } = createFollowingReader(call, call.holder);
+  const boards = call.elements.getBoardsWithShortcutsFromOutside(entryIds).filter(({ _id }) => canRead(_id));
   return { boards: boards.map((board) => ({ id: board._id, title: getTitle(board) ?? '' })) };
 }
 

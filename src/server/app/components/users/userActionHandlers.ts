@@ -29,14 +29,15 @@ const parseUserChanges = record({
   lastCheckedQuickNotes: optional(time),
 });
 
-export const handleUserUpdate: ActionHandler = (action, { users, session: { userId } }) => {
+export const handleUserUpdate: ActionHandler = (action, { users, profileLimit, session: { userId } }) => {
   const changes = parseUserChanges(action.changes ?? {});
   const record = { ...changes, settings: { ...users.get(userId)?.settings, ...changes.settings } };
   if (JSON.stringify(record).length > MAX_RECORD_LENGTH) throw badRequest('That is too much for one profile.', 413);
-  users.update(userId, record);
-
   const profile = pick(changes, ['name', 'image']);
   const isProfileChanged = Object.keys(profile).length > 0;
+  if (isProfileChanged) profileLimit.requireTurn(userId);
+  users.update(userId, record);
+
   return (receiver) => {
     if (receiver.hears(getPersonalUserChannel(userId))) return { userId, changes, personal: action.personal === true };
     return isProfileChanged && receiver.hears(userId) ? { userId, changes: profile, personal: false } : undefined;

@@ -61,7 +61,7 @@ export function createUserStore(db: Database) {
     search: (part: string, limit: number) =>
       db
         .all<UserRow>(
-          `SELECT record FROM readable_users
+          `SELECT /* goes through all */ record FROM readable_users
            WHERE instr(coalesce(email, invited_email), lower(?1)) OR instr(lower(record ->> '$.name.displayName'), lower(?1))
            ORDER BY id DESC LIMIT ?2`,
           ...[part, limit],
@@ -70,7 +70,9 @@ export function createUserStore(db: Database) {
 
     getStaff: () =>
       db
-        .all<UserRow>(`SELECT record FROM readable_users WHERE record ->> 'role' IN ('ADMIN', 'STAFF') ORDER BY email`)
+        .all<UserRow>(
+          `SELECT /* goes through all */ record FROM readable_users WHERE record ->> 'role' IN ('ADMIN', 'STAFF') ORDER BY email`,
+        )
         .flatMap((row) => parseUser(row) ?? []),
 
     getPasswordHash: (id: string) =>

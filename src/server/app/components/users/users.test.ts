@@ -58,6 +58,19 @@ it('lists the boards that are still readable, newest view first', async () => {
   expect(Object.keys(elements)).toEqual([shared, contact.homeId]);
 });
 
+it('tells contacts of ten new names or pictures in a minute, and takes any number of settings', async () => {
+  const [own, others] = await Promise.all(
+    [ada, contact].map((person) => connectSocket(service.origin, person, [ada.userId])),
+  );
+  const change = async (changes: object) => (await own.send({ type: 'USER_UPDATE', changes })).status;
+  for (let count = 1; count <= 12; count++) {
+    expect(await change({ settings: { count } })).toBe(200);
+    expect(await change({ image: { original: `${count}` } })).toBe(count <= 10 ? 200 : 429);
+  }
+  expect(await others.take()).toHaveLength(10);
+  for (const { socket } of [own, others]) socket.close();
+});
+
 it('notes on which platforms somebody has made something', async () => {
   const { send, socket } = await connectSocket(service.origin, ada, [shared]);
   for (const platform of ['iPhone web', 'iPhone web', 'Toaster'])
