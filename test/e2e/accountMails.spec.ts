@@ -161,10 +161,9 @@ test('the ways in that are switched off say so, and keep the way back with its l
   await page.goto(`/register?from=${encodeURIComponent(wanted)}`);
 
   await page.getByRole('button', { name: 'Sign up with Apple' }).click();
-  await page.getByText('I agree to the Quorvine').click({ position: { x: 5, y: 5 } });
-  await page.getByRole('button', { name: 'Continue with Apple' }).click();
   await expect(page.getByRole('alert')).toContainText('during Apple sign in');
 
+  await page.getByRole('link', { name: 'Log in' }).click();
   await page.getByRole('button', { name: 'Log in with Google' }).click();
   await expect(page.getByRole('alert')).toContainText('during Google sign in');
   expect(new URL(page.url()).searchParams.get('from')).toBe(wanted);

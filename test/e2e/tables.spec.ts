@@ -137,8 +137,14 @@ test('a list that is typed past the last row or cell goes on in new ones', async
   await expect(page.locator('.GridSurface')).toBeVisible();
   await press(getCell(page, 0, 0));
   await typeCells(page, 'Fig\nVine', '2\nFern\n');
+  const getField = (name: string) => page.getByRole('textbox', { name });
   await expectCells(page, ['Fig|', 'Vine|2', 'Fern|']);
-  await expect(page.getByRole('textbox', { name: 'New cell A4' })).toBeFocused();
+  await expect(getField('New cell A4')).toBeFocused();
+  await typeKeys(page, '{Escape}x{Enter}');
+  await expect(getField('Cell A1'), 'no cell takes what is typed after Escape').toBeFocused();
+  await press(getCell(page, 2, 0));
+  await page.keyboard.type('Fern\n');
+  await expectCells(page, ['Fig|', 'Vine|2', 'Fern|']);
   await typeKeys(page, '{Delete}{ArrowUp}');
   await page.keyboard.type('Moss\n');
   await expectCells(page, ['Fig|', 'Vine|2', 'Moss|']);
@@ -154,6 +160,24 @@ test('a list that is typed past the last row or cell goes on in new ones', async
   await page.getByRole('button', { name: 'Peach' }).click();
   await typeCells(page, 'Ivy', '3', '4\n');
   await expectCells(page, ['Fig||', 'Vine|2|', 'Moss||', 'Ivy|3|4']);
+});
+
+test('a table that was clicked in its last cell gets smaller by its corner, and the next key writes over nothing', async ({
+  page,
+  scene,
+}) => {
+  const data = ['a', 'b', null, null].map((value) => [{ value }, { value }, { value: null }]);
+  const content = { tableContent: { data, colWidthsGU: [12, 12, 12] }, width: 36 };
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
+  await visitBoard(page, scene);
+
+  await press(getCell(page, 3, 2));
+  const { x, y } = await getBox(page.locator('.ElementResizeHandle'));
+  await drag(page, { x: x + 8, y: y + 8 }, { x: x - 110, y: y - 60 });
+  await expectCells(page, ['a|a', 'b|b']);
+  await typeKeys(page, 'x{Enter}');
+  await expect(page.getByRole('textbox', { name: 'Cell B2: b' })).toBeFocused();
+  await expectCells(page, ['a|a', 'b|b']);
 });
 
 test('rows of a long table that are out of view follow an edit by the time they are seen', async ({ page, scene }) => {

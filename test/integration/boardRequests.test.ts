@@ -26,12 +26,16 @@ import { socketForceConnect, socketForceDisconnect } from '#client/utils/socket/
 import { createMemoryBuffer } from '#client/utils/socket/testing/socketHarness.ts';
 import { checkVersionBlockedStatus, validateAppVersion } from '#client/utils/versionService.ts';
 import { breadcrumbSelector } from '#client/workspace/breadcrumbs/breadcrumbSelector.ts';
+import { unlockBoard } from '#client/workspace/passwordProtected/boardPasswordActions.ts';
 import { APP_VERSION, createClientConfig } from '#common/config/clientConfig.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getElementType, getParentId, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
+import { hashPassword } from '#server/app/components/auth/passwords.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import type { TestAccount } from '#server/testing/apiClient.ts';
 import { startTestService, type TestService } from '#server/testing/testService.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
 
 vi.hoisted(() => Object.assign(globalThis, { qvSession: { sessionId: 'qsid-test' } }));
 
@@ -135,6 +139,21 @@ it('exchanges several links at once, and stops at the one with a password', asyn
 
   expect(getTitle(element(open.noteId))).toBe('First');
   expect(getCurrentBoardHasPasswordProtectedError(getState())).toBe(true);
+});
+
+it('tells those on a board of whoever has come in by its password', async () => {
+  const { boardId } = seedBoard();
+  const link = service.seed.publish(boardId, { passwordHash: await hashPassword('sesame') });
+  const visitor = await service.signUp();
+  const watcher = await connectSocket(service.origin, owner, [getLiveActivityChannel(boardId)]);
+  const { dispatch, getState } = await startClient(boardId, visitor);
+  dispatch(associatePermissionIdToBoard({ permissionId: link.id, boardId }));
+  await dispatch(fetchBoard({ boardId }));
+  expect([getCurrentBoardHasPasswordProtectedError(getState()), await watcher.take()]).toEqual([true, []]);
+
+  expect(await dispatch(unlockBoard({ boardId, password: 'sesame' }))).toBe(true);
+  await vi.waitFor(async () => expect(await watcher.take()).toMatchObject([{ newBoardId: boardId, persist: true }]));
+  watcher.socket.close();
 });
 
 it("opens one's own board although the link to it is dead", async () => {

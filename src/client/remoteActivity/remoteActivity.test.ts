@@ -74,6 +74,12 @@ describe('who holds what, after Bob has selected two notes', () => {
     ['another window of this user takes one', [by('ada', select('a'))], [undefined, 'bob']],
     ['he lets all go', [by('cy', select('b')), by('bob', deselectAll({ userId: 'bob' }))], [undefined, 'cy']],
     ['he leaves the board', [by('bob', navigation)], [undefined, undefined]],
+    ['another window of his leaves it', [by('bob', { ...navigation, ids: ['b'] } as Action)], ['bob', undefined]],
+    [
+      'another window of his lets all go',
+      [by('bob', { ...deselectAll({ userId: 'bob' }), ids: ['a'] } as Action)],
+      [undefined, 'bob'],
+    ],
     ['this user has been offline for long', [socketDisconnect()], [undefined, undefined]],
     ['he goes offline', [by('bob', userDisconnect('bob'))], [undefined, undefined]],
     [

@@ -28,14 +28,17 @@ type SelectedElementsState = ImMap<string, MapOf<{ userId: string | null }>>;
 
 type ActivityLoadAction = ReturnType<typeof userActivityLoad>;
 
+/** The service names what the sender's window lets go of: the same person may be writing in another one. */
+type WindowRelease = (UserNavigateAction | ReturnType<typeof deselectAll>) & { ids?: readonly string[] };
+
 type SelectedElementsAction = ActionFlags &
   (
     | ElementsSelectedAction
     | ElementsDeselectedAction
     | ForceRemoteDeselectAction
-    | UserNavigateAction
+    | WindowRelease
     | ActivityLoadAction
-    | ReturnType<typeof deselectAll | typeof userDisconnect | typeof userActivityClear | typeof socketDisconnect>
+    | ReturnType<typeof userDisconnect | typeof userActivityClear | typeof socketDisconnect>
   );
 
 function setHolder(state: SelectedElementsState, ids: readonly string[], userId: MaybeUserId) {
@@ -48,6 +51,9 @@ const filterHeld = (state: SelectedElementsState, ids: Iterable<string>, userId:
 
 const clearSelectedElementsForUser = (state: SelectedElementsState, userId: MaybeUserId) =>
   state.deleteAll(filterHeld(state, state.keys(), userId));
+
+const clearSelectedElementsForWindow = (state: SelectedElementsState, userId: MaybeUserId, { ids }: WindowRelease) =>
+  ids ? state.deleteAll(filterHeld(state, ids, userId)) : clearSelectedElementsForUser(state, userId);
 
 function loadUserSelectedElements(state: SelectedElementsState, { users, disconnectedUserIds }: ActivityLoadAction) {
   return Object.values(users).reduce(
@@ -65,7 +71,7 @@ export function selectedElementsReducer(
 
   switch (action.type) {
     case USER_NAVIGATE:
-      return clearSelectedElementsForUser(state, senderId);
+      return clearSelectedElementsForWindow(state, senderId, action);
     case USER_ACTIVITY_CLEAR:
       return clearSelectedElementsForUser(state, action.userId ?? senderId);
     case USER_ACTIVITY_LOAD:
@@ -78,6 +84,7 @@ export function selectedElementsReducer(
       // Senders release only what is theirs: whoever loses an element lets go of it after the new holder has taken it.
       return action.remote ? setHolder(state, filterHeld(state, action.ids, senderId), null) : state;
     case ELEMENTS_DESELECT_ALL:
+      return action.remote ? clearSelectedElementsForWindow(state, senderId, action) : state;
     case USER_DISCONNECT:
       return action.remote ? clearSelectedElementsForUser(state, senderId) : state;
     case SOCKET_DISCONNECT:

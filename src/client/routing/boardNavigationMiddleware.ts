@@ -31,8 +31,9 @@ const leaveBoard = (): AppThunk => (dispatch, getState) => {
   dispatch(deselectAll({ userId: getCurrentUserId(state), sync: !getCurrentUserIsGuest(state) }));
 };
 
-const announceArrival =
-  (previousBoardId: string | null): AppThunk =>
+/** Tells the people on the current board that this user has opened it. The service remembers the visit. */
+export const announceArrival =
+  (previousBoardId: string | null = null): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     const newBoardId = getCurrentBoardId(state);
@@ -68,7 +69,7 @@ export const boardNavigationMiddleware: AppMiddleware =
     if (action.type === CURRENT_USER_SET) {
       const previousUserId = getCurrentUserId(getState());
       const result = next(action);
-      if (getCurrentUserId(getState()) !== previousUserId) dispatch(announceArrival(null));
+      if (getCurrentUserId(getState()) !== previousUserId) dispatch(announceArrival());
       return result;
     }
 

@@ -52,6 +52,17 @@ describe('rows and columns', () => {
     expect(insertLines(fresh, 'row', 1, 1).data[1][0]).toEqual({ value: null });
   });
 
+  it.each([
+    ['between amounts', 2, '€5.00'],
+    ['after them', 3, '€5.00'],
+    ['above the heading', 0, '5'],
+    ['beside a percentage', 4, '5'],
+  ])('that are added %s write what is typed as their neighbours do', (_name, at, shown) => {
+    const { table: amounts } = typeIntoTable(table(''), 'Price\n€3\n€4.50\n12%\n14%', settings);
+    const { table: typed } = typeIntoTable(insertLines(amounts, 'row', at, 1), '5', settings, { row: at, col: 0 });
+    expect(getTableDisplay(typed.data, 'en-US')[at][0].text).toBe(shown);
+  });
+
   it('go at a resize only when they are empty', () => {
     const resized = resizeTable(table('a|b|', '||', '||'), { width: -20, height: -40 });
     expect([toRows(resized), resized.colWidthsGU]).toEqual([['a|b'], [6.5, 6.5]]);

@@ -1,4 +1,4 @@
-import { range, sum, union, unzip } from 'es-toolkit';
+import { isEqual, range, sum, union, unzip } from 'es-toolkit';
 import { createNodeKey } from '../documentEditor/nodeKeys.ts';
 import { shallowEqual } from '../utils/equality.ts';
 import { followReferences, getRearrangement, type Rearrangement } from './formula/formulaReferences.ts';
@@ -21,9 +21,12 @@ export function snapWidths(widths: number[], col = widths.length - 1) {
   return widths.with(col, Number((widths[col] + Math.round(total) - total).toFixed(2)));
 }
 
+/** A percentage is none: a plain 5 that is typed into such a cell would be 500%. */
+const holdsAmount = (cell?: TableCell) => cell?.type?.name === 'CURRENCY' || cell?.type?.name === 'NUMBER';
+
 type Neighbours = Record<'before' | 'after', (TableCell | undefined)[]>;
 
-/** What a new cell takes over: a look that runs on, on one side of it or across it. Neighbours come nearest first. */
+/** What a new cell takes over: a look or format that runs on, beside or across it. Neighbours come nearest first. */
 function getInheritedCellFormatting({ before: [b1, b2], after: [a1, a2] }: Neighbours): Partial<TableCell> {
   const only = !b2 && !a2 && !(b1 && a1) && (b1 ?? a1);
   const pairs = only
@@ -37,10 +40,12 @@ function getInheritedCellFormatting({ before: [b1, b2], after: [a1, a2] }: Neigh
     pairs.find(([near, far]) => near?.[key] && near[key] === far?.[key])?.[0]?.[key];
 
   const [background, textAlignment] = [shared('background'), only ? undefined : shared('textAlignment')];
+  const type = pairs.find(([near, far]) => holdsAmount(near) && isEqual(near?.type, far?.type))?.[0]?.type;
   const textStyle = pairs
     .map(([near, far]) => near?.textStyle?.filter((style) => far?.textStyle?.includes(style)) ?? [])
     .reduce((a, b) => union(a, b));
   return {
+    ...(type && { type }),
     ...(background && { background }),
     ...(textAlignment && { textAlignment }),
     ...(textStyle.length > 0 && { textStyle }),

@@ -1,9 +1,15 @@
+import type { ReactNode } from 'react';
 import { getSignInProviderName } from '#common/auth/authConstants.ts';
 import { SIGN_IN_PROVIDERS } from '#common/users/userConstants.ts';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
 import './SocialSignInButtons.scss';
 
-type SocialSignInButtonsProps = { verb: 'Log in' | 'Sign up'; onChoose: (provider: string) => void };
+type SocialSignInButtonsProps = {
+  verb: 'Log in' | 'Sign up';
+  onChoose: (provider: string) => void;
+  /** What came of the choice. */
+  children?: ReactNode;
+};
 
 /** A letter in a ring: the companies' own signs are theirs. */
 const ProviderMark = ({ name }: { name: string }) => (
@@ -15,9 +21,10 @@ const ProviderMark = ({ name }: { name: string }) => (
   </svg>
 );
 
-export const SocialSignInButtons = ({ verb, onChoose }: SocialSignInButtonsProps) => (
+export const SocialSignInButtons = ({ verb, onChoose, children }: SocialSignInButtonsProps) => (
   <section className="SocialSignInButtons">
     <div className="divider">or</div>
+    {children}
     {Object.values(SIGN_IN_PROVIDERS).map((provider) => (
       <StyledButton
         key={provider}

@@ -57,7 +57,8 @@ export function TableContainer(props: ElementContainerProps) {
       width: width - sum(table.colWidthsGU),
       height: height === undefined ? 0 : height - heightBeforeResize.current,
     };
-    return resizeTable(table, change, getCurrentRange(getCellSelections(getState(), elementId)));
+    const selected = isEditing ? getCurrentRange(getCellSelections(getState(), elementId)) : undefined;
+    return resizeTable(table, change, selected);
   }
 
   const resizing: ElementResizeHandleProps = {

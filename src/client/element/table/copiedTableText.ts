@@ -2,7 +2,9 @@ import { readPastedBlock } from '#common/table/tableClipboardUtils.ts';
 import { writeTabSeparated } from '#common/table/writeTableTexts.ts';
 
 const LINE_END = '\u2028';
-const BLOCKS = 'p, div, li, ul, ol, dl, dt, dd, h1, h2, h3, h4, h5, h6, blockquote, pre';
+/** Browsers write into what they copy how the page's style sheet has shown it. */
+const BLOCKS = `p, div, li, ul, ol, dl, dt, dd, h1, h2, h3, h4, h5, h6, blockquote, pre, section, article, header, footer,
+  address, figure, figcaption, [style*='display: block'], [style*='display: flex'], [style*='display: grid']`;
 
 function readLines(cell: Element) {
   for (const node of cell.querySelectorAll('br')) node.after(LINE_END);

@@ -15,11 +15,12 @@ import { tableReplay } from '../../utils/undoRedo/tableReplay.ts';
 import { editElement } from '../actions/elementEditActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getCurrentlyEditingId, getIsCurrentlyEditingThisElement } from '../editing/currentlyEditingSelector.ts';
+import { getCurrentCellSelections, getSingleSelectedElementId } from '../selection/selectedElementsSelector.ts';
 import type { CellSelectionsUpdateAction } from '../selection/selectionReducer.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { FIRST_CELL, getCellSelections, getInputSettings, getTable } from './tableSelector.ts';
 
-export const setCellSelections = (id: string, cellSelections: CellSelectionRange[]): CellSelectionsUpdateAction => ({
+export const setCellSelections = (id: string, cellSelections?: CellSelectionRange[]): CellSelectionsUpdateAction => ({
   type: TABLE_ELEMENT_CELL_SELECTIONS_UPDATE,
   id,
   cellSelections,
@@ -67,7 +68,8 @@ export const updateTableElement =
     const state = getState();
     if (!getElementByIdSelector(state, { elementId: id })) return;
 
-    const before = setCellSelections(id, getCellSelections(state, id));
+    const isSelected = getSingleSelectedElementId(state) === id;
+    const before = setCellSelections(id, isSelected ? getCurrentCellSelections(state) : undefined);
     const after = cellSelections ? setCellSelections(id, cellSelections) : before;
     const base = getTable(state, id);
     if (!isSameTable(tableContent, base)) {

@@ -9,9 +9,9 @@ import { updateElement } from '../actions/elementUpdateActions.ts';
 import { handleSingleSelectElement } from '../selection/elementSelectionActions.ts';
 import { getGridKeyAction } from './controls/gridKeys.ts';
 import { getColBelow, getReturnAfterTab, tabToCell, tabToCellOrNewColumn } from './controls/gridNavigation.ts';
-import { selectCells, toggleCheckbox, updateCell } from './tableActions.ts';
+import { selectCells, setCellSelections, toggleCheckbox, updateCell, updateTableElement } from './tableActions.ts';
 import { addRowsAbove, addRowsBelow, applyTextStyle, removeRows } from './tableOperations.ts';
-import { getCellSelections, getTable } from './tableSelector.ts';
+import { getCellSelections, getTable, hasCellToTypeInto } from './tableSelector.ts';
 
 const id = 'table';
 const NO_MODIFIERS = { ctrlKey: false, metaKey: false, altKey: false, shiftKey: false };
@@ -50,6 +50,23 @@ it('adds one row to whole columns, and never removes all rows', () => {
   dispatch(removeRows(id));
   dispatch(addRowsAbove(id));
   expect(look()).toEqual([3, [0, 0, 0, 0]]);
+});
+
+it('has a cell for typing only where one was clicked that is still there, also after an undo', () => {
+  const { dispatch, getState } = openTable([[{ value: 'a' }], [{ value: null }]]);
+  const hasCell = () => hasCellToTypeInto(getState());
+  const removeRow = () => updateTableElement({ id, tableContent: removeLines(getTable(getState(), id), 'row', [1]) });
+
+  dispatch(removeRow());
+  dispatch(undoAction());
+  expect(hasCell()).toBe(false);
+
+  dispatch(setCellSelections(id, [toRange({ row: 1, col: 0 })]));
+  expect(hasCell()).toBe(true);
+  dispatch(removeRow());
+  expect(hasCell()).toBe(false);
+  dispatch(undoAction());
+  expect(hasCell()).toBe(true);
 });
 
 it.each<[string, Partial<KeyboardEvent>, CellCoords, number[]]>([

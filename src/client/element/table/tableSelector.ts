@@ -1,6 +1,6 @@
 import { getTableSize, readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
-import { fitRange, getSelectedCells } from '#common/table/tableCellSelectionUtils.ts';
+import { fitRange, getCurrentRange, getSelectedCells, getStartCell } from '#common/table/tableCellSelectionUtils.ts';
 import type { CellSelectionRange, InputSettings } from '#common/table/tableTypes.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserCurrency, getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
@@ -25,6 +25,15 @@ export function getCellSelections(state: RootState, elementId: string): CellSele
   const stored = getSingleSelectedElementId(state) === elementId ? getCurrentCellSelections(state) : undefined;
   const size = getTableSize(getTable(state, elementId).data);
   return (stored?.length ? stored : FIRST_CELL).map((range) => fitRange(range, size));
+}
+
+/** Whether what is typed on the selected table has a cell to go into: one was clicked, and the table still has it. */
+export function hasCellToTypeInto(state: RootState) {
+  const stored = getCurrentCellSelections(state);
+  if (!stored?.length) return false;
+  const size = getTableSize(getTable(state, getSingleSelectedElementId(state) ?? '').data);
+  const { row, col } = getStartCell(getCurrentRange(stored));
+  return row < size.row && col < size.col;
 }
 
 export function getSelectedShownCells(state: RootState, elementId: string) {

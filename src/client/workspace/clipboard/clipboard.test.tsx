@@ -317,12 +317,13 @@ describe('what comes from outside', () => {
   });
 
   it('keeps a cell of several lines in one when it comes from a web page', async () => {
-    const html =
-      '<table><tr><td>Zoë<br>Marchetti</td><td>+44 20</td></tr><tr><td>Bo</td><td><p>3</p></td></tr></table>';
-    const [table] = await setUp().paste({ html, text: 'Zoë\nMarchetti\t+44 20\nBo\t\n3\n\n' });
+    const html = `<table><tr><td>Zoë<br>Marchetti</td><td>+44 20</td></tr>
+      <tr><td>Bo<div>Lund <b>jr</b></div><a>Oslo</a><small style="display: block;">Norway</small></td><td><p>3</p></td></tr></table>`;
+    const text = 'Zoë\nMarchetti\t+44 20\nBo\nLund jr\nOslo\nNorway\n\n3\n\n';
+    const [table] = await setUp().paste({ html, text });
     expect(getTableTexts(readTable(table).data, 'en')).toEqual([
       ['Zoë\nMarchetti', '+44 20'],
-      ['Bo', '3'],
+      ['Bo\nLund jr\nOslo\nNorway', '3'],
     ]);
   });
 

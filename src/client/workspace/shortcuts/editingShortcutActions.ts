@@ -10,12 +10,12 @@ import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing
 import { clearElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
 import { getIsElementFilterActive } from '../../element/elementFilter/elementFilterSelector.ts';
 import {
-  getCurrentCellSelections,
   getSelectedElementsCount,
   getSelectedRenderedElements,
   getSingleSelectedElementId,
 } from '../../element/selection/selectedElementsSelector.ts';
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
+import { hasCellToTypeInto } from '../../element/table/tableSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
@@ -74,7 +74,7 @@ export const handleSpace =
 /** Whether a character that is typed now goes into the one selected element. */
 export function takesTypedText(state: RootState) {
   const element = getEditableId(state) ? getSingleSelected(state) : undefined;
-  if (isTable(element)) return Boolean(getCurrentCellSelections(state));
+  if (isTable(element)) return hasCellToTypeInto(state);
   return !!element && (isCard(element) || isDocument(element) || isLine(element) || canShowCaption(element));
 }
 
@@ -104,7 +104,7 @@ export const typeIntoSelectedNote =
     const id = getEditableId(state);
     const element = getSingleSelected(state);
     const isForCell = isTable(element) && !isCurrentlyEditing(state);
-    if (isForCell && !getCurrentCellSelections(state)) return;
+    if (isForCell && !hasCellToTypeInto(state)) return;
     if (id && isDocument(element)) return dispatch(typeIntoDocument(id, event));
     // A label's editor is there at once, and takes this very key.
     if (id && isLine(element) && !isCurrentlyEditing(state)) dispatch(editElement({ id }));

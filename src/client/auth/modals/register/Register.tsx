@@ -6,7 +6,7 @@ import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '#client/user/currentUserSelector.ts';
 import { classNames } from '#client/utils/classNames.ts';
 import { SignedInPage } from '../../SignedInPage.tsx';
-import { SocialSignInButtons } from '../../social/SocialSignInButtons.tsx';
+import { SocialSignUpButtons } from '../../social/SocialSignUpButtons.tsx';
 import { AuthModal, type AuthScreenProps } from '../AuthModal.tsx';
 import { AcceptInvitation } from '../invitation/AcceptInvitation.tsx';
 import { InvitedAccount } from '../invitation/InvitedAccount.tsx';
@@ -45,7 +45,7 @@ function RegisterScreen({ location, route, close, className, heading = <h1>Sign 
       <section>
         <RegisterForm query={location.query} invitation={invitation} />
       </section>
-      <SocialSignInButtons verb="Sign up" onChoose={signUpWith} />
+      <SocialSignUpButtons onChoose={signUpWith} />
       <p className="other-way-in">
         Already have an account? <Link to={`/${route.loginPath ?? 'login'}${location.search}`}>Log in</Link>
       </p>

@@ -7,7 +7,7 @@ import { classNames } from '#client/utils/classNames.ts';
 import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
 import { getUserMentionSuggestions, type MentionRecord } from '../../editor/plugins/mentions/mentionsSelector.ts';
-import { matchesMentionQuery } from '../../editor/plugins/mentions/mentionUtils.ts';
+import { matchesMentionQuery, putCalledFirst } from '../../editor/plugins/mentions/mentionUtils.ts';
 import { FloatingPanel } from '../../tooltips/FloatingPanel.tsx';
 import { TooltipAlignment } from '../../tooltips/tooltipConstants.ts';
 import { UserDetailsListEntry } from '../../userAvatar/UserDetailsListEntry.tsx';
@@ -23,8 +23,9 @@ function useSuggestions(query: string) {
   const currentUserId = useAppSelector(getCurrentUserId);
   const matches = useAppSelector(getUserMentionSuggestions)
     .filter(({ user }) => matchesMentionQuery(user, query))
-    .sort((a, b) => Number(a.id === currentUserId) - Number(b.id === currentUserId) || a.name.localeCompare(b.name));
-  const [disabled, enabled] = partition(matches, (mention) => mention.disabled);
+    .sort((a, b) => a.name.localeCompare(b.name));
+  const inOrder = partition(putCalledFirst(matches, query), ({ id }) => id !== currentUserId).flat();
+  const [disabled, enabled] = partition(inOrder, (mention) => mention.disabled);
   return { enabled: enabled.slice(0, MAX_ENABLED), disabled: disabled.slice(0, MAX_DISABLED) };
 }
 

@@ -5,7 +5,7 @@ import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import { toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { getRoomLeft, insertLines } from '#common/table/tableStructureUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
-import { updateTableElement } from '../tableActions.ts';
+import { setCellSelections, updateTableElement } from '../tableActions.ts';
 import { getKeyStep, getReplayByKey } from './gridKeys.ts';
 
 /**
@@ -20,6 +20,11 @@ export function useNewRow(id: string, table: TableContent, { row, col }: CellCoo
   const newCell = isThere ? { row: size.row, col: Math.min(newCol, size.col - 1) } : undefined;
 
   useEffect(() => () => setNewCol(undefined), [row, col, isActive]);
+
+  // Whoever ends the editing there has left the cells: what is typed next must not write over the last row.
+  useEffect(() => {
+    if (isThere && !isActive) dispatch(setCellSelections(id, undefined));
+  }, [dispatch, id, isThere, isActive]);
 
   // The tools work on the cells of the table, so a press shows again which of them is selected.
   useEffect(() => {

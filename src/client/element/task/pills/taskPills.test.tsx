@@ -1,15 +1,20 @@
 import { act, fireEvent, screen } from '@testing-library/react';
+import { mapValues } from 'es-toolkit';
 import { expect, it, vi } from 'vitest';
 import { openPopup } from '#client/components/popupPanel/popupActions.ts';
 import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
 import { useAppSelector } from '#client/store/storeHooks.ts';
 import { loadTestElements } from '#client/testing/elementActions.ts';
 import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { userContactsTrackUserIds } from '#client/user/contacts/userContactsActions.ts';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
+import { loadUsers } from '#client/user/userActions.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getTaskDueDate } from '#common/tasks/taskContent.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { hidePage } from '../../drafts/testing/hidePage.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
+import { TaskAssignmentPopupContent } from './assignment/TaskAssignmentPopupContent.tsx';
 import { TaskPillsPanel } from './TaskPillsPanel.tsx';
 import { closePillPopup, getPillPopupId, removePill, setPillShown, togglePill } from './taskPillActions.ts';
 
@@ -75,4 +80,27 @@ it.each([
   act(() => void dispatch(remove('due-date', 'task')));
   expect(stored[0]).toBeTruthy();
   expect(getDue()).toBeUndefined();
+});
+
+it.each([
+  ['with the "@" that a composing keyboard leaves there', '@be'],
+  ['without it', 'be'],
+])('offers those first whose first name is typed, %s', (_name, typed) => {
+  const names = { anna: 'Anna Berg', ben: 'Ben Zorn', carl: 'Carl Beck', dee: 'Dee Lund' };
+  const users = mapValues(names, (displayName, _id) => {
+    const name = { givenName: displayName.split(' ')[0], displayName };
+    return { _id, email: `${_id}@example.com`, name, isRegistered: true };
+  });
+  renderWithStores(
+    <TaskAssignmentPopupContent elementId="task" />,
+    setCurrentUser({ _id: 'eve' }),
+    loadUsers(users),
+    userContactsTrackUserIds(Object.keys(names)),
+  );
+  fireEvent.change(screen.getByRole('combobox'), { target: { value: typed } });
+  expect(screen.getAllByRole('option').map(({ textContent }) => textContent)).toEqual([
+    expect.stringContaining('Ben Zorn'),
+    expect.stringContaining('Anna Berg'),
+    expect.stringContaining('Carl Beck'),
+  ]);
 });

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useLiveZoomScale } from '#client/canvas/zoom/useLiveZoomScale.ts';
 import { IconLight } from '#client/components/icons/Icon.tsx';
 import { DEBUG_TOOLS } from '#client/debug/debugConstants.ts';
@@ -11,6 +11,7 @@ import { classNames } from '#client/utils/classNames.ts';
 import { getGridSize } from '#client/utils/grid/gridSizeSelector.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { CURSOR_STATUS, CURSOR_TYPES } from '#common/users/liveCursor/liveCursorConstants.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { getRemoteUserIdsAlreadyShowingActivity } from '../../remoteSelectedElementsSelector.ts';
 import { useLiveCollaborationSelector } from '../liveCollaborationStore.ts';
 import { liveCursorSelector, type PlacedCursor } from './liveCursorSelector.ts';
@@ -22,16 +23,32 @@ const CURSOR_VIEWS = {
   [CURSOR_TYPES.ERASER]: { className: 'LiveCursorTypeEraser', icon: 'cursor-remote-eraser' },
 } as const;
 
+/** After that, a pointer would only lie on what others read. */
+const REST_TIME = 30 * SECOND;
+
+function useIsResting({ x, y }: Point) {
+  const [isResting, setIsResting] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsResting(true), REST_TIME);
+    return () => {
+      clearTimeout(timer);
+      setIsResting(false);
+    };
+  }, [x, y]);
+  return isResting;
+}
+
 function LiveCursorView({ cursor, isSelecting }: { cursor: PlacedCursor; isSelecting: boolean }) {
   const gridSize = useAppSelector(getGridSize);
   const name = useAppSelector((state) => getFirstName(getUserFromUserIdSelector(state, cursor)));
   const zoomScale = useLiveZoomScale();
   const showsState = useAppSelector(debugToolProperty(DEBUG_TOOLS.LIVE_CURSOR, 'showCursorState'));
+  const isAway = useIsResting(cursor) || cursor.status === CURSOR_STATUS.HIDE;
   const { className, icon } = CURSOR_VIEWS[cursor.cursorType ?? CURSOR_TYPES.POINTER];
 
   return (
     <div
-      className={classNames('LiveCursor', { away: cursor.status === CURSOR_STATUS.HIDE, selecting: isSelecting })}
+      className={classNames('LiveCursor', { away: isAway, selecting: isSelecting })}
       // A cursor keeps its size on screen, whatever the zoom.
       style={{ translate: `${cursor.x * gridSize}px ${cursor.y * gridSize}px`, scale: `${1 / zoomScale}` }}
     >

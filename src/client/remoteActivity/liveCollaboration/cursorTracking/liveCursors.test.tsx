@@ -1,3 +1,4 @@
+import { act } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
 import { setLiveDrawingPaths } from '#client/element/drawing/liveDrawing/liveDrawingActions.ts';
@@ -100,6 +101,25 @@ it.each([
 
   expect(container.querySelector('.LiveCursor')?.classList.contains('selecting')).toBe(isMarked);
   liveCollaborationStore.dispatch(liveCollaborationSocketDisconnect());
+});
+
+it('takes the pointer of somebody who rests off the board after half a minute, until it moves again', () => {
+  const { container } = renderWithStores(<LiveCursorDisplay translation={{ x: 0, y: 0 }} />);
+  const isAway = () => container.querySelector('.LiveCursor')?.classList.contains('away');
+  const move = (x: number) => act(() => void liveCollaborationStore.dispatch(fromBob({ x, y: 2 })));
+  const wait = (time: number) => act(() => void vi.advanceTimersByTime(time));
+  const seen = [];
+  for (const x of [1, 2]) {
+    move(x);
+    wait(29_000);
+    seen.push(isAway());
+  }
+  wait(1000);
+  seen.push(isAway());
+  move(1);
+  seen.push(isAway());
+  expect(seen).toEqual([false, false, true, false]);
+  act(() => void liveCollaborationStore.dispatch(liveCollaborationSocketDisconnect()));
 });
 
 it.each([

@@ -1,11 +1,22 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { moveElementsToTrash } from '#client/element/actions/elementTrashActions.ts';
+import { getSelectedElementIds } from '#client/element/selection/selectedElementsSelector.ts';
+import { selectOnlyElements } from '#client/element/selection/selectionActions.ts';
+import { getIsInboxOpen } from '#client/inbox/inboxSelector.ts';
 import { createBoardStore } from '#client/testing/boardStore.ts';
 import { loadTestElements } from '#client/testing/elementActions.ts';
+import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
+import { fetchedAsyncResource } from '#client/utils/services/http/asyncResource/asyncResourceActions.ts';
 import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
+import { undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
-import { buildElement, inList } from '#common/elements/testing/elementBuilder.ts';
+import { buildElement, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
-import { emptyTrash, fetchNextPageOfTrash, fetchTrash } from './store/trashActions.ts';
+import { TrashTabContent } from './popup/TrashTabContent.tsx';
+import { emptyTrash, fetchNextPageOfTrash, fetchTrash, restoreFromPanel } from './store/trashActions.ts';
 import { findTrashEntries, getIsClearingTrash, getTrashEntries } from './store/trashSelector.ts';
 import { emptyTrashService, fetchTrashService } from './store/trashService.ts';
 import type { TrashTab } from './trashConstants.ts';
@@ -117,4 +128,48 @@ it('is not emptied while a restore may still be unsent', async () => {
 
   expect(await dispatch(emptyTrash())).toBe(false);
   expect(emptyTrashService).not.toHaveBeenCalled();
+});
+
+it('puts back all that is selected there, in one step, and opens the list in which something of it lies', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { dispatch, element, getState, selectedIds } = setUp(
+    { id: 'column', elementType: 'COLUMN', location: onCanvas('board', 10, 10), content: { title: 'Plants' } },
+    { id: 'in column', location: inList('column'), content: { textContent: 'Oak' } },
+    { id: 'in inbox', location: inList('board'), content: { textContent: 'Fig' } },
+  );
+  const ids = ['in column', 'column', 'in inbox'];
+  const listPlaces = () => ids.map((id) => getParentId(element(id)));
+  dispatch(fetchedAsyncResource('boards', ['board']));
+  for (const elementId of ids) {
+    dispatch(moveElementsToTrash({ currentBoardId: 'board', elementId }));
+    vi.advanceTimersByTime(1000);
+  }
+  const inTrash = listPlaces();
+  expect(new Set(inTrash)).toEqual(new Set(['board-trash']));
+  expect(getIsInboxOpen(getState())).toBe(false);
+
+  dispatch(selectOnlyElements({ ids }));
+  await dispatch(restoreFromPanel('in column'));
+  expect(listPlaces()).toEqual(['column', 'board', 'board']);
+  expect(selectedIds().sort()).toEqual(ids.toSorted());
+  expect(getIsInboxOpen(getState())).toBe(true);
+  dispatch(undoAction());
+  expect(listPlaces()).toEqual(inTrash);
+});
+
+it('keeps the selection at a press on "Restore", and drops it at one beside the elements', async () => {
+  vi.mocked(fetchTrashService).mockReturnValue(new Promise(() => {}));
+  const { store } = renderWithStores(
+    <TrashTabContent tab="PERSONAL" currentBoardId="board" />,
+    setCurrentUser({ _id: 'ada' }),
+    loadTestElements(trashed('a', 1, {}, 'ada'), trashed('b', 2, {}, 'ada')),
+  );
+  const countAfterPress = (target: Element) => {
+    fireEvent.mouseDown(target);
+    return getSelectedElementIds(store.getState()).size;
+  };
+  const [button] = await screen.findAllByRole('button', { name: 'Restore' });
+  act(() => store.dispatch(selectOnlyElements({ ids: ['a', 'b'] })));
+  expect([button, screen.getByRole('heading')].map(countAfterPress)).toEqual([2, 0]);
 });

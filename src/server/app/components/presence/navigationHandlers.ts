@@ -46,6 +46,7 @@ export const handleNavigate: ActionHandler = (action, context) => {
     if (!isAnonymous) context.report({ kind: 'VIEW', boardId, previousView });
     history.recordView(userId, boardId, timestamp, getFollowedLinkId(context, boardId));
   }
+  const released = presence.getHeldAlone(session);
   context.afterCommit(() => presence.navigate(session, boardId));
 
   // The people on both boards, the one that is left too, need not be contacts.
@@ -63,6 +64,7 @@ export const handleNavigate: ActionHandler = (action, context) => {
       userId,
       timestamp,
       persist,
+      ids: released.flatMap(([id, heldOn]) => (receiver.canRead(heldOn) ? id : [])),
       previousBoardId: previousBoardId && receiver.canRead(previousBoardId) ? previousBoardId : null,
       ...(arrival && receiver.canRead(arrival.newBoardId) ? arrival : { newBoardId: null }),
     };

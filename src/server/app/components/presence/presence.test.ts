@@ -86,7 +86,37 @@ describe('what the service knows of the windows that a person has open', () => {
     expect(listIds()).toEqual(['oak', 'spade']);
     vi.advanceTimersByTime(5000);
     expect(listIds()).toEqual(['spade']);
+    expect(announced, 'the person is still there, but without the oak').toEqual([
+      'USER_CONNECT ann',
+      'ELEMENTS_DESELECTED garden-LIVE',
+    ]);
   });
+});
+
+it.for(['ELEMENTS_DESELECTED', 'ELEMENTS_DESELECT_ALL'])(
+  'tells by %s also those on the board where the element lies by then',
+  async (type, { scene }) => {
+    const { ann, bob, boardId, secretId: id } = scene;
+    await ann.send({ type: 'ELEMENTS_SELECTED', ids: [id] });
+    await ann.send(move(id, onCanvas(boardId)));
+    await bob.take();
+    await ann.send({ type, ids: [id] });
+    expect(await bob.take()).toMatchObject([{ type, ids: [id] }]);
+  },
+);
+
+it('does not tell that somebody lets go of what that person has in hand in another window', async ({ scene }) => {
+  const { ann, annElsewhere, bob, boardId, homeId, noteId, seed } = scene;
+  const otherId = seed.add('CARD', boardId);
+  await ann.send({ type: 'ELEMENTS_SELECTED', ids: [noteId] });
+  await annElsewhere.send({ type: 'ELEMENTS_SELECTED', ids: [noteId, otherId] });
+  await bob.take();
+
+  await annElsewhere.send({ type: 'ELEMENTS_DESELECTED', ids: [noteId] });
+  await annElsewhere.send({ type: 'ELEMENTS_DESELECT_ALL' });
+  await annElsewhere.send({ type: 'USER_NAVIGATE', newBoardId: boardId, previousBoardId: homeId });
+  await ann.send({ type: 'USER_NAVIGATE', newBoardId: boardId, previousBoardId: homeId });
+  expect(await bob.take()).toMatchObject([{ ids: [otherId] }, { ids: [] }, { ids: [noteId] }]);
 });
 
 it("takes nothing from under somebody's hands who has selected something else in a second window", async ({

@@ -1,5 +1,6 @@
 import { COMMENTS_TYPING_STOP } from '#common/comments/commentConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
+import { ELEMENTS_DESELECTED } from '#common/elements/selectionConstants.ts';
 import { userConnect, userDisconnect } from '#common/users/userActions.ts';
 import { USER_IDLE_TIME } from '#common/users/userConstants.ts';
 import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
@@ -50,6 +51,13 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
   /** A window whose line is gone for good holds nothing, whatever of it is still under way. */
   const getWindow = (session: Session) => getState(session.userId).windows.get(session) ?? createWindow();
 
+  /** Whether the session's user has the element selected in another window, and may be writing there. */
+  const isHeldElsewhere = (session: Session, id: ElementId) =>
+    [...getState(session.userId).windows].some(([other, { selections }]) => other !== session && selections.has(id));
+
+  const getHeldAlone = (session: Session) =>
+    [...getWindow(session).selections].filter(([id]) => !isHeldElsewhere(session, id));
+
   /** Those who view the same board need not be contacts. */
   function getChannels(userId: string) {
     const { currentBoardId } = getState(userId);
@@ -57,11 +65,19 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
   }
 
   function depart(session: Session) {
-    const state = getState(session.userId);
+    const { userId } = session;
+    const state = getState(userId);
+    const released = getHeldAlone(session);
     state.windows.delete(session);
-    if (state.windows.size > 0) return;
+    if (state.windows.size > 0) {
+      for (const [boardId, held] of Map.groupBy(released, ([, heldOn]) => heldOn)) {
+        const ids = held.map(([id]) => id);
+        publish([getLiveActivityChannel(boardId)], { type: ELEMENTS_DESELECTED, ids, user: { _id: userId } });
+      }
+      return;
+    }
     state.isOnline = false;
-    publish(getChannels(session.userId), userDisconnect(session.userId));
+    publish(getChannels(userId), userDisconnect(userId));
   }
 
   function endTyping(userId: string) {
@@ -89,17 +105,19 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
       ),
     /** The board that is open in the session's window, and what is selected there. */
     getWindow: (session: Session): Readonly<Pick<WindowState, 'boardId' | 'selections'>> => getWindow(session),
+    isHeldElsewhere,
+    getHeldAlone,
     touch,
 
     connect(session: Session) {
       const { userId } = session;
       const state = getState(userId);
+      state.windows.set(session, createWindow());
       // The new line may be that of the same window, which then says anew what is selected in it.
       for (const [former, { departure }] of state.windows) {
-        if (departure) state.windows.delete(former);
         clearTimeout(departure);
+        if (departure) depart(former);
       }
-      state.windows.set(session, createWindow());
       touch(session);
       if (state.isOnline) return;
 

@@ -48,25 +48,22 @@ export const handleSelect: ActionHandler = (action, context) => {
   return relayIds(boardIds);
 };
 
-/** Letting go is never refused, and is told where the selection was: the element may have left that board since. */
-export const handleDeselect: ActionHandler = (action, context) => {
-  const { presence, session } = context;
-  const ids = parseIds(action.ids);
-  const places = [...findSelectable(context, ids)];
-  for (const id of ids) {
-    const heldOn = presence.getWindow(session).selections.get(id);
-    if (heldOn) places.push([id, heldOn]);
-  }
-  context.afterCommit(() => presence.deselect(session, ids));
-  return relayIds(places);
-};
+/**
+ * Letting go is never refused. It is told where the selection was, and where the element lies by now, but not of what the
+ * same person has in hand in another window.
+ */
+function letGo(ids: Iterable<ElementId>, context: ActionContext): Relay {
+  const { presence, session, afterCommit } = context;
+  const released = new Set([...ids].filter((id) => !presence.isHeldElsewhere(session, id)));
+  const places = [...findSelectable(context, [...released]), ...presence.getWindow(session).selections];
+  afterCommit(() => presence.deselect(session, ids));
+  return relayIds(places.filter(([id]) => released.has(id)));
+}
 
-export const handleDeselectAll: ActionHandler = (_action, { presence, session, afterCommit }) => {
-  const { selections, boardId: viewedId } = presence.getWindow(session);
-  const boardIds = new Set([...selections.values(), viewedId].filter((boardId) => boardId !== null));
-  afterCommit(() => presence.deselect(session));
-  return toChannels([...boardIds].map(getLiveActivityChannel), {});
-};
+export const handleDeselect: ActionHandler = (action, context) => letGo(parseIds(action.ids), context);
+
+export const handleDeselectAll: ActionHandler = (_action, context) =>
+  letGo([...context.presence.getWindow(context.session).selections.keys()], context);
 
 const parseForceDeselect = record({ userId: text, ids: parseIds });
 

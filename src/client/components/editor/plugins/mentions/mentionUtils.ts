@@ -1,4 +1,4 @@
-import { compact, minBy, upperFirst } from 'es-toolkit';
+import { compact, minBy, partition, upperFirst } from 'es-toolkit';
 import {
   getFamilyName,
   getFullName,
@@ -30,3 +30,7 @@ export const getMentionName = (user: MaybeUser, possibleNames: readonly string[]
 /** Finds a user by the start of a word of the name, or of the address; case and accents do not count. */
 export const matchesMentionQuery = (user: MaybeUser, query: string) =>
   fold(` ${getFullName(user) ?? ''} ${getUserEmail(user) ?? ''}`).includes(fold(` ${query}`));
+
+/** Those whose first name the query begins come before those whom it finds by another word. */
+export const putCalledFirst = <Person extends { user: MaybeUser }>(people: Person[], query: string): Person[] =>
+  partition(people, ({ user }) => fold(getFullName(user) ?? '').startsWith(fold(query))).flat();

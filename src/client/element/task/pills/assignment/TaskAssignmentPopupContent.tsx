@@ -4,7 +4,7 @@ import {
   getUserMentionSuggestions,
   type MentionRecord,
 } from '#client/components/editor/plugins/mentions/mentionsSelector.ts';
-import { matchesMentionQuery } from '#client/components/editor/plugins/mentions/mentionUtils.ts';
+import { matchesMentionQuery, putCalledFirst } from '#client/components/editor/plugins/mentions/mentionUtils.ts';
 import { SearchClearButton } from '#client/components/form/SearchClearButton.tsx';
 import { Icon } from '#client/components/icons/Icon.tsx';
 import { useListFocusManager } from '#client/components/lists/useListFocusManager.ts';
@@ -18,6 +18,9 @@ import { assignTask, closePillPopup, takeTypedQuestion } from '../taskPillAction
 
 const getOptionId = ({ id }: MentionRecord, index: number) => `suggestion-option-${id}-${index}`;
 
+/** A keyboard that composes its characters puts the "@" that has opened the list into the field as well. */
+const withoutSign = (term: string) => term.replace(/^[@＠]/, '');
+
 type Props = { elementId: string; assigneeId?: string };
 
 export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
@@ -27,10 +30,12 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
   const [searchTerm, setSearchTerm] = useState('');
   const [isTypedQuestion] = useState(() => takeTypedQuestion(elementId));
   const textIfNobodyIsChosen = useRef(isTypedQuestion ? '@' : undefined);
+  const query = withoutSign(searchTerm);
   const matches = useAppSelector(getUserMentionSuggestions).filter(({ user }) =>
-    searchTerm.split(' ').every((word) => matchesMentionQuery(user, word)),
+    query.split(' ').every((word) => matchesMentionQuery(user, word)),
   );
-  const [disabled, enabled] = partition(sortBy(matches, ['name']), (person) => person.disabled);
+  const sorted = putCalledFirst(sortBy(matches, ['name']), query);
+  const [disabled, enabled] = partition(sorted, (person) => person.disabled);
   const focus = useListFocusManager({ listSize: enabled.length, initialFocusIndex: 0 });
   const focused = enabled.at(focus.focusedIndex);
   const focusedOptionId = focused && getOptionId(focused, focus.focusedIndex);
@@ -51,14 +56,14 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
   function search(term: string) {
     setSearchTerm(term);
     if (!isTypedQuestion) return;
-    textIfNobodyIsChosen.current = `@${term}`;
+    textIfNobodyIsChosen.current = `@${withoutSign(term)}`;
     // No name begins with a space: the sign stands for "at".
-    if (term.startsWith(' ')) close();
+    if (withoutSign(term).startsWith(' ')) close();
   }
 
   /** An "@" by mistake goes as in any text. */
   function takeBackSign(event: KeyboardEvent) {
-    if (!isTypedQuestion || searchTerm || event.key !== 'Backspace') return;
+    if (!isTypedQuestion || query || event.key !== 'Backspace') return;
     event.preventDefault();
     textIfNobodyIsChosen.current = undefined;
     close();
@@ -85,7 +90,7 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
       className={classNames('AssignmentSuggestionEntry', { focused: person === focused })}
       {...(!person.disabled && { onClick: () => pick(person), onMouseMove: () => focus.setFocusIndex(index) })}
     >
-      <UserDetailsListEntry user={person.user} searchTerm={searchTerm} />
+      <UserDetailsListEntry user={person.user} searchTerm={query} />
       {person.id === assigneeId && <Icon name="notification-viewed" />}
     </div>
   );

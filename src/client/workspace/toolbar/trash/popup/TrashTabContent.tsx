@@ -111,7 +111,11 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
           onChange={(event) => setQuery(event.target.value)}
         />
       )}
-      <PopupBoardSectionFocusManager section="TRASH" childElementIds={elementIds} ignoredClicksSelector=".TrashElement">
+      <PopupBoardSectionFocusManager
+        section="TRASH"
+        childElementIds={elementIds}
+        ignoredClicksSelector=".TrashElement, .restore-button"
+      >
         <TrashElementList entries={entries} elementIds={elementIds} currentBoardId={currentBoardId} />
         <div className="TrashLoadMoreButton">
           <TrashLoadMoreContent

@@ -3,10 +3,12 @@ import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.t
 import { elementsPurge, loadElements } from '#client/element/actions/elementLoadActions.ts';
 import { restoreElement } from '#client/element/actions/elementRestoreActions.ts';
 import { rebaseFetchedElements } from '#client/element/rebaseFetchedElements.ts';
+import { getSelectedElementIdSet, getSelectedElements } from '#client/element/selection/selectedElementsSelector.ts';
 import { releaseElements, selectOnlyElements } from '#client/element/selection/selectionActions.ts';
 import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { openInbox } from '#client/inbox/inboxActions.ts';
 import { navigateToBoard } from '#client/routing/navigationActions.ts';
-import type { AppThunk } from '#client/store/storeTypes.ts';
+import type { AppThunk, RootState } from '#client/store/storeTypes.ts';
 import { extractErrorDetailsForAction } from '#client/utils/errorUtil.ts';
 import { asyncResource, ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '#client/utils/services/http/asyncResource/asyncResourceConstants.ts';
@@ -14,7 +16,9 @@ import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
 import { getGestureTransactionId } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import { BOARD_DEFAULT_TITLE } from '#common/boards/boardConstants.ts';
 import { commentsLoad } from '#common/comments/commentActions.ts';
-import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { isElementInList, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementIds, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import {
@@ -101,14 +105,29 @@ export const emptyTrash = (): AppThunk<Promise<boolean>> => async (dispatch, get
   return true;
 };
 
-/** Puts a trashed element back, and shows where it is. */
+/** One of several that are selected in the trash stands for all. A column comes before what was trashed out of it. */
+function getIdsToRestore(state: RootState, id: string) {
+  const selected = getSelectedElementIdSet(state).has(id) ? getSelectedElements(state) : [];
+  const trashed = [...selected].filter(isElementInTrashSection).sort((a, b) => getAddedDate(b) - getAddedDate(a));
+  return trashed.length > 0 ? getElementIds(trashed) : [id];
+}
+
+/** Puts a trashed element back, together with those selected with it, and shows where it is. */
 export const restoreFromPanel =
   (id: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const transactionId = getGestureTransactionId(getState());
-    const boardId = await dispatch(restoreElement(id, transactionId));
+    const boardIds = new Map<string, string | undefined>();
+    for (const each of getIdsToRestore(getState(), id)) {
+      boardIds.set(each, await dispatch(restoreElement(each, transactionId)));
+    }
+    const boardId = boardIds.get(id);
     if (!boardId) return;
-    dispatch(selectOnlyElements({ ids: [id], transactionId }));
+
+    const shownIds = [...boardIds.keys()].filter((each) => boardIds.get(each) === boardId);
+    dispatch(selectOnlyElements({ ids: shownIds, transactionId }));
     dispatch(revealOnBoard(boardId, id));
+    const isInInbox = (element: MaybeElement) => isElementInList(element) && getParentId(element) === boardId;
+    if (shownIds.some((each) => isInInbox(getElements(getState()).get(each)))) dispatch(openInbox(boardId));
     if (boardId !== getCurrentBoardId(getState())) dispatch(navigateToBoard({ boardId, keepSelection: true }));
   };
