@@ -1,8 +1,9 @@
 import { formatDateTimeText } from '../utils/dateText.ts';
 import { getLocalNumberFormattingSymbols } from '../utils/localLanguageUtils.ts';
+import { twoDigits } from '../utils/stringUtil.ts';
 import { calculatedTables } from './calculatedTables.ts';
 import { CELL_TYPE_DEFINITIONS, getDefaultTypeObject } from './cellTypes/cellTypeDefinitions.ts';
-import { isValidDateNumber, toLocalDate, toStoredDate } from './cellTypes/dateNumbers.ts';
+import { getClockTime, isValidDateNumber, toStoredDate, toUtcDate } from './cellTypes/dateNumbers.ts';
 import { formatCellValue, formatTimePart } from './cellTypes/formatCellValue.ts';
 import { toSignificant } from './cellTypes/tableInputNumberUtils.ts';
 import { type Calculation, calculateTable } from './formula/calculateTable.ts';
@@ -16,10 +17,9 @@ import {
   toText,
   type Unit,
 } from './formula/formulaValues.ts';
-import { writeNumberInFormat } from './formula/functions/writeInFormat.ts';
 import { getRawTextFromCellContentString } from './tableCellContentStringUtils.ts';
 import { getCellTypeName, isCellTypeNumeric, isFormulaCell } from './tableCellDataPropertyUtils.ts';
-import type { CellTextAlignment, CellTypeObject, TableCell, TableData } from './tableTypes.ts';
+import type { CellFormattingOptions, CellTextAlignment, CellTypeObject, TableCell, TableData } from './tableTypes.ts';
 
 /** A cell as it is shown. */
 export type CellDisplay = {
@@ -32,11 +32,11 @@ export type CellDisplay = {
   alignment: CellTextAlignment;
 };
 
-const DATE_OPTIONS_BY_UNIT = {
+const DATE_OPTIONS_BY_UNIT: Partial<Record<Unit['kind'], CellFormattingOptions>> = {
   date: {},
   dateTime: { hasTime: true, timeFormat: 'TWELVE_HOUR' },
   time: { hasTime: true, timeFormat: 'TWELVE_HOUR_SECONDS', dateFormat: 'NONE' },
-} as const;
+};
 
 /** The unit of a result decides its type. The cell's own type stands where it is of that kind, or there is no unit. */
 function inferFormulaCellType(own: CellTypeObject | undefined, unit: Unit | undefined): CellTypeObject {
@@ -44,20 +44,33 @@ function inferFormulaCellType(own: CellTypeObject | undefined, unit: Unit | unde
     return own && (own.name === 'DATE_TIME' || isCellTypeNumeric(own.name)) ? own : getDefaultTypeObject('NUMBER');
 
   const { kind, currency } = unit;
-  if (kind !== 'currency' && kind !== 'percent') {
+  if (kind in DATE_OPTIONS_BY_UNIT) {
     return own?.name === 'DATE_TIME' ? own : { ...getDefaultTypeObject('DATE_TIME'), ...DATE_OPTIONS_BY_UNIT[kind] };
   }
   if (own?.name === 'CURRENCY' || own?.name === 'PERCENTAGE') return own;
   return { ...getDefaultTypeObject(kind === 'currency' ? 'CURRENCY' : 'PERCENTAGE'), ...(currency && { currency }) };
 }
 
-/** Hours that add up to a day or more are no time of day. */
-const isLongDuration = (result: Scalar) => getUnit(result)?.kind === 'time' && toSignificant(toNumber(result)) >= 1;
+/** What lies outside of a day is no time of it, either. */
+function isDuration(result: Scalar) {
+  const unit = getUnit(result);
+  if (unit?.kind !== 'time') return unit?.kind === 'duration';
+  const amount = toSignificant(toNumber(result));
+  return amount < 0 || amount >= 1;
+}
+
+/** Hours and minutes, and seconds where there are any. */
+function writeDuration(amount: number) {
+  const seconds = Math.round(Math.abs(amount) * 86_400);
+  const parts = [Math.floor(seconds / 3600), twoDigits(Math.floor(seconds / 60) % 60)];
+  if (seconds % 60) parts.push(twoDigits(seconds % 60));
+  return (amount < 0 && seconds > 0 ? '-' : '') + parts.join(':');
+}
 
 const isDateOrTime = (result: Scalar) => (getUnit(result)?.kind ?? '') in DATE_OPTIONS_BY_UNIT;
 
 function getFormat(cell: TableCell, result: Scalar): CellTypeObject | undefined {
-  if (!isNumeric(result) || isLongDuration(result)) return undefined;
+  if (!isNumeric(result) || isDuration(result)) return undefined;
   if (isFormulaCell(cell)) return inferFormulaCellType(cell.type, getUnit(result));
   const name = getCellTypeName(cell);
   return (isDateOrTime(result) ? name === 'DATE_TIME' : isCellTypeNumeric(name)) ? cell.type : undefined;
@@ -66,7 +79,7 @@ function getFormat(cell: TableCell, result: Scalar): CellTypeObject | undefined 
 function getText(cell: TableCell, result: Scalar, format: CellTypeObject | undefined, locale: string) {
   if (isError(result)) return result.code;
   if (format) return formatCellValue(toNumber(result), format, locale);
-  if (isLongDuration(result)) return writeNumberInFormat(toNumber(result), '[h]:mm');
+  if (isDuration(result)) return writeDuration(toNumber(result));
   return isFormulaCell(cell) ? toText(result) : getRawTextFromCellContentString(cell.value);
 }
 
@@ -103,22 +116,28 @@ function findShownTable(data: TableData) {
   return found;
 }
 
-/** A table is calculated once for each of its states, whoever asks, and then only where it differs from the last. */
-export function getTableDisplay(data: TableData, locale: string): CellDisplay[][] {
+/**
+ * A table is calculated once for each of its states, whoever asks, and then only where it differs from the last. One
+ * whose formulas ask for the day is calculated for each day. The time zone is that of the reader, if not that of here.
+ */
+export function getTableDisplay(data: TableData, locale: string, timeZone?: string): CellDisplay[][] {
   const known = calculatedTables.get(data);
-  if (known?.locale === locale) return known.cells;
+  const isOfToday = known?.day === undefined || known.day === Math.floor(getClockTime(timeZone));
+  if (known?.locale === locale && isOfToday) return known.cells;
 
   const shown = findShownTable(data);
   const { last } = shown;
-  const calculation = calculateTable(data, locale, last);
-  const { values } = calculation;
+  const time = getClockTime(timeZone);
+  const calculation = calculateTable(data, locale, time, last);
+  const { values, order } = calculation;
   const cells = data.map((line, row) =>
     last?.locale === locale && line === last.data[row] && values[row] === last.values[row]
       ? last.cells[row]
       : line.map((cell, col) => getCellDisplay(cell, values[row][col], locale)),
   );
   shown.last = { ...calculation, cells };
-  calculatedTables.set(data, { locale, cells });
+  const asksForDay = order.sound.some(({ isVolatile }) => isVolatile);
+  calculatedTables.set(data, { locale, cells, day: asksForDay ? Math.floor(time) : undefined });
   return cells;
 }
 
@@ -148,7 +167,7 @@ export function getTypedValueText({ cell, result, format }: CellDisplay, locale:
 
   const { hasTime, hasSeconds } = format;
   if (format.dateFormat !== 'NONE') {
-    return formatDateTimeText(toLocalDate(amount), { hasTime, hasSeconds, useTwelveHour: true }, locale);
+    return formatDateTimeText(toUtcDate(amount), { hasTime, hasSeconds, useTwelveHour: true }, locale);
   }
   return formatTimePart(amount, hasSeconds ? 'TWENTY_FOUR_HOUR_SECONDS' : 'TWENTY_FOUR_HOUR', 'en-US');
 }

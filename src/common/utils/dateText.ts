@@ -1,8 +1,11 @@
+// As people write it, a date has no time zone: the fields of every date here are to be read as UTC.
 import { getNumericDateFormat, getNumericDatePattern, useUSDateFormat } from './localLanguageUtils.ts';
+import { MINUTE } from './timeUtil.ts';
 
 const TIME = String.raw`\d{1,2}:\d{2}(?::\d{2})?(?: [ap]m)?`;
 
 const ISO_DATE = /^(\d{4}-\d{2}-(\d{2}))([T ]\d{2}:\d{2}.*)?$/;
+const ZONE = /(z|[+-]\d{2}:?\d{2})$/i;
 const MILLISECONDS = /^-?\d{8,}$/;
 const TWELVE_HOUR_TIME = /\b(\d{1,2})((?::\d{2}){0,2})\s?([ap]m)\b/i;
 const TIME_ALONE = new RegExp(`^${TIME}$`, 'i');
@@ -15,23 +18,27 @@ const MONTH_NAME =
   /\b(jan(uary)?|feb(ruary)?|mar(ch)?|apr(il)?|may|june?|july?|aug(ust)?|sep(t|tember)?|oct(ober)?|(nov|dec)(ember)?)\b/i;
 const DAY_OF_MONTH = /(?<!:)\b(\d{1,2})(?:st|nd|rd|th)?\b(?!:)/i;
 
-function readDate(value: string | number): Date | null {
-  const date = new Date(value);
+function readDate(text: string): Date | null {
+  const date = new Date(`${text} UTC`);
   return Number.isNaN(date.getTime()) ? null : date;
+}
+
+/** Reads a moment as the time that this machine's clock shows at it. */
+function readMoment(value: string | number): Date | null {
+  const date = new Date(value);
+  return Number.isNaN(date.getTime()) ? null : new Date(date.getTime() - date.getTimezoneOffset() * MINUTE);
 }
 
 /** Checks the day, because the platform's parser would turn 31 February into a day in March. */
 function readDateOnDay(text: string, day: string | undefined): Date | null {
   const date = readDate(text);
-  return date?.getDate() === Number(day) ? date : null;
+  return date?.getUTCDate() === Number(day) ? date : null;
 }
 
 function readIsoDate(text: string): Date | null {
-  const [match, date, day, time] = ISO_DATE.exec(text) ?? [];
-  if (!match) return null;
-  // A bare date would be read as midnight in UTC, which is the day before in the west.
-  const midnight = readDateOnDay(`${date}T00:00`, day);
-  return midnight && time ? readDate(text) : midnight;
+  const [match, date = '', day, time = ''] = ISO_DATE.exec(text) ?? [];
+  if (!match || !readDateOnDay(date, day)) return null;
+  return ZONE.test(time) ? readMoment(text) : readDate(`${date} ${time.slice(1)}`);
 }
 
 /** Reads a date as the program writes it in this locale, whatever stands between the numbers. */
@@ -66,7 +73,7 @@ const normalise = (text: string) =>
 export function parseDateText(typed: string | null | undefined, locale: string): Date | null {
   const trimmed = typed?.trim();
   if (!trimmed) return null;
-  if (MILLISECONDS.test(trimmed)) return readDate(Number(trimmed));
+  if (MILLISECONDS.test(trimmed)) return readMoment(Number(trimmed));
   const text = normalise(trimmed);
   if (TIME_ALONE.test(text)) return readDate(`${new Date().toLocaleDateString('en-US')} ${text}`);
   return readIsoDate(trimmed) ?? readOwnDate(text, locale) ?? readNumericDate(text, locale) ?? readDateInWords(text);
@@ -89,6 +96,7 @@ export function formatDateTimeText(
     minute: '2-digit',
     second: hasSeconds ? '2-digit' : undefined,
     hourCycle: useTwelveHour ? 'h12' : 'h23',
+    timeZone: 'UTC',
   });
   return `${day} ${time}`;
 }

@@ -64,11 +64,28 @@ export const getConnectingDateWords = memoize((locale: string): string[] => {
   return uniq(pieces).filter((piece) => !names.includes(piece) && Number.isNaN(Number(piece)));
 });
 
-export const getLocalNumberFormattingSymbols = memoize((locale: string) => {
-  const parts = new Intl.NumberFormat(locale, { useGrouping: true }).formatToParts(1000.1);
+function getSeparators(locale: string, options?: Intl.NumberFormatOptions) {
+  const parts = new Intl.NumberFormat(locale, { useGrouping: true, ...options }).formatToParts(1000.1);
   const getSymbol = (type: string) => parts.find((part) => part.type === type)?.value;
   return { thousandsSeparator: getSymbol('group') ?? ',', decimalSeparator: getSymbol('decimal') ?? '.' };
-});
+}
+
+export const getLocalNumberFormattingSymbols = memoize((locale: string) => getSeparators(locale));
+
+/**
+ * Some locales have other separators for amounts than for plain numbers. They are not clear where a sign then means both:
+ * nobody could tell whether "1.500" is 1500 or 1.5.
+ */
+export function getLocalAmountSymbols(locale: string, currency: string) {
+  const plain = getLocalNumberFormattingSymbols(locale);
+  // Some currencies have no decimals by themselves.
+  const own = getSeparators(locale, { style: 'currency', currency, minimumFractionDigits: 1 });
+  const isClear =
+    own.thousandsSeparator !== plain.decimalSeparator &&
+    own.decimalSeparator !== plain.thousandsSeparator &&
+    ['.', plain.decimalSeparator].includes(own.decimalSeparator);
+  return { ...own, isClear };
+}
 
 /** Whether the locale writes the month before the day. */
 export const useUSDateFormat = memoize((locale: string): boolean => {
@@ -76,16 +93,18 @@ export const useUSDateFormat = memoize((locale: string): boolean => {
   return order.indexOf('month') < order.indexOf('day');
 });
 
+const getWesternFormat = memoize(
+  (locale: string) => new Intl.DateTimeFormat(locale, { ...WESTERN_DATES, timeZone: 'UTC' }),
+);
+
 /** The locale for dates in numbers. Some write year, day and month, which would be read as year, month and day. */
 export const getNumericDateLocale = memoize((locale: string): string => {
-  const parts = new Intl.DateTimeFormat(locale, WESTERN_DATES).formatToParts(FIRST_DAY);
+  const parts = getWesternFormat(locale).formatToParts(FIRST_DAY);
   const order = parts.flatMap(({ type }) => (type === 'literal' ? [] : type)).join();
   return order === 'year,day,month' ? 'sv-SE' : locale;
 });
 
-export const getNumericDateFormat = memoize(
-  (locale: string) => new Intl.DateTimeFormat(getNumericDateLocale(locale), WESTERN_DATES),
-);
+export const getNumericDateFormat = (locale: string) => getWesternFormat(getNumericDateLocale(locale));
 
 /** Matches what `getNumericDateFormat` writes, with the words that some locales put between or after the numbers. */
 export const getNumericDatePattern = memoize((locale: string): RegExp => {

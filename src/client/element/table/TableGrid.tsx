@@ -1,11 +1,23 @@
 // biome-ignore-all lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive: a CSS grid, into which the controls are placed too
-import { memo, type ReactNode, type Ref, type RefObject, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  memo,
+  type ReactNode,
+  type Ref,
+  type RefObject,
+  useEffect,
+  useMemo,
+  useReducer,
+  useRef,
+  useState,
+} from 'react';
 import type { InListMode } from '#common/inList/listTypes.ts';
+import { calculatedTables } from '#common/table/calculatedTables.ts';
 import { isError } from '#common/table/formula/formulaValues.ts';
 import { getTableSize, isCellTypeCheckbox, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
 import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { shallowEqual } from '#common/utils/equality.ts';
+import { MINUTE } from '#common/utils/timeUtil.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -93,6 +105,16 @@ function TableScroller({ elementId, isEditing, children }: TableScrollerProps) {
   return <div className={classNames('TableScroller HotTable', end)}>{children}</div>;
 }
 
+/** Looks each minute whether a new day has begun, where a formula asks for the day. */
+function useRedrawEachDay({ data }: TableContent) {
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  const asksForDay = calculatedTables.get(data)?.day !== undefined;
+  useEffect(() => {
+    const timer = asksForDay ? setInterval(redraw, MINUTE) : undefined;
+    return () => clearInterval(timer);
+  }, [asksForDay]);
+}
+
 type TableGridProps = CellProps & {
   elementId: string;
   table: TableContent;
@@ -107,6 +129,7 @@ export function TableGrid({ elementId, table, inList, ref, children, ...cellProp
   const { data, colWidthsGU } = table;
   const locale = useAppSelector(getCurrentUserLocale);
   const rows = getTableDisplay(data, locale);
+  useRedrawEachDay(table);
   const style = useMemo(() => getColumnStyle(rows, colWidthsGU, !!inList), [rows, colWidthsGU, inList]);
 
   return (

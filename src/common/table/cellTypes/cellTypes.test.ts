@@ -22,6 +22,13 @@ it.each([
   ['₹12,34,567.5', 'en-IN', 'CURRENCY', '1234567.5'],
   ['12 345 €', 'en-US', 'CURRENCY', '12345'],
   ['0.50', 'en-US', 'NUMBER', '0.5'],
+  ['1.234,56', 'de-AT', 'NUMBER', '1234.56'],
+  ['€ 2.000,00', 'de-AT', 'CURRENCY', '2000'],
+  ['1.500 €', 'en-DE', 'CURRENCY', '1500'],
+  ['1\u00a0234,50\u00a0zł', 'pl-PL', 'CURRENCY', '1234.5'],
+  ['1’234.50', 'de-CH', 'NUMBER', '1234.5'],
+  ['CHF 12.50', 'de-CH', 'CURRENCY', '12.5'],
+  ['12,50 EUR', 'de-DE', 'CURRENCY', '12.5'],
   ['１２３', 'ja-JP', 'NUMBER', '123'],
   ['－１，２３４．５％', 'ja-JP', 'PERCENTAGE', '-1,234.5%'],
   ['￥１，２００', 'ja-JP', 'CURRENCY', '1200'],
@@ -31,6 +38,8 @@ it.each([
   ['๑๒๓', 'th-TH', 'NUMBER', '123'],
   ['03/04/2024', 'en-US', 'DATE_TIME', '2024-03-04'],
   ['03/04/2024 3pm', 'en-GB', 'DATE_TIME', '2024-04-03 15:00'],
+  ['24. Dez 2026 15:04', 'de-DE', 'DATE_TIME', '2026-12-24 15:04'],
+  ['24 декабря 2026', 'ru-RU', 'DATE_TIME', '2026-12-24'],
 ])('stores %s typed in %s as a %s', (text, locale, name, value) => {
   expect(type(text, locale)).toMatchObject({ value, type: { name } });
 });
@@ -61,8 +70,23 @@ it.each([...TEXTS, ...CODES])('leaves %s a text', (text) => {
   expect(type(text)).toEqual({ value: text });
 });
 
-it('makes no 125 of an English 0.125 that is typed in German', () => {
-  expect(type('0.125', 'de-DE')).toEqual({ value: '0.125' });
+it.each([
+  // It would make 125 of an English number.
+  ['0.125', 'de-DE'],
+  ['Set 1', 'pt-PT'],
+  ['1 set', 'pt-PT'],
+  ['31. Februar 2026', 'de-DE'],
+])('leaves %s a text that is typed in %s', (text, locale) => {
+  expect(type(text, locale)).toEqual({ value: text });
+});
+
+it('takes only the code of the chosen currency for one, beside a few common ones', () => {
+  const typeFor = (currency?: string) => createNewCellData({ value: null }, 'TOP 10', { locale: 'en-US', currency });
+  expect([typeFor().value, typeFor('TOP').value]).toEqual(['TOP 10', '10']);
+});
+
+it.each(['24. Dezember 2026', 'Donnerstag, 24. Dezember 2026'])('shows %s as it was typed', (text) => {
+  expect(show(type(text, 'de-DE'), 'de-DE').text).toBe(text);
 });
 
 it('reads a stored number alike in every locale', () => {
@@ -96,6 +120,16 @@ it.each<[string, CellTypeName, Partial<TableCell>]>([
   ['12', 'DATE_TIME', { value: '12', type: { name: 'NUMBER' } }],
 ])('changes %s to %s where that fits', (text, name, expected) => {
   expect(updateCellType(show(type(text)), name, { locale: 'en-US' })).toMatchObject(expected);
+});
+
+it.each([
+  ['12,5', 'NUMBER', '12.5'],
+  ['€1.234', 'CURRENCY', '1234'],
+  ['€1.234', 'AUTO', '1234'],
+] as const)('makes %s a number again after it was a text, as %s', (typed, name, value) => {
+  const settings = { locale: 'de-DE' };
+  const text = updateCellType(show(type(typed, 'de-DE'), 'de-DE'), 'TEXT', settings);
+  expect(updateCellType(show(text, 'de-DE'), name, settings).value).toBe(value);
 });
 
 it('stores a text that is made a date in the form that every locale reads alike', () => {

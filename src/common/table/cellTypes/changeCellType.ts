@@ -1,4 +1,13 @@
-import { getUnit, isNumeric, toNumber } from '../formula/formulaValues.ts';
+import { getUnitOfType } from '../formula/calculateTable.ts';
+import {
+  getUnit,
+  isDateUnit,
+  isNumeric,
+  isTimeUnit,
+  type Scalar,
+  toNumber,
+  withUnit,
+} from '../formula/formulaValues.ts';
 import { getRawTextFromCellContentString } from '../tableCellContentStringUtils.ts';
 import { getCellTypeName, isCellTypeNumeric, isFormulaCell } from '../tableCellDataPropertyUtils.ts';
 import type { CellDisplay } from '../tableCellFormattingUtils.ts';
@@ -6,23 +15,33 @@ import { withPlainValue } from '../tableCellTextUtils.ts';
 import type { CellFormattingOptions, CellTypeName, InputSettings, TableCell } from '../tableTypes.ts';
 import { CELL_TYPE_DEFINITIONS, getDefaultTypeObject } from './cellTypeDefinitions.ts';
 import { formatCellAsType } from './tableCellTypeUtils.ts';
+import { stringShouldFormatAsType } from './tableInputGeneralUtils.ts';
+
+/** What formulas see in the cell; in a text, what they would see if this user had typed it. */
+function readAnew({ cell, result }: CellDisplay, settings: InputSettings): Scalar {
+  const isText = !isFormulaCell(cell) && (getCellTypeName(cell) === 'TEXT' || typeof result === 'string');
+  const typed = isText && stringShouldFormatAsType(getRawTextFromCellContentString(cell.value), settings);
+  return typed ? withUnit(typed.amount, getUnitOfType({ name: typed.newCellType, ...typed.otherTypeOptions })) : result;
+}
 
 /** Any number may take any numeric type, only a date the date type, and only a truth value a checkbox. */
-export function cellTypeUpdateShouldHappen({ result }: CellDisplay, name: CellTypeName) {
+export function cellTypeUpdateShouldHappen(display: CellDisplay, name: CellTypeName, settings: InputSettings) {
+  const result = readAnew(display, settings);
   if (name === 'TEXT' || name === 'AUTO' || result === null) return true;
   if (name === 'CHECKBOX') return typeof result === 'boolean';
-  const kind = getUnit(result)?.kind;
-  const isDate = kind === 'date' || kind === 'dateTime' || kind === 'time';
+  const isDate = isDateUnit(getUnit(result)) || isTimeUnit(getUnit(result));
   return isNumeric(result) && isDate !== isCellTypeNumeric(name);
 }
 
 /** The cell after a user chose its type; as it was when its value does not fit. */
 export function updateCellType(display: CellDisplay, name: CellTypeName, settings: InputSettings): TableCell {
-  const { cell, result, format, text } = display;
-  if (getCellTypeName(cell) === name || !cellTypeUpdateShouldHappen(display, name)) return cell;
+  const { cell, format, text } = display;
+  const result = readAnew(display, settings);
+  if (getCellTypeName(cell) === name || !cellTypeUpdateShouldHappen(display, name, settings)) return cell;
 
   const { type: _previous, ...untyped } = cell;
-  if (name === 'AUTO') return untyped;
+  // What a text says counts again as if it were typed now.
+  if (name === 'AUTO') return getCellTypeName(cell) === 'TEXT' ? formatCellAsType(untyped, settings) : untyped;
 
   const currency = name === 'CURRENCY' && (getUnit(result)?.currency ?? settings.currency);
   const type = format?.name === name ? format : { ...getDefaultTypeObject(name), ...(currency && { currency }) };

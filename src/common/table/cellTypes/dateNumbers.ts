@@ -7,6 +7,9 @@ const STORED_DATE = /^(\d{4})-(\d{2})-(\d{2})(?: (\d{2}):(\d{2})(?::(\d{2}))?)?$
 export const toDayFraction = (hours: number, minutes: number, seconds: number) =>
   (hours * 3600 + minutes * 60 + seconds) / SECONDS_PER_DAY;
 
+/** Whole seconds: what is left of a date number's fraction would differ from day to day. */
+export const toTimeOfDay = (dateNumber: number) => Math.round((dateNumber % 1) * SECONDS_PER_DAY) / SECONDS_PER_DAY;
+
 /** January is month 1. Months and days beyond their end run on into the next. */
 export const toDateNumber = (year: number, month: number, day: number) =>
   (Date.UTC(year, month - 1, day) - DAY_ZERO) / (SECONDS_PER_DAY * 1000);
@@ -14,12 +17,18 @@ export const toDateNumber = (year: number, month: number, day: number) =>
 /** The result's fields are to be read as UTC. */
 export const toUtcDate = (dateNumber: number) => new Date(DAY_ZERO + Math.round(dateNumber * SECONDS_PER_DAY) * 1000);
 
+export const fromUtcDate = (date: Date) => (date.getTime() - DAY_ZERO) / (SECONDS_PER_DAY * 1000);
+
 export const isValidDateNumber = (dateNumber: number) =>
   dateNumber >= toDateNumber(1000, 1, 1) && dateNumber < toDateNumber(10_000, 1, 1);
 
 export const fromLocalDate = (date: Date) =>
   toDateNumber(date.getFullYear(), date.getMonth() + 1, date.getDate()) +
   toDayFraction(date.getHours(), date.getMinutes(), date.getSeconds());
+
+/** What clocks show now, here or in the given time zone. Swedish writes times as they are stored. */
+export const getClockTime = (timeZone?: string) =>
+  (timeZone && fromStoredDate(new Date().toLocaleString('sv-SE', { timeZone }))) || fromLocalDate(new Date());
 
 export const toLocalDate = (dateNumber: number) => new Date(toUtcDate(dateNumber).toISOString().slice(0, -1));
 

@@ -1,10 +1,15 @@
 import { memoize } from 'es-toolkit';
-import { getNumericDateLocale, WESTERN_DATES } from '../../utils/localLanguageUtils.ts';
+import {
+  getLocalAmountSymbols,
+  getLocalNumberFormattingSymbols,
+  getNumericDateLocale,
+  WESTERN_DATES,
+} from '../../utils/localLanguageUtils.ts';
 import type { CellDateFormat, CellTimeFormat, CellTypeObject } from '../tableTypes.ts';
 import { AUTO_DECIMALS, DEFAULT_CURRENCY, getDefaultTypeObject } from './cellTypeDefinitions.ts';
 import { isValidDateNumber, toStoredDate, toUtcDate } from './dateNumbers.ts';
 
-const DATE_OPTIONS = {
+export const DATE_OPTIONS = {
   NUMERIC: { year: 'numeric', month: 'numeric', day: 'numeric' },
   MEDIUM: { dateStyle: 'medium' },
   LONG: { dateStyle: 'long' },
@@ -25,12 +30,20 @@ export const CELL_TIME_FORMATS = [...Object.keys(TIME_OPTIONS), 'NONE'] as CellT
 // Making a format costs far more than using it.
 const byValue = { getCacheKey: (settings: unknown) => JSON.stringify(settings) };
 
-const getNumberFormat = memoize(
-  ({ locale, ...options }: Intl.NumberFormatOptions & { locale: string }) => new Intl.NumberFormat(locale, options),
-  byValue,
-);
+const getNumberWriter = memoize(({ locale, ...options }: Intl.NumberFormatOptions & { locale: string }) => {
+  const { format } = new Intl.NumberFormat(locale, options);
+  const own = options.currency ? getLocalAmountSymbols(locale, options.currency) : undefined;
+  if (!own || own.isClear) return format;
 
-const getDateFormat = memoize(
+  const plain = getLocalNumberFormattingSymbols(locale);
+  const separators = new Map([
+    [own.thousandsSeparator, plain.thousandsSeparator],
+    [own.decimalSeparator, plain.decimalSeparator],
+  ]);
+  return (amount: number) => format(amount).replace(/(?<=\d)\D(?=\d)/g, (sign) => separators.get(sign) ?? sign);
+}, byValue);
+
+export const getDateFormat = memoize(
   ({ locale, ...options }: Intl.DateTimeFormatOptions & { locale: string }) =>
     new Intl.DateTimeFormat(locale, { ...options, ...WESTERN_DATES, timeZone: 'UTC' }),
   byValue,
@@ -70,14 +83,14 @@ function getStyleOptions({
 }
 
 function formatNumber(amount: number, type: CellTypeObject, locale: string) {
-  const { format } = getNumberFormat({
+  const write = getNumberWriter({
     locale,
     useGrouping: !!type.thousandsSeparator,
     signDisplay: 'negative',
     ...getStyleOptions(type),
     ...getDigitOptions(type),
   });
-  return type.accounting && amount < 0 ? `(${format(-amount)})` : format(amount);
+  return type.accounting && amount < 0 ? `(${write(-amount)})` : write(amount);
 }
 
 /** A number as a cell of this type shows it. Options that the cell does not have are as the type's menu shows them. */

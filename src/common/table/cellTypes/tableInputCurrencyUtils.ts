@@ -10,11 +10,15 @@ const getSymbolFromCurrencyCode = (currency = DEFAULT_CURRENCY) =>
     .replace(/\d/g, '')
     .trim();
 
-/** Codes are no symbols, and neither are single letters: "Q1" and "5K" are hardly ever amounts. */
+/** The codes that count like symbols, beside that of the default currency. "TOP 10" has nothing to do with Tonga. */
+const COMMON_CODES = ['CHF', 'EUR', 'GBP', 'USD'];
+
+/** Other codes are no symbols, and neither are single letters: "Q1" and "5K" are hardly ever amounts. */
 const isDistinctSymbol = (symbol: string) => !/^([A-Za-z]|[A-Z]{3,})$/.test(symbol);
 
 const getCurrencySymbolMap = memoize((defaultCurrency: string | undefined) => {
-  const currencies = new Map(Object.entries(duplicateSymbolsMap));
+  const codes = defaultCurrency ? [...COMMON_CODES, defaultCurrency] : COMMON_CODES;
+  const currencies = new Map([...Object.entries(duplicateSymbolsMap), ...codes.map((code) => [code, code] as const)]);
   for (const code of Intl.supportedValuesOf('currency')) {
     const symbol = getSymbolFromCurrencyCode(code);
     if (isDistinctSymbol(symbol) && !currencies.has(symbol)) currencies.set(symbol, code);
@@ -30,7 +34,10 @@ export function getCurrencyFromString(text: string, defaultCurrency?: string) {
 
   const currencies = getCurrencySymbolMap(defaultCurrency);
   const unsigned = text.replace(/^-/, '');
-  for (const currencySymbol of [3, 2, 1].flatMap((length) => [unsigned.slice(0, length), unsigned.slice(-length)])) {
+  for (const currencySymbol of [5, 4, 3, 2, 1].flatMap((length) => [
+    unsigned.slice(0, length),
+    unsigned.slice(-length),
+  ])) {
     const currency = currencies.get(currencySymbol);
     if (currency) return { currencySymbol, currency };
   }
@@ -39,3 +46,17 @@ export function getCurrencyFromString(text: string, defaultCurrency?: string) {
 
 export const stripCurrencySymbols = (text: string, defaultCurrency?: string) =>
   text.replace(getCurrencyFromString(text, defaultCurrency)?.currencySymbol ?? '', '');
+
+/** Symbols that only this locale writes for a common currency, such as "US$", with the code. */
+const getLocalSymbols = memoize((locale: string) =>
+  COMMON_CODES.flatMap((currency) => {
+    const parts = new Intl.NumberFormat(locale, { style: 'currency', currency }).formatToParts(0);
+    const symbol = parts.find(({ type }) => type === 'currency')?.value ?? '';
+    return getCurrencySymbolMap(undefined).has(symbol) ? [] : [{ symbol, currency }];
+  }),
+);
+
+export const writeCurrencyCodes = (text: string, locale: string) =>
+  /\p{L}/u.test(text)
+    ? getLocalSymbols(locale).reduce((written, { symbol, currency }) => written.replace(symbol, currency), text)
+    : text;

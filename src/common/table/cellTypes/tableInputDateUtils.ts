@@ -1,11 +1,15 @@
 import { parseDateText, textHasSeconds } from '../../utils/dateText.ts';
 import { getLocalMonths, getLocalWeekdays, getNumericDatePattern } from '../../utils/localLanguageUtils.ts';
 import type { CellDateFormat, CellFormattingOptions, CellTimeFormat } from '../tableTypes.ts';
-import { fromLocalDate, fromStoredDate, isValidDateNumber, toStoredDate } from './dateNumbers.ts';
+import { fromStoredDate, fromUtcDate, isValidDateNumber, toStoredDate } from './dateNumbers.ts';
+import { readWrittenDate } from './writtenDates.ts';
 
 const TIME = /\d:\d{2}|\d\s?[ap]m\b/i;
 const TIME_ALONE = /^[\d:]+\s?([ap]m)?$/i;
-const LONGEST_DATE = 60;
+const TIME_AFTER_DATE = /\s\(?(\d{1,2}:\d{2}(?::\d{2})?(?:\s?[ap]m)?)\)?$/i;
+const LONGEST_DATE = 80;
+
+const mayBeDate = (text: string) => text.length <= LONGEST_DATE && /\d/.test(text) && !/^-?\d+$|\n/.test(text);
 
 /** The platform's parser skips words that it does not know, and would make a date of "Call Ann on May 5". */
 function hasOnlyDateWords(text: string) {
@@ -25,15 +29,16 @@ function getDateFormat(text: string): CellDateFormat {
 }
 
 function readDateNumber(text: string, locale: string) {
-  if (text.length > LONGEST_DATE || !/\d/.test(text) || /^-?\d+$|\n/.test(text)) return undefined;
+  if (!mayBeDate(text)) return undefined;
   if (!(hasOnlyDateWords(text) || getNumericDatePattern(locale).test(text)) || looksLikeVersion(text, locale))
     return undefined;
   const date = parseDateText(text, locale);
-  return fromStoredDate(text) ?? (date ? fromLocalDate(date) : undefined);
+  return fromStoredDate(text) ?? (date ? fromUtcDate(date) : undefined);
 }
 
-export function parseTableDateTime(typed: string, locale: string) {
-  const text = typed.trim();
+/** Reads a date or time in numbers or English words. The locale decides whether 1/2/2024 is in January or February. */
+export function readDateTime(given: string, locale: string) {
+  const text = given.trim();
   const dateNumber = readDateNumber(text, locale);
   if (dateNumber === undefined || !isValidDateNumber(dateNumber)) return undefined;
   return {
@@ -41,6 +46,18 @@ export function parseTableDateTime(typed: string, locale: string) {
     numericDateTimeString: toStoredDate(dateNumber),
     options: { hasTime: TIME.test(text), hasSeconds: textHasSeconds(text), dateFormat: getDateFormat(text) },
   };
+}
+
+/** Reads what somebody types, who may also name the month in the own language. */
+export function parseTableDateTime(typed: string, locale: string): ReturnType<typeof readDateTime> {
+  const text = typed.trim();
+  const [timeText = '', time = ''] = TIME_AFTER_DATE.exec(text) ?? [];
+  const written = mayBeDate(text) && readWrittenDate(text.slice(0, text.length - timeText.length), locale);
+  if (!written) return readDateTime(text, locale);
+
+  const { year = new Date().getFullYear(), month, day, dateFormat = getDateFormat(text) } = written;
+  const date = readDateTime(`${month}/${day}/${year} ${time}`, 'en-US');
+  return date && { ...date, options: { ...date.options, dateFormat } };
 }
 
 function getTimeFormat(text: string, hasSeconds?: boolean): CellTimeFormat {

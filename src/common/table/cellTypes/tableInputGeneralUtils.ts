@@ -1,6 +1,6 @@
 import type { CellFormattingOptions, CellTypeName, InputSettings } from '../tableTypes.ts';
 import { getCurrencyFromString } from './tableInputCurrencyUtils.ts';
-import { parseTableDateTime } from './tableInputDateUtils.ts';
+import { parseTableDateTime, readDateTime } from './tableInputDateUtils.ts';
 import {
   convertToEnglishNumberFormatting,
   getIsInputNumber,
@@ -47,8 +47,7 @@ function typeAsBookkeeping(text: string, defaultCurrency?: string): TypingResult
   return { ...typed, newCellValue: String(amount), amount, otherTypeOptions };
 }
 
-function typeAsDate(text: string, locale: string): TypingResult | undefined {
-  const date = parseTableDateTime(text, locale);
+function typeAsDate(date: ReturnType<typeof readDateTime>): TypingResult | undefined {
   if (!date) return undefined;
   const { numericDateTimeString, dateNumber, options } = date;
   return {
@@ -63,8 +62,13 @@ function typeAsDate(text: string, locale: string): TypingResult | undefined {
 export function stringShouldFormatAsType(typed: string, { locale, currency }: InputSettings) {
   const text = toWesternKeys(typed);
   const english = convertToEnglishNumberFormatting(text.trim(), locale);
-  return typeAsNumber(english, currency) ?? typeAsBookkeeping(english, currency) ?? typeAsDate(text, locale);
+  return (
+    typeAsNumber(english, currency) ??
+    typeAsBookkeeping(english, currency) ??
+    typeAsDate(parseTableDateTime(text, locale))
+  );
 }
 
-/** Reads a stored value, whose numbers are the same in every locale. */
-export const readStoredText = (text: string, locale: string) => typeAsNumber(text.trim()) ?? typeAsDate(text, locale);
+/** Reads a stored value, whose numbers and words are the same in every locale. */
+export const readStoredText = (text: string, locale: string) =>
+  typeAsNumber(text.trim()) ?? typeAsDate(readDateTime(text, locale));

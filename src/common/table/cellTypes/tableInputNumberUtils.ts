@@ -1,6 +1,6 @@
 import { memoize } from 'es-toolkit';
-import { getLocalNumberFormattingSymbols } from '../../utils/localLanguageUtils.ts';
-import { stripCurrencySymbols } from './tableInputCurrencyUtils.ts';
+import { getLocalAmountSymbols, getLocalNumberFormattingSymbols } from '../../utils/localLanguageUtils.ts';
+import { stripCurrencySymbols, writeCurrencyCodes } from './tableInputCurrencyUtils.ts';
 
 const validNumberRegex = /^-?\d{1,3}(,\d{3})*(\.\d*)?$/;
 export const validPercentageRegex = /%$/;
@@ -17,29 +17,52 @@ const hasIndianGroups = memoize((locale: string) => {
   return parts.filter(({ type }) => type === 'group').length > 1;
 });
 
+const toCode = (character: string) => character.codePointAt(0) ?? 0;
+
 /** Digits, and the letters and signs of English in the full width that Japanese and Chinese input methods give them. */
 const FOREIGN = /"[^"]*"|[\uff01-\uff5e\uffe0-\uffe6]|\p{Nd}/gu;
 
-/** Arabic, Persian, Hindi, Bengali and Thai. */
-const ZEROS = [...'٠۰०০๐'].map((zero) => zero.charCodeAt(0));
+/** Arabic, Persian, Hindi, Bengali, Thai, Tibetan, Burmese, N’Ko, Santali and Chakma. */
+const ZEROS = [...'٠۰०০๐༠၀߀᱐𑄶'].map(toCode);
 
 /** A number, a date or a formula as it would be typed on a western keyboard. What is quoted stays as it is. */
 export const toWesternKeys = (text: string) =>
   text.replace(FOREIGN, (part) => {
     if (part.startsWith('"')) return part;
-    const zero = ZEROS.find((code) => part.charCodeAt(0) >= code && part.charCodeAt(0) < code + 10);
-    return zero === undefined ? part.normalize('NFKC') : String(part.charCodeAt(0) - zero);
+    const code = toCode(part);
+    const zero = ZEROS.find((each) => code >= each && code < each + 10);
+    return zero === undefined ? part.normalize('NFKC') : String(code - zero);
   });
 
 /** They go with Arabic and Persian digits, whatever the reader's locale. */
 const ARABIC_SIGNS: Record<string, string> = { '٬': ',', '٫': '.', '٪': '%' };
 
-export function convertToEnglishNumberFormatting(text: string, locale: string) {
+const APOSTROPHES = ["'", '’'];
+
+/** The separators and signs of numbers and amounts, with the English ones. White space needs none: see `removeSpaces`. */
+const getEnglishSigns = memoize((locale: string) => {
   const { thousandsSeparator, decimalSeparator } = getLocalNumberFormattingSymbols(locale);
+  const amounts = getLocalAmountSymbols(locale, 'EUR');
+  const separators = amounts.isClear ? [thousandsSeparator, amounts.thousandsSeparator] : [thousandsSeparator];
+  const signs = new Map(Object.entries({ ...ARABIC_SIGNS, '−': '-' }));
+  for (const separator of separators)
+    for (const sign of APOSTROPHES.includes(separator) ? APOSTROPHES : separator.trim()) signs.set(sign, ',');
+  return signs.set(decimalSeparator, '.');
+});
+
+/** Some languages write the percent sign first. */
+const LEADING_PERCENT = /^([+-]?)%\s*([+-]?\d.*)$/;
+/** Frisian writes the minus sign of an amount last. */
+const TRAILING_MINUS = /^([^\d-]+\d[\d,]*\.\d+)-$/;
+
+export function convertToEnglishNumberFormatting(text: string, locale: string) {
+  const signs = getEnglishSigns(locale);
   // Some locales write a minus sign in place of the hyphen, or a direction mark in front of it.
-  const english = { ...ARABIC_SIGNS, '−': '-', [thousandsSeparator]: ',', [decimalSeparator]: '.' };
-  return Array.from(text.replace(/\p{Bidi_Control}/gu, ''), (character) => english[character] ?? character)
+  const bare = writeCurrencyCodes(text.replace(/\p{Bidi_Control}/gu, ''), locale);
+  return Array.from(bare, (character) => signs.get(character) ?? character)
     .join('')
+    .replace(LEADING_PERCENT, '$1$2%')
+    .replace(TRAILING_MINUS, '-$1')
     .replace(INDIAN_GROUPS, (number) => (hasIndianGroups(locale) ? number.replaceAll(',', '') : number));
 }
 

@@ -1,5 +1,5 @@
 import { isEqual } from 'es-toolkit';
-import { fromLocalDate } from '../cellTypes/dateNumbers.ts';
+import { fromLocalDate, toTimeOfDay } from '../cellTypes/dateNumbers.ts';
 import { isCheckboxText } from '../cellTypes/tableCellTypeUtils.ts';
 import { readStoredText, type TypingResult } from '../cellTypes/tableInputGeneralUtils.ts';
 import { getRawTextFromCellContentString } from '../tableCellContentStringUtils.ts';
@@ -23,7 +23,7 @@ import {
   fail,
   isSameScalar,
   type Scalar,
-  setReaderLocale,
+  setReader,
   toScalar,
   type Unit,
   withUnit,
@@ -32,7 +32,7 @@ import { type FormulaOrder, orderFormulas } from './orderFormulas.ts';
 import type { Expression } from './parseFormula.ts';
 import { BEYOND_BUDGET, getBudget, startBudget } from './readingBudget.ts';
 
-function getUnitOfType({ name, currency, hasTime, dateFormat }: CellTypeObject): Unit | undefined {
+export function getUnitOfType({ name, currency, hasTime, dateFormat }: CellTypeObject): Unit | undefined {
   if (name === 'CURRENCY') return { kind: 'currency', currency };
   if (name === 'PERCENTAGE') return { kind: 'percent' };
   if (name !== 'DATE_TIME') return undefined;
@@ -48,7 +48,7 @@ function toQuantity(cell: TableCell, { newCellType, amount, otherTypeOptions }: 
 
   const isOwnType = own === newCellType || (isCellTypeNumeric(own) && isCellTypeNumeric(newCellType));
   const unit = getUnitOfType(isOwnType && cell.type ? cell.type : { name: newCellType, ...otherTypeOptions });
-  return withUnit(unit?.kind === 'time' ? amount % 1 : amount, unit);
+  return withUnit(unit?.kind === 'time' ? toTimeOfDay(amount) : amount, unit);
 }
 
 /** What formulas see in a cell that holds no formula. */
@@ -90,9 +90,12 @@ function createChangeLog() {
   };
 }
 
-/** An earlier calculation, of this table or of any other, leaves only that to calculate which differs from it. */
-export function calculateTable(data: TableData, locale: string, earlier?: Calculation): Calculation {
-  setReaderLocale(locale);
+/**
+ * The time is what the reader's clock shows. An earlier calculation, of this table or of any other, leaves only that to
+ * calculate which differs from it.
+ */
+export function calculateTable(data: TableData, locale: string, time: number, earlier?: Calculation): Calculation {
+  setReader(locale, time);
   const size = getTableSize(data);
   const earlierSize = getTableSize(earlier?.data ?? []);
   // The calculation of a larger table is of no use here: its formulas may refer to cells that are gone.
@@ -149,6 +152,6 @@ export function calculateTable(data: TableData, locale: string, earlier?: Calcul
     if (getBudget() < 0) setValue(cell, BEYOND_BUDGET);
   }
   // What earlier calculations have read counts only as long as it fits: no state may depend on the way that led to it.
-  if (known && getBudget() < 0) return calculateTable(data, locale);
+  if (known && getBudget() < 0) return calculateTable(data, locale, time);
   return { data, locale, values, order, budget: getBudget() };
 }

@@ -1,10 +1,12 @@
 // What the cell editor asks about a formula that is being typed. `caret` is an offset into it.
 import { getLocalNumberFormattingSymbols } from '../../utils/localLanguageUtils.ts';
+import { readDateTime } from '../cellTypes/tableInputDateUtils.ts';
 import { isFormula } from '../tableCellDataPropertyUtils.ts';
 import { getStartCell } from '../tableCellSelectionUtils.ts';
 import type { CellCoords } from '../tableTypes.ts';
 import { getReferenceRange, parseReference } from './cellNames.ts';
 import { formulaFunctionNames } from './formulaFunctions.ts';
+import { DATE_FUNCTIONS } from './functions/dateFunctions.ts';
 import { type Token, tokenize } from './tokenize.ts';
 
 const OPERATOR_END = /[=(,?*/^%&\-+<>;]$/;
@@ -67,6 +69,36 @@ function writeDecimalPoints(formula: string, locale: string) {
   return written;
 }
 
+const CONDITION_FUNCTION = /^(AVERAGE|COUNT|MAX|MIN|SUM)IFS?$/;
+
+/** A quoted date in numbers, or a condition with one, as all readers understand it. Any other text stays. */
+function writeDate(quoted: string, locale: string) {
+  const [, comparison, text = ''] = /^"([<>=]*)(.*)"$/s.exec(quoted) ?? [];
+  const date = readDateTime(text, locale);
+  return date?.options.dateFormat === 'NUMERIC' ? `"${comparison}${date.numericDateTimeString}"` : quoted;
+}
+
+/** Rewrites the dates where a formula reads them as such: in date functions and conditions, and beside plus and minus. */
+function writeDates(formula: string, locale: string) {
+  const tokens = tokenize(formula);
+  const words = tokens.filter(({ kind }) => kind !== 'space');
+  const calls: string[] = [];
+  const dates = new Map<Token, string>();
+  for (const [index, token] of words.entries()) {
+    const [previous, next] = [words[index - 1], words[index + 1]];
+    const call = calls.at(-1) ?? '';
+    // Brackets that only group belong to the call around them.
+    if (token.text === '(') calls.push(previous?.kind === 'name' ? previous.text.toUpperCase() : call);
+    if (token.text === ')') calls.pop();
+    const isRead =
+      call in DATE_FUNCTIONS ||
+      CONDITION_FUNCTION.test(call) ||
+      [previous, next].some((side) => /^[+-]$/.test(side?.text ?? ''));
+    if (token.kind === 'text' && isRead) dates.set(token, writeDate(token.text, locale));
+  }
+  return tokens.map((token) => dates.get(token) ?? token.text).join('');
+}
+
 /** Adds the closing brackets that are missing at the end. */
 function closeBrackets(formula: string) {
   const tokens = tokenize(formula);
@@ -76,4 +108,4 @@ function closeBrackets(formula: string) {
 
 /** A typed or pasted formula as it is stored, which is the same for everybody. */
 export const toStoredFormula = (formula: string, locale: string) =>
-  closeBrackets(writeDecimalPoints(formula.trim(), locale));
+  closeBrackets(writeDates(writeDecimalPoints(formula.trim(), locale), locale));

@@ -1,7 +1,7 @@
 import { isEqualJson } from '../../utils/equality.ts';
 import { getLocalNumberFormattingSymbols } from '../../utils/localLanguageUtils.ts';
-import { fromStoredDate, isValidDateNumber, toStoredDate } from '../cellTypes/dateNumbers.ts';
-import { parseTableDateTime } from '../cellTypes/tableInputDateUtils.ts';
+import { fromStoredDate, isValidDateNumber, toStoredDate, toTimeOfDay } from '../cellTypes/dateNumbers.ts';
+import { readDateTime } from '../cellTypes/tableInputDateUtils.ts';
 import {
   convertToEnglishNumberFormatting,
   getIsInputNumber,
@@ -32,7 +32,8 @@ export class FormulaError extends Error {
   }
 }
 
-export type Unit = { kind: 'date' | 'dateTime' | 'time' | 'percent' | 'currency'; currency?: string };
+/** A time is one of the day, a duration may be of any length. */
+export type Unit = { kind: 'date' | 'dateTime' | 'time' | 'duration' | 'percent' | 'currency'; currency?: string };
 /** A number that passes its meaning on to what is calculated from it. */
 type Quantity = { amount: number; unit: Unit };
 
@@ -61,6 +62,8 @@ const isQuantity = (value: Value | undefined): value is Quantity =>
 export const isNumeric = (value: Value | undefined): value is number | Quantity =>
   typeof value === 'number' || isQuantity(value);
 export const isDateUnit = (unit?: Unit) => unit?.kind === 'date' || unit?.kind === 'dateTime';
+
+export const isTimeUnit = (unit?: Unit) => unit?.kind === 'time' || unit?.kind === 'duration';
 
 export const isSameScalar = (a: Scalar, b: Scalar) =>
   isError(a) && isError(b) ? a.code === b.code && a.message === b.message : isEqualJson(a, b);
@@ -93,12 +96,16 @@ export function withUnit(amount: number, unit?: Unit): number | Quantity {
 
 /** Whoever reads the table that is being calculated. Each calculation sets it, and runs without a pause. */
 let readerLocale = 'en-US';
+/** What the reader's clock shows, as a date number. */
+let readerTime = 0;
 
-export function setReaderLocale(locale: string) {
+export function setReader(locale: string, time: number) {
   readerLocale = locale;
+  readerTime = time;
 }
 
 export const getReaderLocale = () => readerLocale;
+export const getReaderTime = () => readerTime;
 export const getReaderSymbols = () => getLocalNumberFormattingSymbols(readerLocale);
 
 /** Gives a number with the reader's separators English ones. Any other text, also an English number, stays. */
@@ -109,8 +116,8 @@ export function toEnglishNumber(text: string) {
 
 /** Reads a date or time in a text as its reader would type it into a cell, or else as in English. */
 export function readDate(text: string) {
-  const date = parseTableDateTime(text, readerLocale) ?? parseTableDateTime(text, 'en-US');
-  return date?.options.dateFormat === 'NONE' ? date.dateNumber % 1 : date?.dateNumber;
+  const date = readDateTime(text, readerLocale) ?? readDateTime(text, 'en-US');
+  return date?.options.dateFormat === 'NONE' ? toTimeOfDay(date.dateNumber) : date?.dateNumber;
 }
 
 export function toNumber(value: Value | undefined): number {

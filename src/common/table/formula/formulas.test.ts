@@ -73,6 +73,19 @@ describe('a formula', () => {
     ]);
   });
 
+  it.each([
+    ['=B1-A1', '8:30'],
+    ['=A1-B1', '-8:30'],
+    ['=B1-A1-C1', '8:00'],
+    ['=SUM(C1)', '0:30'],
+    ['=SUM(C1:D1)', '0:30:45'],
+    ['=A1+(B1-A1)', '5:30:00 PM'],
+    ['=(B1-A1)*24', '8.5'],
+    ['=B1=TIME(17,30,0)', 'TRUE'],
+  ])('tells a duration from a time of day: %s shows %s', (formula, shown) => {
+    expect(calculate([['9:00', '17:30', '0:30', '0:00:45', formula]])[0][4]).toBe(shown);
+  });
+
   it('marks a cycle and what depends on it, and nothing else', () => {
     expect(calculate([['=B1', '=A1+D1', '=A1', '=1']])).toEqual([['#CYCLE!', '#CYCLE!', '#CYCLE!', '1']]);
   });
@@ -206,6 +219,10 @@ it.each([
   ['=(1,5+2)*"1,5"', 'de-DE', '=(1.5+2)*"1,5"'],
   ['=MAX (1,5,(2,5))+2,5', 'de-DE', '=MAX (1,5,(2,5))+2.5'],
   ['=ROUND(B2*1,19;2)', 'de-DE', '=ROUND(B2*1.19;2)'],
+  ['=IF(A1>DATEVALUE("5/6/2026"),"5/6/2026")', 'en-US', '=IF(A1>DATEVALUE("2026-05-06"),"5/6/2026")'],
+  ['=IF(A1>DATEVALUE("5/6/2026"),"5/6/2026")', 'en-GB', '=IF(A1>DATEVALUE("2026-06-05"),"5/6/2026")'],
+  ['=COUNTIF(A:A;">=5.6.2026")&"5.6.2026"', 'de-DE', '=COUNTIF(A:A;">=2026-06-05")&"5.6.2026"'],
+  ['="5/6/2026" + 30&"5 May 2026"-1', 'en-US', '="2026-05-06" + 30&"5 May 2026"-1'],
 ])('stores %s typed in %s as %s', (typed, locale, stored) => {
   expect(toStoredFormula(typed, locale)).toBe(stored);
 });

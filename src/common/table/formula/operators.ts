@@ -4,6 +4,7 @@ import {
   fail,
   getUnit,
   isDateUnit,
+  isTimeUnit,
   type Scalar,
   toNumber,
   toText,
@@ -18,14 +19,18 @@ export const divide = (dividend: number, divisor: number) => (divisor === 0 ? fa
 
 function getSumUnit(a?: Unit, b?: Unit): Unit | undefined {
   const [date, other] = isDateUnit(b) ? [b, a] : [a, b];
-  if (isDateUnit(date)) return other?.kind === 'time' ? { kind: 'dateTime' } : date;
+  if (isDateUnit(date)) return isTimeUnit(other) ? { kind: 'dateTime' } : date;
+  if (isTimeUnit(a) && b?.kind === 'time') return b;
   // 1 + 20% is a factor, not 120%.
   if ((a?.kind === 'percent') !== (b?.kind === 'percent')) return a?.kind === 'percent' ? b : a;
   return a ?? b;
 }
 
-/** Between two dates lies a number of days. */
-const getDifferenceUnit = (a?: Unit, b?: Unit) => (isDateUnit(b) ? undefined : getSumUnit(a, b));
+/** Between two dates lies a number of days, and between two times a duration. */
+function getDifferenceUnit(a?: Unit, b?: Unit): Unit | undefined {
+  if (isDateUnit(b)) return undefined;
+  return isTimeUnit(a) && b?.kind === 'time' ? { kind: 'duration' } : getSumUnit(a, b);
+}
 
 const getProductUnit = (...units: (Unit | undefined)[]) => units.find((unit) => unit?.kind === 'currency');
 

@@ -6,7 +6,7 @@ import { TooltipPosition } from '#client/components/tooltips/tooltipConstants.ts
 import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
 import { keepFocusFromButtons } from '#client/utils/dom/domUtil.ts';
-import { toLocalDate } from '#common/table/cellTypes/dateNumbers.ts';
+import { fromLocalDate, toLocalDate, toUtcDate } from '#common/table/cellTypes/dateNumbers.ts';
 import { parseTableDateTime } from '#common/table/cellTypes/tableInputDateUtils.ts';
 import { formatDateTimeText } from '#common/utils/dateText.ts';
 import { replaceCellText } from './cellEditorExtensions.ts';
@@ -25,8 +25,8 @@ export function DatePickerContainer({ editor, text }: DatePickerContainerProps) 
     const now = editor.getText();
     const current = parseTableDateTime(now, locale);
     const options = { hasTime: change.hasTime ?? current?.options.hasTime, hasSeconds, useTwelveHour: true };
-    const picked = change.date ?? (current ? toLocalDate(current.dateNumber) : date);
-    replaceCellText(editor, 0, now.length, formatDateTimeText(picked, options, locale));
+    const picked = change.date ? fromLocalDate(change.date) : (current?.dateNumber ?? fromLocalDate(date));
+    replaceCellText(editor, 0, now.length, formatDateTimeText(toUtcDate(picked), options, locale));
     editor.view.focus();
   }
 

@@ -3,7 +3,6 @@ import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useLayoutEf
 import { makeRoomBefore } from '#client/canvas/dnd/extendCanvas.ts';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { Toast } from '#client/structural/toast/Toast.tsx';
-import { getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
 import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import { typingBufferSingleton } from '#client/utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '#client/utils/react/handledEvents.ts';
@@ -12,6 +11,7 @@ import { TABLE_CELL_TOOLS } from '#client/workspace/toolbar/config/toolDefinitio
 import { useHoldGestureRecognizer } from '#client/workspace/touchGestures/useHoldGestureRecognizer.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { cellIsReadOnly } from '#common/table/cellTypes/tableCellTypeUtils.ts';
+import { stringShouldFormatAsType } from '#common/table/cellTypes/tableInputGeneralUtils.ts';
 import { getCellCoordsName } from '#common/table/formula/cellNames.ts';
 import { isFormulaCell, readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import {
@@ -27,14 +27,14 @@ import {
 } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS, TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
-import { getLocalNumberFormattingSymbols } from '#common/utils/localLanguageUtils.ts';
+import { shallowEqual } from '#common/utils/equality.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
 import { CellEditor, type CellOpening } from '../cellEditor/CellEditor.tsx';
 import { editTablePart, enterTexts, selectCells } from '../tableActions.ts';
 import { pasteCells } from '../tableClipboard.ts';
 import { addTableView } from '../tableManager.ts';
 import { toggleCheckboxes } from '../tableOperations.ts';
-import { getCellSelections, getShownCells } from '../tableSelector.ts';
+import { getCellSelections, getInputSettings, getShownCells } from '../tableSelector.ts';
 import { CellSelection, NewRow } from './CellSelection.tsx';
 import { GRID_INPUT_SELECTOR, GridInput } from './GridInput.tsx';
 import { tabTo } from './gridNavigation.ts';
@@ -80,12 +80,12 @@ export function TableControls(props: TableControlsProps) {
     for (const { component } of TABLE_CELL_TOOLS) void component.preload();
   }, []);
 
-  // Number symbols are read early: what the browser knows of a language loads slowly, and the first number would wait.
-  const locale = useAppSelector(getCurrentUserLocale);
+  // A sample is read early: what the browser knows of a language loads slowly, and the first number would wait.
+  const settings = useAppSelector(getInputSettings, shallowEqual);
   useEffect(() => {
-    const request = rIC(() => getLocalNumberFormattingSymbols(locale));
+    const request = rIC(() => stringShouldFormatAsType('1 a', settings));
     return () => cancelIC(request);
-  }, [locale]);
+  }, [settings]);
 
   const hasGridFocus = currentEditorKey === TABLE_EDITOR_KEYS.GRID;
   const isCellOpen = currentEditorKey === TABLE_EDITOR_KEYS.CELL;

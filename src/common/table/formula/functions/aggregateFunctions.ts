@@ -4,6 +4,7 @@ import {
   fail,
   getUnit,
   isNumeric,
+  isTimeUnit,
   toBoolean,
   toInteger,
   toNumber,
@@ -38,10 +39,11 @@ function variance(numbers: number[], isSample: boolean) {
   return divide(squares, numbers.length - Number(isSample));
 }
 
-/** The result has the unit of the first number: amounts add up to an amount. */
+/** The result has the unit of the first number: amounts add up to an amount. Only times add up to a duration. */
 function reduce(reducer: Reducer, args: Value[]) {
   const numerics = getNumerics(args);
-  return withUnit(reducer(numerics.map(toNumber)), getUnit(numerics[0]));
+  const unit = getUnit(numerics[0]);
+  return withUnit(reducer(numerics.map(toNumber)), reducer === sum && isTimeUnit(unit) ? { kind: 'duration' } : unit);
 }
 
 const ofNumbers = (reducer: Reducer) => define(VALUES, (...args) => reduce(reducer, args));

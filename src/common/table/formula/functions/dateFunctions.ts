@@ -1,12 +1,6 @@
 import { range } from 'es-toolkit';
-import {
-  fromLocalDate,
-  isValidDateNumber,
-  toDateNumber,
-  toDayFraction,
-  toUtcDate,
-} from '../../cellTypes/dateNumbers.ts';
-import { fail, toInteger, toNumber, toText, type Value, withUnit } from '../formulaValues.ts';
+import { isValidDateNumber, toDateNumber, toDayFraction, toUtcDate } from '../../cellTypes/dateNumbers.ts';
+import { fail, getReaderTime, toInteger, toNumber, toText, type Value, withUnit } from '../formulaValues.ts';
 import { define, type FormulaFunctions, getNumbers } from './formulaFunction.ts';
 
 const checked = (dateNumber: number) =>
@@ -159,8 +153,8 @@ function getYearFraction(a: Value, b: Value, basis: Value = 0) {
 }
 
 export const DATE_FUNCTIONS: FormulaFunctions = {
-  TODAY: define('', () => asDate(Math.floor(fromLocalDate(new Date())))),
-  NOW: define('', () => withUnit(fromLocalDate(new Date()), { kind: 'dateTime' })),
+  TODAY: define('', () => asDate(Math.floor(getReaderTime()))),
+  NOW: define('', () => withUnit(getReaderTime(), { kind: 'dateTime' })),
   DATE: define('year, month, day', (year, month, day) =>
     asDate(toDateNumber(toInteger(year), toInteger(month), toInteger(day))),
   ),

@@ -139,6 +139,16 @@ it('tells who is to do something and by when, on the clock of whoever asks', asy
   expect(text).toContain('- [ ] Dig (Bob, due 6 Mar 2026, 00:30)');
 });
 
+it('calculates tables for the day on the clock of whoever asks', async ({ scene }) => {
+  const data = [[{ value: '=TEXT(TODAY(),"yyyy-mm-dd")' }]];
+  place(scene, 'TABLE', 1, { tableContent: { data, colWidthsGU: [10] } });
+  // It is never the same day in both.
+  for (const timezone of ['Pacific/Kiritimati', 'Etc/GMT+12']) {
+    const text = String(await exportBoard(scene, { ...MARKDOWN, timezone }));
+    expect(text).toContain(new Date().toLocaleDateString('sv-SE', { timeZone: timezone }));
+  }
+});
+
 it('includes the boards inside only for those who may read them', async ({ scene }) => {
   const innerId = scene.seed.add('BOARD', scene.boardId, {
     acl: { [scene.bob.userId]: -1 },

@@ -203,7 +203,7 @@ export function readBlocks(
     [ElementType.TASK_TYPE]: readTask,
     [ElementType.TABLE_TYPE]: (table) => [
       ...readTitle(table).map((block) => ({ ...block, align: 'center' as const })),
-      readTableBlock(table, options.locale),
+      readTableBlock(table, options.locale, options.timezone),
     ],
     [ElementType.IMAGE_TYPE]: readPicture,
     [ElementType.FILE_TYPE]: readFile,

@@ -28,7 +28,7 @@ function readCell(display: CellDisplay): CellBlock {
   };
 }
 
-export function readTableBlock(element: StoredElement, locale: string): TableBlock {
+export function readTableBlock(element: StoredElement, locale: string, timezone?: string): TableBlock {
   const { data, colWidthsGU: widths } = readTable(element);
-  return { type: 'table', widths, rows: getTableDisplay(data, locale).map((row) => row.map(readCell)) };
+  return { type: 'table', widths, rows: getTableDisplay(data, locale, timezone).map((row) => row.map(readCell)) };
 }

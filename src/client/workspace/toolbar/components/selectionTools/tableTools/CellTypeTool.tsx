@@ -4,7 +4,8 @@ import { Button } from '#client/components/buttons/Button.tsx';
 import { Icon } from '#client/components/icons/Icon.tsx';
 import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
 import { setCellType, setCellTypeFormat } from '#client/element/table/tableOperations.ts';
-import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { getInputSettings } from '#client/element/table/tableSelector.ts';
+import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { classNames } from '#client/utils/classNames.ts';
 import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
@@ -18,6 +19,7 @@ import { getSharedFormattingValues } from '#common/table/cellTypes/tableCellType
 import { getCellTypeName } from '#common/table/tableCellDataPropertyUtils.ts';
 import type { CellDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import type { CellTypeName } from '#common/table/tableTypes.ts';
+import { shallowEqual } from '#common/utils/equality.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
 import { FormattingOptionsPopup } from './FormattingOptionsPopup.tsx';
@@ -52,6 +54,7 @@ type CellTypePopupProps = { id: string; cells: CellDisplay[]; activeCellType?: C
 
 function CellTypePopup({ id, cells, activeCellType }: CellTypePopupProps) {
   const dispatch = useAppDispatch();
+  const settings = useAppSelector(getInputSettings, shallowEqual);
   // Among mixed cells only some may have taken the type; its options are shown all the same.
   const [lastClickedType, setLastClickedType] = useState<CellTypeName>();
   const optionsType = activeCellType ?? lastClickedType;
@@ -75,7 +78,7 @@ function CellTypePopup({ id, cells, activeCellType }: CellTypePopupProps) {
       key={name}
       currentCellType={name}
       isActive={name === activeCellType}
-      disabled={!cells.some((shown) => cellTypeUpdateShouldHappen(shown, name))}
+      disabled={!cells.some((shown) => cellTypeUpdateShouldHappen(shown, name, settings))}
       onChoose={() => choose(name)}
     />,
     name === optionsType && options,
