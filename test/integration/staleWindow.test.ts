@@ -1,4 +1,5 @@
 // What a window does while it has no connection reaches the service after what others have done meanwhile.
+import { sortBy, uniq } from 'es-toolkit';
 import { beforeAll, expect, vi } from 'vitest';
 import { moveCanvasOrigin } from '#client/canvas/store/canvasSizeActions.ts';
 import { removeBlankCaption } from '#client/components/caption/captionActions.ts';
@@ -10,19 +11,25 @@ import { initializeBoard } from '#client/element/board/boardTitleActions.ts';
 import { getColorSwatchContent } from '#client/element/colorSwatch/colorSwatchNaming.ts';
 import type { ElementDragItem } from '#client/element/dnd/dndTypes.ts';
 import { dropElements } from '#client/element/dnd/elementDropActions.ts';
+import { getEditTakerId } from '#client/element/editing/currentlyEditingSelector.ts';
 import { getWholeCrop, saveCrop } from '#client/element/image/modal/cropActions.ts';
 import { saveLineLabel, updateLineEdge } from '#client/element/line/lineActions.ts';
 import { fetchLinkPreview } from '#client/element/link/linkActions.ts';
+import { getSelectedElementIds } from '#client/element/selection/selectedElementsSelector.ts';
 import { selectOnlyElements } from '#client/element/selection/selectionActions.ts';
 import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { updateCell, updateTableElement } from '#client/element/table/tableActions.ts';
+import { getTable } from '#client/element/table/tableSelector.ts';
 import {
   assignTask,
   type PillKind,
   setElementDueDate,
   togglePill,
 } from '#client/element/task/pills/taskPillActions.ts';
+import { getRemoteHolderId } from '#client/remoteActivity/remoteSelectedElementsSelector.ts';
 import type { AppThunk } from '#client/store/storeTypes.ts';
 import { createBoardStore } from '#client/testing/boardStore.ts';
+import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import { shouldSyncAction } from '#client/utils/socket/prepareActionForServer.ts';
 import { undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { stackAtEnd } from '#client/workspace/contextMenu/elementMenuActions.ts';
@@ -39,6 +46,8 @@ import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
 import { LINE_EDGES, type LineEdgeName } from '#common/lines/lineConstants.ts';
 import { asPoint, translate } from '#common/maths/geometry/point.ts';
+import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
+import { insertLines } from '#common/table/tableStructureUtils.ts';
 import { getShowAssignments, getTaskAssignment } from '#common/tasks/taskContent.ts';
 import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
 import { it, type Scene, update } from '#server/testing/sharedBoard.ts';
@@ -401,6 +410,86 @@ it.for<[string, StoredElementType, Deeds, Reader, unknown]>([
     const { get } = service.stores.elements;
     expect(read(get(scene.id) as StoredElement, get)).toEqual(expected);
     expect(listDifferences()).toEqual([]);
+    close();
+  });
+});
+
+it.each([
+  ['before the service has answered', false],
+  ['after that', true],
+])(
+  'what somebody has filled in stays, though it was empty for the writer, who corrects the own words %s',
+  async (_case, isLate) => {
+    await playRounds(1, async ({ service }) => {
+      const scene = createScene(service, { type: 'TABLE', from: 'shared' });
+      const stored = service.stores.elements.get(scene.id) as StoredElement;
+      const tableContent = { data: [['Price', null, null].map((value) => ({ value }))], colWidthsGU: [9, 9, 9] };
+      service.stores.elements.save({ ...stored, content: { tableContent } });
+      const { ada, bea, until, settle, listDifferences, close } = await openBoards(service, scene);
+      const write = (col: number, value: string) =>
+        updateCell(scene.id, { row: 0, col }, (cell) => ({ ...cell, value }));
+      await settle();
+      service.cut('ada');
+      for (const [col, value] of ['Cost', 'Elm'].entries()) bea.perform(write(col, value));
+      await until(pause(1000));
+      for (const [col, value] of ['Sum', 'Oak', 'Ash'].entries()) ada.perform(write(col, value));
+      if (!isLate) ada.perform(write(1, 'Oaks'));
+      service.mend('ada');
+      if (isLate) {
+        await until(vi.waitUntil(() => ada.countUnsent() === 0, { interval: 1 }));
+        ada.perform(write(1, 'Oaks'));
+      }
+      await settle();
+
+      const { data } = readTable(service.stores.elements.get(scene.id));
+      expect(data[0].map(({ value }) => value)).toEqual(['Sum', 'Elm', 'Ash']);
+      expect([ada, bea].map((window) => window.getLostText().trim())).toEqual(['Oaks', '']);
+      expect(listDifferences()).toEqual([]);
+      close();
+    });
+  },
+);
+
+it('shows a row that was put in and filled during an outage only as it is, though more is written there already', async () => {
+  await playRounds(1, async ({ service }) => {
+    const scene = createScene(service, { type: 'TABLE', from: 'shared' });
+    const { ada, bea, until, settle, close } = await openBoards(service, scene);
+    const write = (col: number, value: string) => updateCell(scene.id, { row: 1, col }, (cell) => ({ ...cell, value }));
+    const tableContent = insertLines(readTable(service.stores.elements.get(scene.id)), 'row', 1, 1);
+    await settle();
+    service.cut('bea');
+    ada.perform(updateTableElement({ id: scene.id, tableContent }));
+    ada.perform(write(0, 'Oak'));
+    for (const word of ['One', 'Two', 'Three']) bea.write(scene.linkedId, word);
+    await until(pause(1000));
+
+    service.mend('bea');
+    const seen: unknown[] = [];
+    for (let price = 0; price < 80; price++) {
+      ada.perform(write(1, `${price}`));
+      await until(pause(15));
+      seen.push(getTable(bea.getState(), scene.id).data[1]?.[0].value);
+    }
+    expect(uniq(seen)).toEqual([undefined, 'Oak']);
+    close();
+  });
+});
+
+it('leaves a note that two people select at the same moment to one of them, and the other one knows', async () => {
+  await playRounds(4, async ({ service }) => {
+    const scene = createScene(service, { type: 'CARD', from: 'shared' });
+    const { ada, bea, until, settle, close } = await openBoards(service, scene);
+    await settle();
+    for (const window of [ada, bea]) {
+      window.perform(selectOnlyElements({ ids: [scene.id] }));
+      await until(pause(5));
+    }
+    await settle();
+    const states = [ada, bea].map((window) => window.getState());
+    const [holder, other] = sortBy(states, [(state) => -getSelectedElementIds(state).size]);
+    expect([holder, other].map((state) => getSelectedElementIds(state).size)).toEqual([1, 0]);
+    expect(getRemoteHolderId(holder, scene.id)).toBeUndefined();
+    expect(getEditTakerId(other, scene.id)).toBe(getCurrentUserId(holder));
     close();
   });
 });

@@ -1,10 +1,18 @@
 import { compact } from 'es-toolkit';
+import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
-import { getUserIdFromAction } from '#common/actionUtils.ts';
-import { ELEMENT_DELETE, ELEMENT_MOVE_AND_UPDATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { getUserIdFromAction, isAction } from '#common/actionUtils.ts';
+import type { ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_DELETE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+} from '#common/elements/elementConstants.ts';
 import { ELEMENTS_LOAD, ELEMENTS_PURGE } from '#common/elements/elementsConstants.ts';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCollapsed, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
@@ -13,11 +21,19 @@ import type { AppMiddleware, RootState } from '../store/storeTypes.ts';
 import { yieldElements } from './remoteActivityActions.ts';
 
 const LOADS = [ELEMENTS_LOAD, ELEMENTS_PURGE];
-const DEPARTURES = [...LOADS, ELEMENT_MOVE_MULTI, ELEMENT_MOVE_AND_UPDATE, ELEMENT_DELETE];
+/** What lies in a column is on another board once that has become one. */
+const DEPARTURES = [...LOADS, ELEMENT_MOVE_MULTI, ELEMENT_MOVE_AND_UPDATE, ELEMENT_DELETE, ELEMENT_SET_TYPE];
 
-/** What lies in a trash is on no board here. */
-const findBoardId = (state: RootState, id: string) =>
-  getElementId(getBranchElements(getElements(state), id).slice(1).find(isBoard));
+const isDeparture = (action: AppAction) =>
+  DEPARTURES.includes(action.type) ||
+  (isAction<ElementUpdateAction>(action, ELEMENT_UPDATE) && action.updates.some(({ changes }) => changes?.collapsed));
+
+/** The board on which the element can be seen. What lies in a trash or in a folded column is on none. */
+function findBoardId(state: RootState, id: string) {
+  const around = getBranchElements(getElements(state), id).slice(1);
+  const nearest = around.find((element) => isBoard(element) || getCollapsed(element));
+  return isBoard(nearest) ? getElementId(nearest) : undefined;
+}
 
 function getBoardIdsOfHeld(state: RootState) {
   const heldIds = compact([...getSelectedElementIds(state), getCurrentlyEditingId(state)]);
@@ -32,8 +48,8 @@ export const departedElementsMiddleware: AppMiddleware =
   ({ dispatch, getState }) =>
   (next) =>
   (action) => {
-    const types = action.remote ? DEPARTURES : LOADS;
-    if (!flattenBatch(action).some(({ type }) => types.includes(type))) return next(action);
+    const mayTakeAway = action.remote ? isDeparture : ({ type }: AppAction) => LOADS.includes(type);
+    if (!flattenBatch(action).some(mayTakeAway)) return next(action);
 
     const held = getBoardIdsOfHeld(getState());
     const result = next(action);

@@ -112,6 +112,15 @@ describe('taking elements', () => {
     },
   );
 
+  it.each<[string, Action[], string | undefined]>([
+    ['clicks it at the same moment, and says who', [select('a')], 'bob'],
+    ['takes it over', [forceRemoteDeselect('ada', ['a']), select('a')], undefined],
+  ])('lets go of a note that is only selected when somebody %s', (_name, actions, takerId) => {
+    const { dispatch, getState } = createStore(select('a'));
+    for (const action of actions) dispatch(by('bob', action));
+    expect([getSelectedElementIds(getState()).size, getEditTakerId(getState(), 'a')]).toEqual([0, takerId]);
+  });
+
   it.each([
     ['another user', 'bob', 'a', 'a'],
     ['another window of this user', 'ada', 'a', 'a'],
@@ -135,6 +144,16 @@ describe('taking elements', () => {
     ['a note goes to another board', moveTo('a', { parentId: 'elsewhere', section: 'CANVAS' }), ['b', 'in-column']],
     ['a note is trashed', moveTo('a', { parentId: 'board-trash', section: 'TRASH' }), ['b', 'in-column']],
     ['a note is deleted', remove('a'), ['b', 'in-column']],
+    [
+      'a column becomes a board',
+      { type: 'ELEMENT_SET_TYPE', id: 'column', elementType: 'BOARD' } as Action,
+      ['a', 'b'],
+    ],
+    [
+      'a column is folded',
+      { type: 'ELEMENT_UPDATE', updates: [{ id: 'column', changes: { collapsed: true } }] } as Action,
+      ['a', 'b'],
+    ],
     ['a column is taken along', moveTo('column', { parentId: 'elsewhere', section: 'CANVAS' }), ['a', 'b']],
     [
       'a note turns out to be elsewhere',

@@ -10,7 +10,7 @@ import { editingComplete } from '../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
 import { fetchElements } from '../element/elementService.ts';
 import { handleSingleSelectElement } from '../element/selection/elementSelectionActions.ts';
-import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
+import { getSelectedElementIds, getSingleSelectedElementId } from '../element/selection/selectedElementsSelector.ts';
 import { forceRemoteDeselect, releaseElements, repeatSelection } from '../element/selection/selectionActions.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { getLocalCacheHydrationTimestamp } from '../store/localCacheSelector.ts';
@@ -88,15 +88,19 @@ function findEditedId(state: RootState, ids: readonly string[]) {
   return ids.find((id) => id === editedId || id === listId);
 }
 
-/** Gives up what another client takes. What was written is saved, and the next keys do nothing: see `EditTakenToast`. */
+/**
+ * Gives up what another client takes. What was written is saved, and the next keys do nothing: see `EditTakenToast`. With
+ * `isCrossing`, both have clicked at the same moment, and the keys of whoever loses may yet be about to begin a text.
+ */
 export const yieldElements =
-  (ids: readonly string[], takerId: string | null): AppThunk =>
+  (ids: readonly string[], takerId: string | null, isCrossing = false): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     // The tile of the current board stands on another one. Here, only its title is edited.
     const takenIds = ids.filter((id) => id !== getCurrentBoardId(state));
-    const editedId = findEditedId(state, takenIds);
-    if (editedId) dispatch(editingComplete(editedId, takerId));
+    const selectedId = isCrossing ? getSingleSelectedElementId(state) : undefined;
+    const inHandId = findEditedId(state, takenIds) ?? takenIds.find((id) => id === selectedId);
+    if (inHandId) dispatch(editingComplete(inHandId, takerId));
     dispatch(releaseElements(takenIds));
   };
 

@@ -13,6 +13,7 @@ import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import type { ElementsSelectedAction, ForceRemoteDeselectAction } from '../element/selection/selectionActions.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
+import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { getEditedElementIds } from '../utils/socket/editedElementIds.ts';
 import {
@@ -56,6 +57,10 @@ export const remoteActivityMiddleware: AppMiddleware =
       .catch(ignoreFetchFailure);
     // A thread is not given up: several people can write in it at once.
     const takenIds = members.flatMap(getTakenIds).filter((id) => !isCommentThread(getElements(getState()).get(id)));
-    dispatch(yieldElements(takenIds, getUserIdFromAction(action) ?? null));
+    const takerId = getUserIdFromAction(action) ?? null;
+    // Whoever takes an element over first has it let go, and nobody clicks in two windows at once.
+    const isCrossing =
+      members.some(({ type }) => type === ELEMENTS_SELECTED) && takerId !== getCurrentUserId(getState());
+    dispatch(yieldElements(takenIds, takerId, isCrossing));
     return next(action);
   };

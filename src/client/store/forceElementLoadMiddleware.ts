@@ -1,8 +1,15 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import type { ElementDiffUpdateAction, ElementForceLoadAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_DIFF_UPDATE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
+import type {
+  ElementDiffUpdateAction,
+  ElementForceLoadAction,
+  ElementUpdateAction,
+} from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_DIFF_UPDATE, ELEMENT_FORCE_LOAD, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import { getVersionId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
+import { lacksLines } from '#common/table/tableExcerpt.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { retryRefusedBoard } from '../components/error/boardFailureActions.ts';
 import { fetchBoard } from '../element/board/boardService.ts';
@@ -14,23 +21,31 @@ import type { AppMiddleware, RootState } from './storeTypes.ts';
 
 const MAX_WAIT = 5 * SECOND;
 
-function hasMissedDiff(state: RootState, { remote, id, meta }: ElementDiffUpdateAction) {
-  const element = getElements(state).get(id);
-  return remote && element && getVersionId(element) !== meta?.versionId;
+/** The elements of which an earlier edit has not arrived, so that this one does not fit. */
+function listMissedIds(state: RootState, member: AppAction): string[] {
+  const elements = getElements(state);
+  if (isAction<ElementDiffUpdateAction>(member, ELEMENT_DIFF_UPDATE)) {
+    const element = elements.get(member.id);
+    return element && getVersionId(element) !== member.meta?.versionId ? [member.id] : [];
+  }
+  if (!isAction<ElementUpdateAction>(member, ELEMENT_UPDATE)) return [];
+  const tables = member.updates.filter(
+    ({ id, tableEdit }) => tableEdit && elements.has(id) && lacksLines(readTable(elements.get(id)), tableEdit),
+  );
+  return tables.map(({ id }) => id);
 }
 
 /**
- * Fetches a board whose contents have changed in bulk or that the user has been let into, and a text that somebody's
- * difference did not fit.
+ * Fetches a board whose contents have changed in bulk or that the user has been let into, and a text or a table that
+ * somebody's difference did not fit.
  */
 export const forceElementLoadMiddleware: AppMiddleware =
   ({ dispatch, getState }) =>
   (next) =>
   (action) => {
     const result = next(action);
-    if (isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE) && hasMissedDiff(getState(), action)) {
-      dispatch(fetchElements({ elementIds: [action.id], force: true })).catch(ignoreFetchFailure);
-    }
+    const missedIds = action.remote ? flattenBatch(action).flatMap((member) => listMissedIds(getState(), member)) : [];
+    if (missedIds.length > 0) dispatch(fetchElements({ elementIds: missedIds, force: true })).catch(ignoreFetchFailure);
     for (const member of flattenBatch(action)) {
       if (!isAction<ElementForceLoadAction>(member, ELEMENT_FORCE_LOAD)) continue;
       const isHeld = getElements(getState()).has(member.id);

@@ -4,14 +4,12 @@ import { followReferences, getCellReferences, getRearrangement } from './formula
 import { tokenize } from './formula/tokenize.ts';
 import { getTableSize, isFormula } from './tableCellDataPropertyUtils.ts';
 import { getSpanIndexes } from './tableCellSelectionUtils.ts';
-import { arrangeCells, completeExcerpt, getCellNames, getStrayCells, nameCell } from './tableExcerpt.ts';
+import { AXES, arrangeCells, completeExcerpt, getCellNames, getStrayCells, nameCell } from './tableExcerpt.ts';
 import { getLineIds, indexIds } from './tableLineIds.ts';
 import { snapWidths } from './tableStructureUtils.ts';
 import type { LineIds, TableAxis, TableCell, TableContent, TableEdit } from './tableTypes.ts';
 
 type CellField = keyof TableCell;
-
-const AXES: TableAxis[] = ['row', 'col'];
 
 /** The table's cells in another order of lines, with their references following. A sum counts what is new above it. */
 function readInOrder(table: TableContent, order: LineIds, isNew = true) {

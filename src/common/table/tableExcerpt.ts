@@ -37,6 +37,23 @@ export function takeExcerpt(table: TableContent, other: TableContent): TableExce
   return { lineIds, colWidthsGU: table.colWidthsGU, cells };
 }
 
+export const AXES: TableAxis[] = ['row', 'col'];
+
+/** The lines that the other table does not have. */
+export function getNewLineIds(table: TableContent, other: TableContent): LineIds {
+  const [ids, others] = [getLineIds(table), getLineIds(other)];
+  return { row: difference(ids.row, others.row), col: difference(ids.col, others.col) };
+}
+
+/** Whether the table has missed how lines were put in. What stands in them is not in the excerpt. */
+export function lacksLines(table: TableContent, { lineIds, newLineIds }: TableExcerpt) {
+  const own = getLineIds(table);
+  return (
+    !!newLineIds &&
+    AXES.some((axis) => difference(lineIds[axis], own[axis]).some((id) => !newLineIds[axis].includes(id)))
+  );
+}
+
 const completedTables = new WeakMap<TableExcerpt, { rest: TableContent; table: TableContent }>();
 
 /** The excerpt's table, with all that is not in the excerpt from another state of that table. */

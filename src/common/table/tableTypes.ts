@@ -43,7 +43,13 @@ export type LineIds = Record<TableAxis, string[]>;
 export type TableContent = { data: TableData; colWidthsGU: number[]; lineIds?: LineIds };
 
 /** A table with some of its cells. Whoever reads it has all others in another state of the same table. */
-export type TableExcerpt = { lineIds: LineIds; colWidthsGU: number[]; cells: (CellCoords & { cell: TableCell })[] };
+export type TableExcerpt = {
+  lineIds: LineIds;
+  colWidthsGU: number[];
+  cells: (CellCoords & { cell: TableCell })[];
+  /** Of an edit that the service passes on: the lines that it has put in. All others were there before. */
+  newLineIds?: LineIds;
+};
 
 /** The table that an edit was made on, and the one that it has led to, each with the cells in which they differ. */
 export type TableEdit = { tableBase: TableExcerpt; tableEdit: TableExcerpt };

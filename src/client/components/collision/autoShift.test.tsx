@@ -223,6 +223,30 @@ it('leaves the neighbours of a column to whoever puts something into it, and shi
 });
 
 it.each([
+  ['a note, and somebody puts something into a column,', 'n0', 'n1', [8, 10]],
+  ['a column, and somebody puts something into it,', 'written', 'n0', [7, 9]],
+  ['the title of a column, and somebody puts something into it,', 'n0', 'n0', [7, 9]],
+])(
+  'goes on making way for whoever writes in %s in the frame in which the text is saved',
+  (_case, editedId, listId, tops) => {
+    registerColumn({ ...plainViews, containerComponent: CardContainer, presentationalComponent: Card });
+    const board = renderBoard();
+    board.dispatch(loadTestElements({ ...buildNote(Number(listId.slice(1))), elementType: 'COLUMN' }));
+    board.dispatch(loadTestElements({ id: 'written', location: inList(listId) }));
+    board.nextFrame();
+    board.dispatch(startEditingElement({ id: editedId }));
+    const moves = [{ id: 'n5', from: onCanvas('board'), location: inList(listId) }];
+    board.dispatch({ type: ELEMENT_MOVE_MULTI, remote: true, moves } as AppAction);
+    board.dispatch(typeInto(editedId));
+    const shownTops = [6, 8].map((height) => {
+      board.setHeight('n0', height);
+      return board.getY('n20');
+    });
+    expect(shownTops).toEqual(tops);
+  },
+);
+
+it.each([
   [true, ['ELEMENT_UPDATE', 'ELEMENT_MOVE_MULTI']],
   [false, []],
 ])('sends the shifts of a change just as the change itself is sent: %s', (sync, sentTypes) => {

@@ -13,15 +13,15 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import type { ElementCreateAction, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
+import type { ElementCreateAction, ElementMove, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
 import {
   ELEMENT_CREATE,
   ELEMENT_MOVE_MULTI,
   ElementCreationSource,
   ElementMoveOperation,
 } from '#common/elements/elementConstants.ts';
+import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isLocationInList } from '#common/elements/utils/elementLocationUtils.ts';
-import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard, isCommentThread, isListContainer, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -41,15 +41,19 @@ function entersOrLeavesList(state: RootState, { moves, moveOperation }: ElementM
   return parentIds.size > 1 && [...parentIds].some((id) => id && isListContainer(getElements(state).get(id)));
 }
 
-/** Whether the column or list changes in which this user is writing. */
+/** Whether something enters or leaves a column or list in which this user is writing, be it in its title. */
 function changesEditedList(state: RootState, action: AppAction) {
-  const listId = getParentId(getElements(state).get(getCurrentlyEditingId(state) ?? ''));
-  if (!listId || !isListContainer(getElements(state).get(listId))) return false;
+  const elements = getElements(state);
+  const listIds = getElementPathIds(elements, getCurrentlyEditingId(state)).filter((id) =>
+    isListContainer(elements.get(id)),
+  );
+  const isInList = ({ from, location }: ElementMove) =>
+    listIds.includes(location.parentId) || listIds.includes(from?.parentId ?? '');
   return flattenBatch(action).some(
     (member) =>
       isAction<ElementMoveMultiAction>(member, ELEMENT_MOVE_MULTI) &&
-      entersOrLeavesList(state, member) &&
-      member.moves.some(({ from, location }) => [from?.parentId, location.parentId].includes(listId)),
+      member.moves.some(isInList) &&
+      entersOrLeavesList(state, member),
   );
 }
 

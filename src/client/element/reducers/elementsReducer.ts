@@ -43,7 +43,7 @@ import {
   ELEMENT_ICON_SEARCH_START,
 } from '#common/icons/iconConstants.ts';
 import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
-import { completeExcerpt } from '#common/table/tableExcerpt.ts';
+import { completeExcerpt, lacksLines } from '#common/table/tableExcerpt.ts';
 import type { TableExcerpt } from '#common/table/tableTypes.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { asObject } from '#common/utils/immutableHelper.ts';
@@ -82,8 +82,11 @@ const withChanges = (element: ImQVElement, changes: ElementContent | undefined) 
 const withPlace = (element: ImQVElement, location?: ElementLocation) =>
   location ? withLocation(element, location) : element;
 
-const withTableEdit = (element: ImQVElement, tableEdit?: TableExcerpt) =>
-  tableEdit ? withContentChanges(element, { tableContent: completeExcerpt(tableEdit, readTable(element)) }) : element;
+/** An edit of a table that lacks some of its lines waits until the table has been loaded anew. */
+function withTableEdit(element: ImQVElement, tableEdit?: TableExcerpt) {
+  if (!tableEdit || lacksLines(readTable(element), tableEdit)) return element;
+  return withContentChanges(element, { tableContent: completeExcerpt(tableEdit, readTable(element)) });
+}
 
 /** Merges the texts, because edits may cross on the bridge between the desktop window and its shell. */
 const withMergedChanges = (element: ImQVElement, { changes, textBases, expected }: Partial<ElementUpdate>) =>

@@ -45,6 +45,8 @@ export const selectCells =
 type TableUpdate = {
   id: string;
   tableContent: TableContent;
+  /** The table as the user knew it, where it has changed out of sight. */
+  base?: TableContent;
   /** The cells that are selected afterwards, where they are others. */
   cellSelections?: CellSelectionRange[];
   transactionId?: number;
@@ -63,7 +65,7 @@ tableReplay.current = (element, update, edit, written) => {
 
 /** Undo and redo bring the cell selection along. */
 export const updateTableElement =
-  ({ id, tableContent, cellSelections, transactionId }: TableUpdate): AppThunk =>
+  ({ id, tableContent, base: known, cellSelections, transactionId }: TableUpdate): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     if (!getElementByIdSelector(state, { elementId: id })) return;
@@ -71,7 +73,7 @@ export const updateTableElement =
     const isSelected = getSingleSelectedElementId(state) === id;
     const before = setCellSelections(id, isSelected ? getCurrentCellSelections(state) : undefined);
     const after = cellSelections ? setCellSelections(id, cellSelections) : before;
-    const base = getTable(state, id);
+    const base = known ?? getTable(state, id);
     if (!isSameTable(tableContent, base)) {
       dispatch(
         updateElement({

@@ -1,10 +1,12 @@
 import { difference, omit } from 'es-toolkit';
 import { type AppAction, MonitoringField } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
 import { monitorLogAction } from '#common/actions/monitoringActions.ts';
 import { getActionSize } from '#common/actions/splitAction.ts';
 import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
 import { withTextEdits } from '#common/documentEditor/merge/textEdits.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { getWritings } from '#common/elements/elementActionKinds.ts';
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { delay } from '#common/utils/lib/delay.ts';
@@ -78,6 +80,13 @@ function lacksWords(text: StoredText, earlier: StoredText) {
   const words = listWords(text);
   const missing = difference(listWords(earlier), words);
   return missing.some((start) => !words.some((word) => word.startsWith(start)));
+}
+
+/** Tables in which others had filled the cells before. An undo brings back no new words. */
+function listLateTables(emission: Emission, leftOutIds: string[]) {
+  if (leftOutIds.length === 0 || emission.isReplay) return [];
+  const writings = flattenBatch(emission).flatMap(getWritings);
+  return leftOutIds.filter((leftOutId) => writings.some(({ id, tableEdit }) => tableEdit && id === leftOutId));
 }
 
 const getClockGap = (time: number) => Math.abs(time - getCurrentTime());
@@ -187,12 +196,15 @@ export class BufferSender {
     return this.#refuse(answer, emission);
   }
 
-  async #noteStored({ buriedIds, leftOutIds, inUseIds }: SocketAcknowledgement, emission: Emission) {
+  async #noteStored({ buriedIds = [], leftOutIds = [], inUseIds }: SocketAcknowledgement, emission: Emission) {
     const { dispatch, refusedIds, buffer } = this.#options;
     for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
-    const isTold = !!buriedIds && !(await buffer.takeRefused(emission));
-    this.#noteLostTexts(emission, isTold ? [] : (buriedIds ?? []));
-    if (leftOutIds) dispatch(showUndoNotice(inUseIds ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN));
+    const lateIds = listLateTables(emission, leftOutIds);
+    const lostIds = [...buriedIds, ...lateIds];
+    const isTold = lostIds.length > 0 && !(await buffer.takeRefused(emission));
+    this.#noteLostTexts(emission, isTold ? [] : lostIds);
+    if (leftOutIds.length > lateIds.length)
+      dispatch(showUndoNotice(inUseIds ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN));
     buffer.removeActionFromBuffer(emission);
   }
 

@@ -50,6 +50,7 @@ import { SOCKET_DISCONNECT_TIMEOUT, SOCKET_SILENCE_TIMEOUT } from './socketConst
 import { isTryingOut, reportMissingChannels } from './socketErrorActions.ts';
 import type { SendBuffer } from './socketSendBuffer.ts';
 import { withUnansweredMoves } from './withUnansweredMoves.ts';
+import { withUnansweredSelections } from './withUnansweredSelections.ts';
 import { withUnansweredTexts } from './withUnansweredTexts.ts';
 
 /** idle → connecting ⇄ online. Any of them goes back to idle by a destroy. */
@@ -377,7 +378,10 @@ export class SocketManager {
     const waiting = this.#getWaiting();
     this.#catchUp.noteRemoteEdit(action, waiting);
     const crossedSteps = waiting.flatMap(getSteps);
-    const merged = withUnansweredMoves(withUnansweredTexts(action, waiting), waiting);
+    const merged = [withUnansweredTexts, withUnansweredMoves, withUnansweredSelections].reduce<AppAction>(
+      (known, addOwn) => addOwn(known, waiting),
+      action,
+    );
     this.#store.dispatch(crossedSteps.length > 0 ? { ...merged, crossedSteps } : merged);
   }
 

@@ -11,6 +11,7 @@ import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { asPoint, round, scale, translate } from '#common/maths/geometry/point.ts';
 import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
 import { getCanvasElementBoxes } from '../../canvas/layout/elementBoxes.ts';
 import { getVisibleCanvasWindowRectInGridUnitsThunk } from '../../canvas/utils/canvasCoordinates.ts';
@@ -28,6 +29,7 @@ import { getIsWorkingInInbox } from '../../inbox/inboxSelector.ts';
 import { getSelectionListId } from '../../list/listShortcutActions.ts';
 import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getFocusedRootListId } from '../rootList/rootListSelector.ts';
 import { isEditableSelector } from '../workspaceSelector.ts';
 import { PASTE_OFFSET_X, PASTE_OFFSET_Y } from './clipboardConstants.ts';
@@ -74,6 +76,7 @@ function getListInHand(state: RootState): ElementLocation | undefined {
 }
 
 function takesAll(state: RootState, { parentId }: ElementLocation, elements: readonly Pasted[]) {
+  if (!canWrite(getElementPermissions(state, { elementId: parentId }))) return false;
   if (parentId === getCurrentBoardId(state) || parentId === getFocusedRootListId(state))
     return elements.every(fitsInList);
   return isColumn(getElements(state).get(parentId)) && elements.every(fitsInColumn);
@@ -157,7 +160,7 @@ export function findFreeCorner(state: RootState, corner: Point, firstOffset = { 
   return isTaken ? findFreeCorner(state, translate(PASTE_STEP, corner), firstOffset) : corner;
 }
 
-/** One location for each of the elements; none where they would land on a canvas that may not be edited. */
+/** One location for each of the elements; none where they would land on a board that may not be edited. */
 export const getPasteLocations =
   ({ elements, savedRect = asRect(null), steps = 0, location }: PasteRequest): AppThunk<ElementLocation[]> =>
   (dispatch, getState) => {

@@ -1,4 +1,5 @@
 import { screen } from '@testing-library/react';
+import { createMemoryHistory } from 'history';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
@@ -21,6 +22,7 @@ import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { deleteElement } from '../../element/actions/elementCreateActions.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { createHistoryMiddleware } from '../../routing/historyBinding.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
@@ -44,8 +46,9 @@ type Dispatchable = Action | AppThunk;
 /** Ada is at home, where she has the board "trip" and a link to it. */
 function setUp(user: UserChanges = {}) {
   initialiseElementTypes();
+  const history = createMemoryHistory({ initialEntries: ['/trip'] });
   const store = createAppStore(
-    [createThunkMiddleware(), onboardingMiddleware],
+    [createThunkMiddleware(), createHistoryMiddleware(history), onboardingMiddleware],
     stateAfter(
       loadTestElements(
         { id: 'home', elementType: 'BOARD', location: undefined, acl: { ada: 31 } },
@@ -63,7 +66,7 @@ function setUp(user: UserChanges = {}) {
     await vi.dynamicImportSettled();
     return getCurrentOnboardingStepId(store.getState());
   }
-  return { ...store, after };
+  return { ...store, after, history };
 }
 
 const dropTool = (id: string, elementType: string, flags = {}) =>
@@ -153,6 +156,19 @@ describe('the invited flow on a phone', () => {
     expect(await after(open('trip'))).toBe('qx-3-invited-edit-intro-done');
     expect(await after(currentToolbarUpdated({ id: 'list', type: 'create-element' }))).toBeUndefined();
     expect(getOnboardingProgressStep()).toBe('return-home');
+  });
+
+  it.each([
+    ['leads home from the board of the last visit', true, false, '/home'],
+    ['leaves whoever has begun there', true, true, '/trip'],
+    ['leaves whoever has followed a link', false, false, '/trip'],
+  ])('at the second visit %s', async (_case, restored, hasBeenActive, path) => {
+    Object.assign(navigator, { userActivation: { hasBeenActive } });
+    setOnboardingProgressStep('return-home');
+    const { after, history } = setUp();
+    await after(currentBoardIdSet({ boardId: 'trip', restored }), startOnboarding());
+    expect(history.location.pathname).toBe(path);
+    expect(getOnboardingProgressStep()).toBeNull();
   });
 
   it("drops the user's own new elements, but not other people's", async () => {

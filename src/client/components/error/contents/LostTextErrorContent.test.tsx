@@ -1,10 +1,16 @@
 import { render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';
+import { selectOnlyElements } from '#client/element/selection/selectionActions.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
 import { createBoardStore } from '#client/testing/boardStore.ts';
 import { updateElementAcl } from '#client/testing/elementActions.ts';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getParentId, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { keepLostTexts } from '../lostTextActions.ts';
 import { LostTextErrorContent } from './LostTextErrorContent.tsx';
 import { RefusedEdits } from './RefusedEdits.tsx';
 
@@ -21,6 +27,20 @@ it.each([
     </Provider>,
   );
   expect(screen.getAllByRole('button')[0]?.textContent).toBe(name);
+});
+
+it('keeps the text at home when the board has been closed around the column in which its author was working', () => {
+  const store = createBoardStore(
+    { id: 'column', elementType: 'COLUMN', location: onCanvas('board') },
+    { id: 'note', location: inList('column') },
+    { id: 'home', elementType: 'BOARD', location: undefined, acl: { ada: PERMISSION_VALUES.OWNER } },
+  );
+  store.dispatch(setCurrentUser({ _id: 'ada', clientId: '00000a', rootBoardId: 'home' }));
+  store.dispatch(selectOnlyElements({ ids: ['note'] }));
+  store.dispatch(updateElementAcl({ id: 'board', acl: { ada: PERMISSION_VALUES.READ_ONLY } }));
+  store.dispatch(keepLostTexts([convertSimpleStringToTiptapContent('Milk')]));
+  const kept = [...getElements(store.getState()).values()].filter((element) => getTextContent(element));
+  expect(kept.map(getParentId)).toEqual(['home']);
 });
 
 it('names what was changed in vain, but for the texts that it offers', () => {

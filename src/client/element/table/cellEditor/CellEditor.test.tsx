@@ -36,7 +36,7 @@ function openCell(cell: TableCell, typed?: string) {
     unmount();
     return read().data.map((cells) => cells.map(({ value }) => value));
   }
-  return { dispatch: store.dispatch, read, leave };
+  return { dispatch: store.dispatch, dispatched: store.dispatched, read, leave };
 }
 
 it.each([
@@ -77,6 +77,15 @@ it('saves an open cell beside what somebody else has changed meanwhile', () => {
     [null, null],
     ['mine', 'theirs'],
   ]);
+});
+
+it('knows nothing of what somebody else has put into an empty cell behind it', () => {
+  const { dispatch, dispatched, read, leave } = openCell({ value: null }, 'mine');
+  const tableContent = updateCells(read(), [[0, 0, 0, 0]], () => ({ value: 'theirs' }));
+  act(() => void dispatch({ ...updateElement({ id, changes: { tableContent } }), remote: true }));
+  leave();
+  const tableBase = { cells: [{ row: 0, col: 0, cell: { value: null } }] };
+  expect(dispatched.filter(({ sync }) => sync).at(-1)).toMatchObject({ updates: [{ tableBase }] });
 });
 
 it.each([

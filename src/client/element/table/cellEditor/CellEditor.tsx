@@ -21,7 +21,7 @@ import { useDraft } from '../../drafts/useDraft.ts';
 import { getIsCurrentlyEditingThisElement } from '../../editing/currentlyEditingSelector.ts';
 import { getGridArea } from '../controls/CellArea.tsx';
 import { ARROW_STEPS, getColBelow, moveSelection, tabBack, tabOutOfCell } from '../controls/gridNavigation.ts';
-import { setCellSelections, updateCell, updateTableElement } from '../tableActions.ts';
+import { setCellSelections, updateTableElement } from '../tableActions.ts';
 import { getCellLook } from '../tableCellColors.ts';
 import { getCellSelections, getInputSettings, getShownCells, getTable } from '../tableSelector.ts';
 import { getCellText } from './cellEditorExtensions.ts';
@@ -91,7 +91,13 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
 
     const current = getTable(getState(), id);
     const target = followCell(at.table, current, at.coords);
-    if (target) return dispatch(updateCell(id, target, write));
+    if (target) {
+      const cells = [toRange(target)];
+      const wasEmpty = !opened.shown.cell.value;
+      // Behind the open cell somebody else may have filled it. The service lets that stand, as its user has not seen it.
+      const base = updateCells(current, cells, (cell) => (wasEmpty && cell.value ? { ...cell, value: null } : cell));
+      return dispatch(updateTableElement({ id, tableContent: updateCells(current, cells, write), base }));
+    }
 
     // When somebody has removed the cell's row or column, it comes back, as it does when their edit and this one cross.
     const edited = updateCells(at.table, [toRange(at.coords)], write);

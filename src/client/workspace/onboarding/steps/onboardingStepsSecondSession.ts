@@ -1,3 +1,4 @@
+import { getIsCurrentBoardRestored } from '#client/currentBoard/currentBoardIdSelector.ts';
 import { navigateToRootWorkspace } from '#client/routing/navigationActions.ts';
 import type { AppThunk } from '#client/store/storeTypes.ts';
 import { onboardingFinish } from '../onboardingActions.ts';
@@ -6,9 +7,11 @@ import type { OnboardingStepDefinition } from '../onboardingTypes.ts';
 
 export const RETURN_HOME = 'return-home';
 
-const returnHome = (): AppThunk => (dispatch) => {
+/** Whoever has asked for the board, or begun to do something on it, stays there. */
+const returnHome = (): AppThunk => (dispatch, getState) => {
   dispatch(onboardingFinish());
-  dispatch(navigateToRootWorkspace(true));
+  const isUntouched = getIsCurrentBoardRestored(getState()) && !navigator.userActivation?.hasBeenActive;
+  if (isUntouched) dispatch(navigateToRootWorkspace(true));
 };
 
 /** Whoever has only seen somebody else's board so far begins the second visit at home. */

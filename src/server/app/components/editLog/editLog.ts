@@ -1,6 +1,7 @@
 import { isEmptyObject } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { type Edit, PLACE, TYPE } from '#common/elements/utils/describeEdits.ts';
+import type { TableCell } from '#common/table/tableTypes.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import type { Database } from '#server/database/database.ts';
 
@@ -110,6 +111,16 @@ export const createEditLog = (db: Database) => {
       }
       return Object.fromEntries([...found].filter(([field]) => counts.get(field) === 1));
     },
+
+    /** What the user has written into cells that others had filled first. It was left out, and noted without a field. */
+    listLeftOutCells: (id: ElementId, userId: string) =>
+      db
+        .all<{ cells: string }>(
+          `SELECT replaced AS cells FROM edits
+           WHERE element_id = ? AND user_id = ? AND fields = '[]' AND replaced IS NOT NULL`,
+          ...[id, userId],
+        )
+        .map(({ cells }) => JSON.parse(cells) as Record<string, TableCell>),
 
     /** What other windows have written into the element since the step did. Nothing for a step that is not known. */
     getWrittenSince(id: ElementId, maker: Maker): ReadonlySet<string> | undefined {

@@ -10,7 +10,7 @@ import {
 } from '#common/table/mergeTables.ts';
 import { mendTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableWidth } from '#common/table/tableDataUtils.ts';
-import { completeExcerpt, getCellNames, takeExcerpt } from '#common/table/tableExcerpt.ts';
+import { arrangeCells, completeExcerpt, getCellNames, getNewLineIds, takeExcerpt } from '#common/table/tableExcerpt.ts';
 import { TABLE_MAX_SIZE } from '#common/table/tableStructureUtils.ts';
 import type { TableAxis, TableCell, TableContent, TableEdit, TableExcerpt } from '#common/table/tableTypes.ts';
 import { isEqualJson } from '#common/utils/equality.ts';
@@ -90,7 +90,10 @@ function readStoredTable(stored?: ElementContent) {
 /** What is known of a step that is replayed: the cells that others have written since, and what it had replaced. */
 type Since = { written?: ReadonlySet<string>; replaced?: Replaced };
 
-const nameCells = (excerpt: TableExcerpt): Replaced => {
+/** Cells by their names. */
+type Cells = Record<string, TableCell | undefined>;
+
+const nameCells = (excerpt: TableExcerpt): Cells => {
   const names = getCellNames(excerpt);
   return Object.fromEntries(excerpt.cells.map(({ cell }, index) => [names[index], cell]));
 };
@@ -106,6 +109,30 @@ function withReplacedCells(tableEdit: TableExcerpt, replaced: Replaced): TableEx
     return former && !differsInReferencesOnly(former, entry.cell) ? { ...entry, cell: former } : entry;
   });
   return { ...tableEdit, cells };
+}
+
+/**
+ * What the edit writes into cells that others have filled while they were empty for the writer: theirs stays. Until the writer
+ * hears of it, the own words seem to stand there, and may be corrected. `listLeftOut` answers with such words.
+ */
+function findLateCells({ tableBase, tableEdit }: TableEdit, current: TableContent, listLeftOut: () => Cells[]): Cells {
+  const known = nameCells(tableBase);
+  const names = getCellNames(tableEdit);
+  const stored = arrangeCells(current, tableEdit.lineIds);
+  const crossed = tableEdit.cells.flatMap(({ row, col, cell }, index) => {
+    const name = names[index];
+    const [before, standing] = [known[name]?.value, stored[row]?.[col]?.value];
+    const isCrossed = cell.value && standing && ![cell.value, before].includes(standing);
+    return isCrossed ? { name, cell, before } : [];
+  });
+  const leftOut = crossed.some(({ before }) => before) ? listLeftOut() : [];
+  const late = crossed.filter(({ name, before }) => !before || leftOut.some((cells) => cells[name]?.value === before));
+  return Object.fromEntries(late.map(({ name, cell }) => [name, cell]));
+}
+
+function withoutCells(excerpt: TableExcerpt, cells: Cells): TableExcerpt {
+  const names = getCellNames(excerpt);
+  return { ...excerpt, cells: excerpt.cells.filter((_cell, index) => !(names[index] in cells)) };
 }
 
 /** The stored table with an edit in it. Of an undo, only what others have not overtaken. */
@@ -130,13 +157,21 @@ function layOver(
 /**
  * The stored table with an edit laid over it: others may have changed it since the sender last heard of it.
  * With it comes what they are to be told, whether the sender knows of it all, and which cells it has replaced without having
- * heard of them. Nothing for an update that edits no table.
+ * heard of them, and what has come too late for its cell. Nothing for an update that edits no table.
  */
-export function mergeTableEdit(update: SentEdit, stored?: ElementContent, since?: Since) {
+export function mergeTableEdit(
+  update: SentEdit,
+  stored: ElementContent | undefined,
+  since: Since | undefined,
+  listLeftOut: () => Cells[],
+) {
   if (!update.tableBase) return undefined;
   const current = readStoredTable(stored);
   const { replaced: former, written } = since ?? {};
-  const tableEdit = former && update.tableEdit ? withReplacedCells(update.tableEdit, former) : update.tableEdit;
+  const edit = former && update.tableEdit ? withReplacedCells(update.tableEdit, former) : update.tableEdit;
+  const isHeld = current && edit && !update.expected;
+  const late = isHeld ? findLateCells({ tableBase: update.tableBase, tableEdit: edit }, current, listLeftOut) : {};
+  const tableEdit = edit && withoutCells(edit, late);
   const tableContent = layOver(update.tableBase, { ...update, tableEdit }, current, written);
   if (!tableContent || !current) return undefined;
   const content = { tableContent, width: getTableWidth(tableContent) };
@@ -145,5 +180,6 @@ export function mergeTableEdit(update: SentEdit, stored?: ElementContent, since?
     isEqualJson(cell, known[name]),
   );
   const isAsSent = isEqualJson(tableEdit, update.tableEdit);
-  return { content, tableEdit: takeExcerpt(tableContent, current), replaced, isAsSent };
+  const told = { ...takeExcerpt(tableContent, current), newLineIds: getNewLineIds(tableContent, current) };
+  return { content, tableEdit: told, replaced, isAsSent, late };
 }

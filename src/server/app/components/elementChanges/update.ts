@@ -1,4 +1,4 @@
-import { mapValues, omit, pickBy } from 'es-toolkit';
+import { isEmptyObject, mapValues, omit, pickBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isColorNaming } from '#common/colorSwatches/isColorNaming.ts';
 import { getTextBases, isMergedText, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
@@ -6,7 +6,7 @@ import { readTextEdits } from '#common/documentEditor/merge/textEdits.ts';
 import { getFieldRules } from '#common/elements/contentFields.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_UPDATE, type RichTextKey } from '#common/elements/elementConstants.ts';
-import type { ContentKey, ElementContent } from '#common/elements/elementModel.ts';
+import type { ContentKey, ElementContent, ElementId } from '#common/elements/elementModel.ts';
 import { holdsWork, PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
@@ -140,10 +140,18 @@ function resolveUpdate(context: ChangeContext, target: StoredElement, sent: Upda
   return withMergedDrawing({ ...update, changes }, target);
 }
 
+function noteLeftOut(context: ChangeContext, id: ElementId, late: Replaced) {
+  const isTold = !isEmptyObject(late);
+  context.noteLeftOut(id, isTold);
+  if (isTold) noteEdit(context, { id, fields: [], isWork: false }, late);
+}
+
 function storeUpdate(context: ChangeContext, target: StoredElement, update: Update) {
   const { id, changes, location, isCloneUpdate, cloneId } = update;
-  const table = mergeTableEdit(update, target.content, update.expected && getSince(context, id));
-  if (table && !table.isAsSent) context.noteLeftOut(id);
+  const since = update.expected && getSince(context, id);
+  const listLeftOut = () => context.editLog.listLeftOutCells(id, context.session.userId);
+  const table = mergeTableEdit(update, target.content, since, listLeftOut);
+  if (table && !table.isAsSent) noteLeftOut(context, id, table.late);
   const written = { ...changes, ...table?.content };
   requireHandMade(target.elementType, written, target.content);
   const meta = isReactionUpdate(update.updateType) ? undefined : getNextVersion(target, written, update.meta);
