@@ -37,3 +37,7 @@ function listCandidates(env: NodeJS.ProcessEnv) {
 
 /** The program file of an installed Chromium, Chrome or Edge. */
 export const locateBrowser = (env: NodeJS.ProcessEnv) => listCandidates(env).find((file) => existsSync(file));
+
+/** Debian's Chromium without windows, unless another browser is asked for. It does for whoever only looks at pages. */
+export const locateHeadlessShell = ({ PATH, QUORVINE_BROWSER }: NodeJS.ProcessEnv) =>
+  QUORVINE_BROWSER ? undefined : combine(PATH?.split(delimiter) ?? [], ['chromium-headless-shell']).find(existsSync);

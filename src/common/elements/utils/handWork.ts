@@ -41,6 +41,9 @@ export const getCommentWork = ({ text, content }: Pick<CommentRecord, 'text' | '
 export const getCopyMark = (rootId: ElementId, work: readonly string[]) =>
   `${rootId} ${hashString(JSON.stringify(work))}`;
 
+/** What the element has come from as a copy. */
+export const getCopiedId = (element: MaybeElement) => getMeta(element)?.copyMark?.split(' ')[0];
+
 export const isAsCopied = (rootId: ElementId, element: MaybeElement) =>
   getMeta(element)?.copyMark === getCopyMark(rootId, getHandWork(element));
 

@@ -31,6 +31,10 @@ interface Chores {
   noteErasure(ids: ElementId[], formerOwnerId: string): void;
   /** For elements that some can edit no longer: what these have cloned of them becomes plain copies. */
   noteClones(ids: ElementId[]): void;
+  /** For an element that others can read by now: so they could the originals of the clones in it. */
+  noteClonesWithin(id: ElementId): void;
+  /** The same as `workOff`, for whoever has noted something without a context at hand. */
+  wake(): void;
   /**
    * The first portion is done before it returns, unless others are under way. What is noted last comes first, and so
    * contents before their container.
@@ -42,6 +46,9 @@ interface Chores {
 export function createChores(db: Database): Chores {
   let isAtWork = false;
   let isClosed = false;
+  let known: ServiceContext | undefined;
+  /** Whether something has been noted for which nobody has called `workOff`. */
+  let isAwaited = false;
 
   const getNext = (count: number) =>
     db.all<Chore>('SELECT id, kind, element_id AS elementId, acl FROM chores ORDER BY id DESC LIMIT ?', count);
@@ -59,9 +66,9 @@ export function createChores(db: Database): Chores {
     const deadline = performance.now() + PORTION_TIME;
 
     function detach(clone: StoredElement) {
-      if (!detachUnvouchedClone({ elements, publish }, clone)) return;
-      detached.push(clone);
-      goneClones.push(clone);
+      const clones = detachUnvouchedClone({ elements, publish }, clone);
+      detached.push(...clones);
+      goneClones.push(...clones);
     }
 
     function erase(element: StoredElement, acl: string | null) {
@@ -119,9 +126,28 @@ export function createChores(db: Database): Chores {
            AND id NOT IN (SELECT element_id FROM chores WHERE kind = 'ERASE')`,
         JSON.stringify(ids),
       );
+      isAwaited = true;
+    },
+
+    noteClonesWithin(id) {
+      const count = db.run(
+        `INSERT INTO chores (kind, element_id)
+         WITH RECURSIVE within (id, element_type) AS (
+           SELECT id, element_type FROM elements WHERE id = ? UNION
+           SELECT elements.id, elements.element_type FROM within JOIN elements ON parent_id = within.id)
+         SELECT 'DETACH', id FROM within WHERE element_type = 'CLONE'`,
+        id,
+      );
+      isAwaited ||= count > 0;
+    },
+
+    wake() {
+      if (known && isAwaited) void this.workOff(known);
+      isAwaited = false;
     },
 
     async workOff(context) {
+      known = context;
       if (isAtWork) return;
       isAtWork = true;
       const detached: StoredElement[] = [];

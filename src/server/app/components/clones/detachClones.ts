@@ -1,11 +1,12 @@
-import { omit, partition, sortBy } from 'es-toolkit';
+import { groupBy, memoize, omit, partition, sortBy } from 'es-toolkit';
 import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toCloneContent, toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
-import { getCopyMark, getHandWork, isAsCopied } from '#common/elements/utils/handWork.ts';
+import { getCopiedId, getCopyMark, getHandWork, isAsCopied } from '#common/elements/utils/handWork.ts';
+import { getReaderIds } from '#common/elements/utils/undoRules.ts';
 import { canSave, isBlocked } from '#common/permissions/permissionUtil.ts';
 import { couldEdit } from '../elementChanges/deletedContents.ts';
 import type { ChangeContext } from '../elementChanges/elementChecks.ts';
@@ -16,6 +17,7 @@ import { getCloneRows, isInUse } from './cloneRows.ts';
 import { refreshHasClones } from './hasClones.ts';
 
 type DetachContext = Pick<ChangeContext, 'elements' | 'publish'>;
+type FollowUpContext = DetachContext & Pick<ChangeContext, 'chores'>;
 
 /** What a clone shows, as an element of its own. */
 export const toPlainCopy = (clone: StoredElement, original: StoredElement) => ({
@@ -25,15 +27,31 @@ export const toPlainCopy = (clone: StoredElement, original: StoredElement) => ({
 
 type Pair = { clone: StoredElement; original: StoredElement };
 
-/**
- * Whether the owner of the clone's board may change the original, or else whoever answers for the clone, unless that
- * owner was removed.
- */
-function isVouchedFor(elements: ElementStore, { clone: { _id, meta }, original }: Pair) {
-  const getValue = (userId?: string) => getPermission(elements, { userId }, original._id);
-  const ownersValue = getValue(getOwnerId(elements, _id));
-  return canSave(ownersValue) || (!isBlocked(ownersValue) && canSave(getValue(meta?.vouchedBy ?? meta?.creator)));
+const getVoucherId = ({ meta }: StoredElement) => meta?.vouchedBy ?? meta?.creator;
+
+/** Whether the owner of its board can answer for a clone: nobody may read the original by it who could not do so otherwise. */
+function canOwnerAnswer(elements: ElementStore, { clone, original }: Pair) {
+  if (!canSave(getPermission(elements, { userId: getOwnerId(elements, clone._id) }, original._id))) return false;
+  const readerIds = getReaderIds(elements.get, original._id);
+  return [...getReaderIds(elements.get, clone._id)].every((id) => readerIds.has(id));
 }
+
+/**
+ * Whether the clone may show its original, and change it: while whoever has put it there may do so, unless the owner of its
+ * board was removed; and after that, while the owner can answer for it.
+ */
+function isVouchedFor(elements: ElementStore, pair: Pair) {
+  const { clone, original } = pair;
+  const getValue = (userId?: string) => getPermission(elements, { userId }, original._id);
+  if (isBlocked(getValue(getOwnerId(elements, clone._id)))) return false;
+  return canSave(getValue(getVoucherId(clone))) || canOwnerAnswer(elements, pair);
+}
+
+/** The same for many clones of one original. Those in one place, by the same hand, are all alike. */
+const createVouchingTest = (elements: ElementStore, original: StoredElement) =>
+  memoize((clone: StoredElement) => isVouchedFor(elements, { clone, original }), {
+    getCacheKey: (clone) => `${clone.location?.parentId} ${getVoucherId(clone)}`,
+  });
 
 function saveReplaced({ elements }: DetachContext, clone: StoredElement, changes: Partial<StoredElement>) {
   const meta = { ...clone.meta, versionId: createServerVersionId(clone.meta?.versionId) };
@@ -47,45 +65,61 @@ export function reloadBoardsOf({ elements, publish }: DetachContext, clones: Sto
   }
 }
 
-/** The mark tells whether anybody has written in the copy by the time that its original comes back. */
+/** What a clone shows in the end, should its original be one, too. */
+function getShown({ get }: ElementStore, original: StoredElement) {
+  const seenIds = new Set<ElementId>();
+  let shown: StoredElement | undefined = original;
+  while (shown && isClone(shown) && !seenIds.has(shown._id)) {
+    seenIds.add(shown._id);
+    shown = get(shown.content?.linkTo ?? '');
+  }
+  return shown ?? original;
+}
+
+/** The mark tells whether anybody has written in the copy by the time that its first original comes back. */
 function makePlain(context: DetachContext, { clone, original }: Pair) {
-  const { elementType, content: shown } = toPlainCopy(clone, original);
-  const content = toDuplicateContent(shown, new Map());
-  const copyMark = getCopyMark(original._id, getHandWork({ elementType, content }));
+  const shown = getShown(context.elements, original);
+  const { elementType, content: shownContent } = toPlainCopy(clone, shown);
+  const content = toDuplicateContent(shownContent, new Map());
+  const formerId = getCopiedId(shown);
+  const firstId = formerId && isAsCopied(formerId, shown) ? formerId : shown._id;
+  const copyMark = getCopyMark(firstId, getHandWork({ elementType, content }));
   saveReplaced(context, { ...clone, meta: { ...clone.meta, copyMark } }, { elementType, content });
 }
 
-function detach(context: DetachContext, pairs: Pair[]) {
-  for (const pair of pairs) makePlain(context, pair);
-  for (const { original } of pairs) refreshHasClones(context, original._id);
-  reloadBoardsOf(
-    context,
-    pairs.map(({ clone }) => clone),
-  );
+/**
+ * One of the clones becomes whole, and the others show that one from then on. Those who answer for the others may have no
+ * right to it: they are looked at next, in portions. Answers it.
+ */
+function appointHeir(context: FollowUpContext, original: StoredElement, clones: readonly StoredElement[]) {
+  const [heir, ...others] = clones;
+  makePlain(context, { clone: heir, original });
+  context.elements.relinkClones(others, heir._id);
+  refreshHasClones(context, heir._id);
+  if (others.length > 0) context.chores.noteClones([heir._id]);
+  return heir;
 }
 
 /**
  * The clones of a deleted element would show nothing any more. One of them becomes the original of the others: one in
  * use before one in the trash, and one of the same owner, so that the owner's others stay in step with it.
  */
-export function passOnDeletedOriginals(context: DetachContext, deleted: readonly StoredElement[]) {
+export function passOnDeletedOriginals(context: FollowUpContext, deleted: readonly StoredElement[]) {
   const { elements } = context;
   const changed = deleted.flatMap(({ _id }) => {
-    const rows = sortBy(getCloneRows(elements, _id), [
-      (row) => !isInUse(elements, row),
-      ({ id }) => getOwnerId(elements, id) !== getOwnerId(elements, _id),
-    ]);
-    const [heir, ...others] = rows.map(parseElement);
-    const original = heir && elements.get(_id);
+    const rows = getCloneRows(elements, _id);
+    const original = rows.length > 0 && elements.get(_id);
     if (!original) return [];
+    const ownerId = getOwnerId(elements, _id);
+    const getOwner = memoize((boardId: ElementId | null) => getOwnerId(elements, boardId ?? ''));
+    const clones = sortBy(rows, [(row) => !isInUse(elements, row), ({ boardId }) => getOwner(boardId) !== ownerId]).map(
+      parseElement,
+    );
 
-    makePlain(context, { clone: heir, original });
-    for (const clone of others) saveReplaced(context, clone, { content: { ...clone.content, linkTo: heir._id } });
+    appointHeir(context, original, clones);
     // An undo of the deletion brings the original back without clones.
     saveReplaced(context, original, { content: { ...original.content, hasClones: false } });
-    refreshHasClones(context, heir._id);
-    detachUnvouchedClones(context, heir._id);
-    return [heir, ...others];
+    return clones;
   });
   reloadBoardsOf(context, changed);
 }
@@ -96,47 +130,89 @@ export function passOnDeletedOriginalOf(context: ChangeContext, clone: StoredEle
   if (original && isDeleted(original) && couldEdit(context, original._id)) passOnDeletedOriginals(context, [original]);
 }
 
-function findUnvouchedPair({ elements }: DetachContext, clone: StoredElement): Pair | undefined {
-  const original = isClone(clone) ? elements.get(clone.content?.linkTo ?? '') : undefined;
-  return original && !isVouchedFor(elements, { clone, original }) ? { clone, original } : undefined;
-}
+/** By the id of each copy, that of its original. */
+export type DetachedClones = Record<ElementId, ElementId>;
 
 /**
  * A clone is a way to read and change its original, and would stay one for somebody who has lost the element or what
- * lies in it. Theirs become plain copies; where one of the two is deleted too, since an undo could bring it back.
+ * lies in it. Theirs become copies of their own; where one of the two is deleted too, since an undo could bring it back.
  * Answers them with their originals.
  */
-export function detachUnvouchedClones(context: DetachContext, elementId: ElementId): DetachedClones {
-  const pairs = context.elements.getClonesWithin(elementId).flatMap((clone) => findUnvouchedPair(context, clone) ?? []);
-  detach(context, pairs);
-  return Object.fromEntries(pairs.map(({ clone, original }) => [clone._id, original._id]));
+export function detachUnvouchedClones(context: FollowUpContext, elementId: ElementId): DetachedClones {
+  const { elements } = context;
+  const byOriginal = groupBy(elements.getClonesWithin(elementId), ({ content }) => content?.linkTo ?? '');
+  const detached = Object.entries(byOriginal).flatMap(([originalId, clones]) => {
+    const original = elements.get(originalId);
+    const isVouched = original && createVouchingTest(elements, original);
+    const unvouched = isVouched ? clones.filter((clone) => !isVouched(clone)) : [];
+    if (!original || unvouched.length === 0) return [];
+    appointHeir(context, original, sortBy(unvouched, [isDeleted]));
+    refreshHasClones(context, originalId);
+    return unvouched;
+  });
+  reloadBoardsOf(context, detached);
+  return Object.fromEntries(detached.map(({ _id, content }) => [_id, content?.linkTo ?? '']));
 }
-
-/** By the id of each copy, that of its original. */
-export type DetachedClones = Record<ElementId, ElementId>;
 
 /** Keeps copies in step with their originals again, where nobody has written in them and somebody answers for them. */
 export function attachClones(context: DetachContext, detached: DetachedClones) {
   const { elements } = context;
-  const attached = Object.entries(detached).flatMap(([id, originalId]) => {
-    const [copy, original] = [id, originalId].map(elements.get);
-    const isUntouched = copy && original && copy.elementType === original.elementType && isAsCopied(originalId, copy);
-    if (!isUntouched || isDeleted(copy) || !isVouchedFor(elements, { clone: copy, original })) return [];
-    saveReplaced(context, copy, {
-      elementType: ElementType.CLONE_TYPE,
-      content: toCloneContent(copy.content, originalId),
+  const attached = Object.entries(groupBy(Object.keys(detached), (id) => detached[id])).flatMap(([originalId, ids]) => {
+    const original = elements.get(originalId);
+    if (!original || isDeleted(original)) return [];
+    const isVouched = createVouchingTest(elements, original);
+    const copies = ids
+      .flatMap((id) => elements.get(id) ?? [])
+      .filter((copy) => copy.elementType === original.elementType && isAsCopied(originalId, copy) && !isDeleted(copy));
+    return copies.flatMap((copy) => {
+      const followers = getCloneRows(elements, copy._id).map(parseElement);
+      if (![copy, ...followers].every(isVouched)) return [];
+      saveReplaced(context, copy, {
+        elementType: ElementType.CLONE_TYPE,
+        content: toCloneContent(copy.content, originalId),
+      });
+      elements.relinkClones(followers, originalId);
+      refreshHasClones(context, originalId);
+      return [copy, ...followers];
     });
-    refreshHasClones(context, originalId);
-    return copy;
   });
   reloadBoardsOf(context, attached);
 }
 
-/** The same for one clone. Answers whether it has become a plain copy; to tell others of it is up to the caller. */
+/** Ties the clones of an element that is about to become one to its original. Answers whether somebody answers for each. */
+export function passOnClones(context: DetachContext, id: ElementId, originalId: ElementId) {
+  const { elements } = context;
+  const clones = getCloneRows(elements, id).map(parseElement);
+  const original = clones.length > 0 ? elements.get(originalId) : undefined;
+  if (original && !clones.every(createVouchingTest(elements, original))) return false;
+  elements.relinkClones(clones, originalId);
+  reloadBoardsOf(context, clones);
+  return true;
+}
+
+/**
+ * The same for one clone, together with those that the same person has put onto boards of the same owner: they show that
+ * one. Answers those that are out of step now; to tell others of it is up to the caller.
+ */
 export function detachUnvouchedClone(context: DetachContext, clone: StoredElement) {
-  const pair = findUnvouchedPair(context, clone);
-  if (pair) makePlain(context, pair);
-  return !!pair;
+  const { elements } = context;
+  const original = isClone(clone) ? elements.get(clone.content?.linkTo ?? '') : undefined;
+  if (!original || isVouchedFor(elements, { clone, original })) return [];
+
+  makePlain(context, { clone, original });
+  if (isDeleted(clone)) return [clone];
+
+  const heir = elements.get(clone._id) ?? clone;
+  const isVouched = createVouchingTest(elements, original);
+  const mayFollow = createVouchingTest(elements, heir);
+  const ownerId = getOwnerId(elements, clone._id);
+  const followers = getCloneRows(elements, original._id)
+    .map(parseElement)
+    .filter((each) => getVoucherId(each) === getVoucherId(clone) && getOwnerId(elements, each._id) === ownerId)
+    .filter((each) => !isVouched(each) && mayFollow(each));
+  elements.relinkClones(followers, heir._id);
+  refreshHasClones(context, heir._id);
+  return [clone, ...followers];
 }
 
 /**
@@ -159,11 +235,11 @@ export function answerForMovedClones(context: ChangeContext, movedId: ElementId)
   );
 
   for (const { clone } of answeredFor) elements.save({ ...clone, meta: { ...clone.meta, vouchedBy: session.userId } });
-  detach(
+  const unanswered = others.filter((pair) => !canOwnerAnswer(elements, pair));
+  for (const pair of unanswered) makePlain(context, pair);
+  for (const { original } of unanswered) refreshHasClones(context, original._id);
+  reloadBoardsOf(
     context,
-    others.filter(({ clone, original }) => {
-      const userId = getOwnerId(elements, clone._id);
-      return !canSave(getPermission(elements, { userId }, original._id));
-    }),
+    unanswered.map(({ clone }) => clone),
   );
 }

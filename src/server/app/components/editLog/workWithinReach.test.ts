@@ -163,8 +163,8 @@ it.for<[string, (scene: Scene, columnId: string, cardId: string) => object]>([
 
 it('leaves the last synced copy that somebody has of what they have written through another', async ({ scene }) => {
   const { ann, bob, boardId, homeId, secretId, seed, stored } = scene;
-  const content = { linkTo: secretId };
-  const [movedId, otherId] = [seed.add('CLONE', homeId, { content }), seed.add('CLONE', boardId, { content })];
+  const copy = { content: { linkTo: secretId }, meta: { creator: ann.userId } };
+  const [movedId, otherId] = [seed.add('CLONE', homeId, copy), seed.add('CLONE', boardId, copy)];
   await ann.send({ ...move(movedId, onCanvas(boardId)), ...step });
   await bob.send(update(secretId, words, { isCloneUpdate: true, cloneId: otherId }));
   const goBack = undo(move(movedId, onCanvas(homeId)));

@@ -32,6 +32,7 @@ export type ChangeContext = Pick<
   | 'db'
   | 'elements'
   | 'comments'
+  | 'chores'
   | 'users'
   | 'experiments'
   | 'ids'

@@ -115,8 +115,13 @@ function storeMove(context: ChangeContext, id: ElementId, requested: ElementLoca
   };
 }
 
-/** Under this name the log keeps which synced copies a move has made plain: an undo of it brings them back into step. */
+/**
+ * Under this name the log keeps which synced copies a move has taken out of step, and from where: an undo that brings the
+ * element back there brings them back into step.
+ */
 const COPIES = 'copies';
+
+type TakenCopies = { boardId?: ElementId; copies?: DetachedClones };
 
 /** Clones are looked at only after the last move, since they may travel together with their original. */
 function withClonesChecked<Result>(context: ChangeContext, ids: ElementId[], move: () => Result) {
@@ -126,10 +131,13 @@ function withClonesChecked<Result>(context: ChangeContext, ids: ElementId[], mov
   for (const { id, sourceId } of sources) {
     const boardId = getContainingBoardId(elements, id);
     if (boardId === sourceId) continue;
-    const replaced = maker?.isReplay ? editLog.getReplaced(id, maker)[COPIES] : undefined;
-    if (replaced) attachClones(context, replaced as DetachedClones);
-    const detached = detachUnvouchedClones(context, id);
-    if (!isEmptyObject(detached)) noteEdit(context, { id, fields: [COPIES], isWork: false }, { [COPIES]: detached });
+    const taken = (maker?.isReplay ? editLog.getReplaced(id, maker)[COPIES] : undefined) as TakenCopies | undefined;
+    if (taken?.copies && taken.boardId === boardId) attachClones(context, taken.copies);
+    const copies = detachUnvouchedClones(context, id);
+    if (!isEmptyObject(copies))
+      noteEdit(context, { id, fields: [COPIES], isWork: false }, { [COPIES]: { boardId: sourceId, copies } });
+    // What lies in it may be open to others by now.
+    context.chores.noteClonesWithin(id);
     if (getOwnerId(elements, boardId) !== getOwnerId(elements, sourceId)) answerForMovedClones(context, id);
   }
   return result;

@@ -18,7 +18,7 @@ import { isTypeHeld } from '#common/elements/utils/undoRules.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { anyFields, contentText, listOf, optional, record, text } from '../../parsers.ts';
-import { passOnDeletedOriginalOf } from '../clones/detachClones.ts';
+import { passOnClones, passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isRemoved } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
@@ -107,7 +107,11 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   const originalId = shape.content?.linkTo;
   if (isClone(shape.elementType)) {
     if (isClone(element) && element.content?.linkTo !== originalId) throw badRequest('A clone keeps its original.');
-    if (!isClone(element)) requireCloneable(context, id, originalId);
+    if (!isClone(element)) {
+      requireCloneable(context, id, originalId);
+      // By a chain of clones, others would go on reading an original that is closed to them.
+      if (!passOnClones(context, id, originalId ?? '')) throw badRequest('That element has clones of its own.');
+    }
   }
 
   // Whoever turns an element into a clone vouches for it: the element may be the work of somebody else.
@@ -207,7 +211,9 @@ export const handleConvertToClone: ActionHandler = (action, context) => {
   const element = findRetypable(context, id, ElementType.CLONE_TYPE);
   if (!element) return undefined;
   const clone = { elementType: ElementType.CLONE_TYPE, content: toCloneContent(element.content, originalElementId) };
-  if (losesMore(element, clone, knownWork)) {
+  if (!isClone(element)) requireCloneable(context, id, originalElementId);
+  const hasClones = context.elements.getCloneBoards(id).length > 0;
+  if (losesMore(element, clone, knownWork) || (hasClones && !context.maker?.isReplay)) {
     context.noteLeftOut(id, true);
     return undefined;
   }

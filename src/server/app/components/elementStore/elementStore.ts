@@ -9,6 +9,7 @@ import {
 } from '#common/elements/utils/elementLocationUtils.ts';
 import { getPosition, getScore } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isCommentThread, isContainerType, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import type { Clock } from '#server/database/clock.ts';
@@ -321,6 +322,26 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     save(element: StoredElement, { isOwed = false } = {}) {
       db.transaction(() => write(element, getTime(), isOwed));
       for (const listener of saveListeners) listener(element);
+    },
+
+    /** Gives clones another original. To save each as a whole would take many times as long, and one can have thousands. */
+    relinkClones(clones: readonly StoredElement[], originalId: ElementId) {
+      const now = getTime();
+      for (const clone of clones) {
+        const { _id, content, meta } = clone;
+        const record = JSON.stringify({
+          ...clone,
+          content: { ...content, linkTo: originalId },
+          meta: { ...meta, versionId: createServerVersionId(meta?.versionId) },
+        });
+        db.run(
+          'UPDATE elements SET link_to = ?, changed_at = ?, record = ? WHERE id = ?',
+          originalId,
+          now,
+          record,
+          _id,
+        );
+      }
     },
 
     /** The listener runs inside the caller's transaction, which may still be rolled back. Answers what ends it. */

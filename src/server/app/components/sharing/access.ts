@@ -39,6 +39,7 @@ export function giveAccess(context: ServiceContext, { boardId, person, actorId }
   const held = getPermission(elements, { userId: person._id }, boardId);
   const alias = db.transaction(() => {
     setEntry(elements, boardId, person._id, isBlocked(held) ? value : value | (held & FULL_ACCESS));
+    context.chores.noteClonesWithin(boardId);
     return addHomeAlias(context, person, { linkTo: boardId });
   });
 
@@ -53,6 +54,7 @@ export function giveAccess(context: ServiceContext, { boardId, person, actorId }
     const { _id: id, ...fields } = alias;
     publisher.publish(channels, { type: ELEMENT_CREATE, id, ...fields, timestamp: Date.now() });
   }
+  void context.chores.workOff(context);
 }
 
 function deleteHomeAliases(elements: ElementStore, { boardId, person }: AccessChange) {

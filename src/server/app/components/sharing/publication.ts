@@ -61,6 +61,7 @@ function replaceLink(
       meta: { ...board.meta, versionId },
     });
     if (endsEditing(former, link)) chores.noteClones([id]);
+    chores.noteClonesWithin(id);
   });
 
   announceAcl(context, id);

@@ -181,6 +181,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     inUseIds,
     settle() {
       presence.touch(session);
+      stores.chores.wake();
       for (const effect of effects) effect();
     },
   };

@@ -114,6 +114,7 @@ function emptyPartly(call: UserCall, entries: TrashEntry[]): TrashEntry[] {
 
   publishDeletions(call, trashed, deleted);
   release();
+  void call.chores.workOff(call);
   return entries.slice(count);
 }
 
