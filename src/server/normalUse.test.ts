@@ -1,8 +1,16 @@
-import { range } from 'es-toolkit';
+import { limitAsync, range } from 'es-toolkit';
 import { expect } from 'vitest';
+import { PRESIGN_ROUTE, type PresignResponse } from '#common/api/attachmentsApi.ts';
 import { BOARDS_ROUTE } from '#common/api/elementsApi.ts';
 import { APP_INIT_ROUTE, CURRENT_USER_ROUTE } from '#common/api/usersApi.ts';
-import { it, update } from './testing/sharedBoard.ts';
+import { createDrawing } from '#common/drawings/drawingContent.ts';
+import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
+import { getFullness, splitByRoom } from '#common/drawings/drawingRoom.ts';
+import { leaveOutPoints } from '#common/drawings/leaveOutPoints.ts';
+import { SKETCH_DEFAULT_FRAME } from '#common/drawings/sketches/sketchConstants.ts';
+import { writeStroke } from '#common/drawings/testing/strokeBuilder.ts';
+import { createPng } from './testing/sampleFiles.ts';
+import { batch, create, it, update } from './testing/sharedBoard.ts';
 import { connectSocket } from './testing/testSocket.ts';
 
 it('lets a class of guests, ten windows of one person and a school at one address work without a limit', async ({
@@ -29,4 +37,41 @@ it('lets a class of guests, ten windows of one person and a school at one addres
   });
   const statuses = (await Promise.all([...guests, ...pupils, ...windows])).flat();
   expect(statuses).toEqual(Array(30 + 30 + 10 * 8).fill(200));
+}, 60_000);
+
+it('takes an hour of pen on paper in one sketch, and any drawing that its editor takes', async ({ scene }) => {
+  const { ann, boardId, seed } = scene;
+  const copy = (paths: DrawingPaths, times: number) =>
+    range(times).flatMap((time) => paths.map((path) => ({ ...path, id: `${path.id}${time}` })));
+  const minutes = range(3 * 48).map((at) => leaveOutPoints(writeStroke(`${at}`, (at % 20) * 160, (at % 24) * 80)));
+  const hour = copy(minutes, 20);
+  expect(getFullness(hour)).toBeUndefined();
+
+  const [most] = splitByRoom(copy([writeStroke('line', 2500, 2000, 10)], 100));
+  for (const paths of [hour, most]) {
+    const drawing = createDrawing(paths, SKETCH_DEFAULT_FRAME);
+    const sketchId = seed.add('SKETCH', boardId, { content: {} });
+    expect(await ann.send(update(sketchId, { drawing }))).toMatchObject({ status: 200 });
+  }
+}, 60_000);
+
+it('takes 300 photos that are dropped at once', async ({ scene }) => {
+  const { ann, boardId, newId, request } = scene;
+  const ids = range(300).map(newId);
+  const places = ids.map((id) => create(id, boardId, 'IMAGE'));
+  expect(await ann.send(batch(...places))).toMatchObject({ status: 200 });
+
+  const photo = new Uint8Array(await createPng(40, 30));
+  const type = 'image/png';
+  const send = limitAsync(async (elementId: string) => {
+    const ticket = { elementId, fileType: 'IMAGE', filename: `${elementId}.png`, contentType: type };
+    const { status, body } = await request<PresignResponse>(PRESIGN_ROUTE, {
+      token: ann.token,
+      body: { ...ticket, fileSize: photo.length },
+    });
+    const put = await fetch(body.presignedUrl, { method: 'PUT', headers: { 'content-type': type }, body: photo });
+    const original = body.presignedUrl.replace(/\?.*/, '');
+    return [status, put.status, (await ann.send(update(elementId, { image: { original } }))).status];
+  }, 4);
+  expect((await Promise.all(ids.map(send))).flat()).toEqual(Array(900).fill(200));
 }, 60_000);

@@ -1,3 +1,4 @@
+import { range } from 'es-toolkit';
 import { describe, expect, it } from 'vitest';
 import { asRect } from '../maths/geometry/rect/rectPropertyUtils.ts';
 import {
@@ -6,9 +7,12 @@ import {
   getAnnotationPaths,
 } from './annotations/annotationContent.ts';
 import { createDrawing } from './drawingContent.ts';
-import { type DrawingPaths, readPaths } from './drawingModel.ts';
+import { type DrawingPathRecord, type DrawingPaths, readPaths } from './drawingModel.ts';
+import { getFullness, splitByRoom } from './drawingRoom.ts';
+import { leaveOutPoints } from './leaveOutPoints.ts';
+import { flattenLine, toLine } from './lineCurve.ts';
 import { getPathsAlong, getPathsBoundingRect, getPathsInRect, groupPaths } from './pathGeometry.ts';
-import { strokeThrough } from './testing/strokeBuilder.ts';
+import { strokeThrough, writeStroke } from './testing/strokeBuilder.ts';
 
 const FRAME = { width: 100, height: 50 };
 const toIds = (paths: Iterable<DrawingPaths[number]>) => [...paths].map(({ id }) => id);
@@ -38,6 +42,57 @@ describe('stored markup', () => {
 it('reads only sound strokes from what others have stored', () => {
   const sound = strokeThrough('a', [1, 2]);
   expect(readPaths([null, { id: 'b' }, { ...sound, points: [[1, 'x', 0]] }, sound])).toEqual([sound]);
+});
+
+describe('the points of a finished stroke', () => {
+  const wave = (x: number) => Math.sin(x / 9) * 20;
+  const path = (...points: [number, number][]) => ({ ...strokeThrough('a', ...points), size: 4 });
+  /** The greatest way from a place on one drawn line to the other line. */
+  function getDistance(from: DrawingPathRecord, to: DrawingPathRecord) {
+    const [places, line] = [from, to].map(({ points }) => flattenLine(toLine(points), 8));
+    const ways = Array.from(places.x, (x, at) => {
+      const distances = Array.from(line.x.subarray(1), (endX, index) => {
+        const [startX, startY] = [line.x[index], line.y[index]];
+        const [dx, dy] = [endX - startX, line.y[index + 1] - startY];
+        const part = ((x - startX) * dx + (places.y[at] - startY) * dy) / (dx ** 2 + dy ** 2 || 1);
+        const near = Math.min(1, Math.max(0, part));
+        return Math.hypot(startX + near * dx - x, startY + near * dy - places.y[at]);
+      });
+      return Math.min(...distances);
+    });
+    return Math.max(...ways);
+  }
+
+  it.each([
+    ['of handwriting', writeStroke('a', 500, 300), 8],
+    ['of a wave', path(...range(300).map((x): [number, number] => [x, wave(x)])), 8],
+    ['of a straight line', path(...range(300).map((x): [number, number] => [x, x / 2])), 30],
+    ['of a sharp corner', path(...range(200).map((x): [number, number] => [x, Math.abs(x - 100)])), 5],
+    ['of a way there and back', path(...range(200).map((x): [number, number] => [Math.abs(x - 100), 0])), 5],
+  ])('%s are fewer, and the line stays where it is', (_name, stroke, factor) => {
+    const fewer = leaveOutPoints(stroke);
+    expect(fewer.points.length).toBeLessThan(stroke.points.length / factor);
+    expect(Math.max(getDistance(stroke, fewer), getDistance(fewer, stroke))).toBeLessThan(0.52);
+  });
+
+  it.each([
+    ['ink, whose width goes by them', { ...writeStroke('a', 0, 0), thinning: undefined }],
+    ['a line that turns at each of them', path(...range(50).map((x): [number, number] => [9 * x, (x % 2) * 9]))],
+    ['a dot', path(...range(9).map((): [number, number] => [1, 1]))],
+  ])('all stay in %s', (_name, stroke) => {
+    expect(leaveOutPoints(stroke)).toBe(stroke);
+  });
+});
+
+it('tells when a drawing is nearly full, and parts strokes that are too many for one', () => {
+  const points = Array(1000).fill([1000.5, 1000.5, 0]);
+  const paths = range(200).map((id) => ({ ...strokeThrough(`${id}`), points }));
+  const [first, second, ...others] = splitByRoom(paths);
+  expect([...first, ...second, ...others.flat()]).toEqual(paths);
+  expect([second.length > 0, others]).toEqual([true, []]);
+  expect([0.5, 0.95, 1].map((share) => getFullness(first.slice(0, share * first.length)))).toEqual([
+    ...[undefined, 'nearly full', 'full'],
+  ]);
 });
 
 describe('annotations', () => {

@@ -4,6 +4,7 @@ import { asRect } from '../maths/geometry/rect/rectPropertyUtils.ts';
 import { addPadding } from '../maths/geometry/rect/rectTransformationUtils.ts';
 import { roundDecimal } from '../maths/roundToStep.ts';
 import type { DrawingPathRecord, DrawingPaths, FreehandPoint } from './drawingModel.ts';
+import { flattenLine, toLine } from './lineCurve.ts';
 import { getPathStroke, isCentreLine, type OutlinePoint } from './strokeOutline.ts';
 
 /** Strokes less than twice this far apart belong together; in grid units. */
@@ -36,12 +37,19 @@ function getPointsBoundingRect(points: readonly OutlinePoint[]): Rect {
   return asRect(points.length > 0 ? { x: left, y: top, width: right - left, height: bottom - top } : null);
 }
 
+/** A line bends towards its points, and seldom reaches them. */
+function getInk(path: DrawingPathRecord): OutlinePoint[] {
+  if (!isCentreLine(path)) return getPathStroke(path);
+  const { x, y } = flattenLine(toLine(path.points), 3);
+  return Array.from(x, (value, index) => [value, y[index]]);
+}
+
 const boundingRects = new WeakMap<DrawingPathRecord, Rect>();
 
 /** The frame of all that the stroke paints: an upright line is as wide as its pen. */
 export function getPathBoundingRect(path: DrawingPathRecord): Rect {
   const padding = isCentreLine(path) && path.points.length > 0 ? path.size / 2 : 0;
-  const rect = boundingRects.get(path) ?? addPadding(padding, padding, getPointsBoundingRect(getPathStroke(path)));
+  const rect = boundingRects.get(path) ?? addPadding(padding, padding, getPointsBoundingRect(getInk(path)));
   boundingRects.set(path, rect);
   return rect;
 }
@@ -95,7 +103,7 @@ export const getPathsInRect = (paths: DrawingPaths, rect: Rect) =>
     const reach = addPadding(path.size / 2, path.size / 2, rect);
     if (!isOverlapping(reach, getPathBoundingRect(path))) return false;
     // The ink decides, not the pointer's own way: smoothed ink may lie far from it.
-    const points = getPathStroke(path);
+    const points = getInk(path);
     return points.some((point, index) => crossesRect(points[Math.max(index - 1, 0)], point, reach));
   });
 

@@ -15,7 +15,14 @@ export type ElementChangeEntry = SeenMark & {
   children?: ElementChangeEntry[];
 };
 
-export type Reminder = { elementId: string; dueDate: number; hasTime: boolean; text: string };
+export type Reminder = {
+  elementId: string;
+  dueDate: number;
+  hasTime: boolean;
+  /** In ISO form: the day that counts in place of `dueDate`, wherever the receiver is. */
+  dueDay?: string;
+  text: string;
+};
 
 export type Notification = {
   _id: string;

@@ -34,5 +34,6 @@ export const isNotificationElementSeen = (notification: unknown, elementId: stri
 export const isNotificationCommentSeen = (notification: unknown, commentId: string) =>
   Boolean(propIn(['details', 'commentChanges', commentId, 'seen'], notification));
 
-export const getReminderDueDate = ({ dueDate }: Reminder) => dueDate;
+/** When the task is due by the clock of this machine. */
+export const getReminderDueDate = ({ dueDate, dueDay }: Reminder) => (dueDay ? Date.parse(`${dueDay}T00:00`) : dueDate);
 export const hasReminderDueTime = ({ hasTime }: Reminder) => hasTime;

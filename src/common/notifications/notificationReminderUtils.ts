@@ -28,7 +28,8 @@ export const getNotificationReminderDueDateText = (reminder: Reminder) =>
 /** The due date as the user's clock shows it, for a text that is written on another machine. */
 export function getNotificationReminderDueDateTextAlignedToUsersTimezone(reminder: Reminder, user: MaybeUser) {
   const align = (time: number) => +getDateAlignedToUserTimezone(new Date(time), user);
-  return getFormattedDueDateText(reminder, align(getReminderDueDate(reminder)), align(getCurrentTime()));
+  const dueDate = getReminderDueDate(reminder);
+  return getFormattedDueDateText(reminder, reminder.dueDay ? dueDate : align(dueDate), align(getCurrentTime()));
 }
 
 type NotifiedReminder = { reminder: Reminder; notification: Notification };

@@ -1,8 +1,13 @@
 import { expect, it } from 'vitest';
 import { HOUR } from '../utils/timeUtil.ts';
 import { getNotificationBoardUrl } from './getNotificationBoardUrl.ts';
+import { getNotificationMessage } from './notificationMessage.ts';
 import type { ElementChangeEntry, Notification } from './notificationModel.ts';
-import { getIsDueSoon, getReminderDueDateClass } from './notificationReminderUtils.ts';
+import {
+  getIsDueSoon,
+  getNotificationReminderDueDateText,
+  getReminderDueDateClass,
+} from './notificationReminderUtils.ts';
 import {
   buildChangesMessage,
   describeChangingUsers,
@@ -53,6 +58,15 @@ it.each([
   const notification = build({ type: 'BOARD_TASKS_REMINDER', timestamp, details: { reminders: [reminder] } });
   expect(getReminderDueDateClass({ reminder, notification })).toBe(className);
   expect(getIsDueSoon({ notification })).toBe(className !== 'overdue');
+});
+
+it('names the day that was chosen, whatever the receiver’s clock shows', () => {
+  const dueDate = Date.parse('2030-05-06T17:00:00.000-08:00');
+  const reminders = [{ elementId: 'dig', text: 'Dig', hasTime: false, dueDate, dueDay: '2030-05-06' }];
+  const notification = build({ type: 'BOARD_TASKS_REMINDER', timestamp: dueDate, details: { reminders } });
+  for (const timezoneOffset of [660, -540])
+    expect(getNotificationMessage(notification, [], { timezoneOffset }).lines).toEqual(['6 May 2030: Dig']);
+  expect(getNotificationReminderDueDateText(reminders[0])).toBe('6 May 2030');
 });
 
 const change = (...ids: string[]) => ({ elementChanges: Object.fromEntries(ids.map((id) => [id, {}])) });

@@ -4,7 +4,7 @@ import { getContentField } from '../elements/utils/elementPropertyUtils.ts';
 import type { ReminderValue } from './taskReminders.ts';
 
 export type TaskDueDate = {
-  /** ISO text in UTC. It always carries a time of day, which only counts with `hasDueDateTime`. */
+  /** ISO text on the clock of whoever chose it. It always carries a time of day, which only counts with `hasDueDateTime`. */
   dueDate: string;
   hasDueDateTime: boolean;
   dueReminder: ReminderValue;
@@ -36,13 +36,28 @@ export function getTaskDueDate(task: MaybeElement): TaskDueDate | undefined {
   };
 }
 
+const TEXT_WITH_DAY = /^(\d{4}-\d\d-\d\d)(T[\d:.]+)?([+-]\d\d:\d\d)?$/;
+
+/** The day of a due date without a time. It is the same for all, wherever they are; a text in UTC tells none. */
+export const getDueDay = ({ dueDate, hasDueDateTime }: Pick<TaskDueDate, 'dueDate' | 'hasDueDateTime'>) =>
+  hasDueDateTime ? undefined : TEXT_WITH_DAY.exec(dueDate)?.[1];
+
+/** When the task is due by the clock of this machine. */
+export function getDueTime(due: Pick<TaskDueDate, 'dueDate' | 'hasDueDateTime'>) {
+  const day = getDueDay(due);
+  const [, , time = 'T00:00'] = TEXT_WITH_DAY.exec(due.dueDate) ?? [];
+  return Date.parse(day ? day + time : due.dueDate);
+}
+
 /** Who is to do the task and by when, as far as the to-do shows that: what stands behind its text outside the board. */
 export function getTaskNotes(task: MaybeElement, locale: string, timeZone?: string) {
   const due = getTaskDueDate(task);
-  const format = { dateStyle: 'medium', timeStyle: due?.hasDueDateTime ? 'short' : undefined, timeZone } as const;
+  const day = due && getDueDay(due);
+  const timeStyle = due?.hasDueDateTime ? 'short' : undefined;
+  const format = { dateStyle: 'medium', timeStyle, timeZone: day ? 'UTC' : timeZone } as const;
   const notes = compact([
     getShowAssignments(task) && getTaskAssignment(task)?.assigneeName,
-    due && `due ${new Date(due.dueDate).toLocaleString(locale, format)}`,
+    due && `due ${new Date(day ?? due.dueDate).toLocaleString(locale, format)}`,
   ]);
   return notes.length > 0 ? ` (${notes.join(', ')})` : '';
 }

@@ -1,7 +1,7 @@
 import type { MaybeElement } from '../elements/elementModel.ts';
 import type { Reminder } from '../notifications/notificationModel.ts';
 import { addDays, getCurrentTime, MINUTE } from '../utils/timeUtil.ts';
-import { getTaskDueDate } from './taskContent.ts';
+import { getDueTime, getTaskDueDate, type TaskDueDate } from './taskContent.ts';
 
 /** A number is the minutes from the due time to the reminder. */
 export const REMINDER_VALUES = {
@@ -33,9 +33,9 @@ function getReminderTime(due: number, reminder: ReminderValue) {
 }
 
 /** The reminder's time by this machine's time zone. Null also for a moment that has passed: it would ring at once. */
-export function getReminderTimestamp(dueDate: string, reminder: ReminderValue, now = getCurrentTime()) {
-  if (reminder === NONE) return null;
-  const time = getReminderTime(Date.parse(dueDate), reminder);
+export function getReminderTimestamp(due: TaskDueDate, now = getCurrentTime()) {
+  if (due.dueReminder === NONE) return null;
+  const time = getReminderTime(getDueTime(due), due.dueReminder);
   return time > now ? time : null;
 }
 

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { createTextNode } from '../documentEditor/conversion/convertSimpleString.ts';
 import type { JsonMark } from '../documentEditor/jsonContent.ts';
+import { getTaskNotes } from './taskContent.ts';
 import { chooseReminder, getReminderTimestamp } from './taskReminders.ts';
 import { readPastedTask, toTaskText } from './taskText.ts';
 
@@ -13,8 +14,19 @@ it.each([
   ['9am', inMarch(1, 0), inMarch(10, 9)],
   ['9am_-1_day', inMarch(1, 0), inMarch(9, 9)],
   ['9am', inMarch(10, 11), null],
-] as const)('times the reminder %j, unless its moment has passed', (reminder, now, expected) => {
-  expect(getReminderTimestamp(new Date(inMarch(10, 17)).toISOString(), reminder, now)).toBe(expected);
+] as const)('times the reminder %j, unless its moment has passed', (dueReminder, now, expected) => {
+  const due = { dueDate: new Date(inMarch(10, 17)).toISOString(), hasDueDateTime: true, dueReminder };
+  expect(getReminderTimestamp(due, now)).toBe(expected);
+});
+
+it.each([
+  ['2027-03-10T23:30:00.000-11:00', '10 Mar 2027'],
+  ['2027-03-10T00:30:00.000+13:00', '10 Mar 2027'],
+  ['2027-03-10T17:00:00.000Z', '11 Mar 2027'],
+])('reads %s, which has no time, as %s in Tokyo', (dueDate, day) => {
+  const due = { showDueDate: true, dueDate, hasDueDateTime: false, dueReminder: '9am' } as const;
+  expect(getTaskNotes({ id: 'dig', elementType: 'TASK', content: due }, 'en-GB', 'Asia/Tokyo')).toBe(` (due ${day})`);
+  if (!dueDate.endsWith('Z')) expect(getReminderTimestamp(due, 0)).toBe(inMarch(10, 9));
 });
 
 it.each([

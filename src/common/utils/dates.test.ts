@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { afterAll, beforeEach, expect, it, vi } from 'vitest';
 import { formatDateTimeText, parseDateText } from './dateText.ts';
 import { friendlyDateFormatter } from './friendlyDateFormatter.ts';
 import { friendlyTimeFormatter } from './friendlyTimeFormatter.ts';
@@ -9,10 +9,19 @@ import {
   getLocalWeekdays,
 } from './localLanguageUtils.ts';
 import { simpleTimeFormatter } from './simpleTimeFormatter.ts';
-import { DAY, HOUR, isOverdue, MINUTE, SECOND, shiftIntoTimezone, shiftOutOfTimezone } from './timeUtil.ts';
+import {
+  DAY,
+  HOUR,
+  isOverdue,
+  MINUTE,
+  SECOND,
+  shiftIntoTimezone,
+  shiftOutOfTimezone,
+  toLocalIsoText,
+} from './timeUtil.ts';
 
 // In this zone the clocks went forward on the day before "now".
-beforeAll(() => {
+beforeEach(() => {
   vi.stubEnv('TZ', 'America/New_York');
   vi.setSystemTime(new Date('2024-03-11T10:00'));
 });
@@ -89,6 +98,15 @@ it('lets a due date without a time last its whole day', () => {
   expect(isOverdue(new Date('2024-03-11T09:00'), true)).toBe(true);
   expect(isOverdue(new Date('2024-03-11T09:00'), false)).toBe(false);
   expect(isOverdue(new Date('2024-03-10T23:00'), false)).toBe(true);
+});
+
+it.each([
+  ['America/Los_Angeles', '2027-01-15T17:00:00.000-08:00'],
+  ['Asia/Kathmandu', '2027-01-16T06:45:00.000+05:45'],
+  ['UTC', '2027-01-16T01:00:00.000+00:00'],
+])('writes a time as the clocks in %s show it', (zone, text) => {
+  vi.stubEnv('TZ', zone);
+  expect(toLocalIsoText(Date.parse(text))).toBe(text);
 });
 
 it("shifts a time to another zone's clock and back", () => {

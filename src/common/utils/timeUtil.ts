@@ -1,3 +1,5 @@
+import { twoDigits } from './stringUtil.ts';
+
 export const SECOND = 1000;
 export const MINUTE = 60 * SECOND;
 export const HOUR = 60 * MINUTE;
@@ -36,6 +38,14 @@ export const isOverdue = (dueDate: Time, hasTime: boolean | undefined, now: Time
   isDateBefore(dueDate, hasTime ? now : getStartOfDay(now));
 
 export const isDueToday = (dueDate: Time, now: Time = getCurrentTime()): boolean => isSameDay(dueDate, now);
+
+/** ISO text with this machine's offset from UTC. Its first ten characters are the day that the clock here shows. */
+export function toLocalIsoText(time: Time): string {
+  const offset = -new Date(time).getTimezoneOffset();
+  const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60].map(twoDigits);
+  const wallClock = new Date(+time + offset * MINUTE).toISOString().slice(0, -1);
+  return `${wallClock}${offset < 0 ? '-' : '+'}${hours}:${minutes}`;
+}
 
 /**
  * The time at which this machine's clock shows what a clock in the other zone shows at `ms`.

@@ -15,6 +15,7 @@ import {
   FileInTextErrorContent,
   NoClientIdErrorContent,
   PasteErrorContent,
+  TableTooLargeErrorContent,
   TimeoutErrorContent,
   UnknownErrorContent,
 } from './contents/generalErrorContents.tsx';
@@ -58,6 +59,7 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [ELEMENT_ERROR.DUPLICATION_FAILED, { component: DuplicationErrorContent }],
   [ELEMENT_ERROR.PASTE_FAILED, { component: PasteErrorContent }],
   [ELEMENT_ERROR.FILE_PASTED_INTO_TEXT, { component: FileInTextErrorContent }],
+  [ELEMENT_ERROR.TABLE_TOO_LARGE, { component: TableTooLargeErrorContent }],
   [USER_ERROR.APP_INIT_ERROR, { component: AppInitialisationErrorContent }],
   [USER_ERROR.NO_CLIENT_ID, { component: NoClientIdErrorContent }],
   [BOARD_ERROR.CANVAS_SIZE, { component: CanvasSizeErrorContent }],

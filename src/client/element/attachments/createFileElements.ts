@@ -1,4 +1,4 @@
-import { clamp } from 'es-toolkit';
+import { clamp, limitAsync } from 'es-toolkit';
 import { ELEMENT_DEFAULT_WIDTH, ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementContent, ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -79,6 +79,9 @@ const isReadable = (file: File) =>
       () => true,
       () => false,
     );
+
+/** So many files are read at once. All of a large number would hold up the page. */
+const FILES_AT_ONCE = 6;
 
 /** What a file is to become, or why it is refused. */
 const planElement =
@@ -203,7 +206,8 @@ const createAndFill =
   ): AppThunk<Promise<Promise<void>[]>> =>
   async (dispatch) => {
     const isImageWanted = creationSource === ElementCreationSource.IMAGE_UPLOAD_POPUP;
-    const outcomes = await beforeStep(Promise.all(files.map((file) => dispatch(planElement(file, isImageWanted)))));
+    const plan = limitAsync((file: File) => dispatch(planElement(file, isImageWanted)), FILES_AT_ONCE);
+    const outcomes = await beforeStep(Promise.all(files.map((file) => plan(file))));
     const plans = outcomes.flatMap((outcome, index) =>
       typeof outcome === 'string' ? [] : { ...outcome, kept: added?.files[index] },
     );

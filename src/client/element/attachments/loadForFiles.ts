@@ -1,3 +1,4 @@
+import { createBatchAction } from '#common/actions/batchActions.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
@@ -13,10 +14,10 @@ export const loadForFiles =
   ): AppThunk<Promise<Loaded>> =>
   async (dispatch) => {
     const keys = files.map(() => randomString(8));
-    for (const [index, key] of keys.entries()) {
-      dispatch(attachmentUploadStart(key, files[index].size));
+    const actions = keys.map((key, index) => attachmentUploadStart(key, files[index].size));
+    dispatch(createBatchAction({ actions }));
+    for (const [index, key] of keys.entries())
       void kept[index]?.isKept.then((isKept) => dispatch(attachmentKept(key, isKept)));
-    }
     try {
       return await loadForStep(load);
     } finally {

@@ -1,4 +1,4 @@
-import { pick } from 'es-toolkit';
+import { pick, range } from 'es-toolkit';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
@@ -203,6 +203,26 @@ it('lets an undo that comes while a file is still being read take back the file,
   dispatch(undoAction());
   await vi.waitUntil(() => selectCanRedo(getState()));
   expect([count(), getContentField(element('photo'), 'caption')]).toEqual([before, 'An oak']);
+});
+
+it('looks into a few of many files at a time, and makes all their places at once', async () => {
+  const { dispatch, getState } = setUp();
+  let [reading, most] = [0, 0];
+  vi.mocked(uploadFileToS3).mockResolvedValue('stored');
+  vi.mocked(getImageFileSize).mockImplementation(async () => {
+    reading += 1;
+    most = Math.max(most, reading);
+    await delay(0);
+    reading -= 1;
+    return PREVIEW.size;
+  });
+  const files = range(30).map((at) => new File(['x'], `${at}.png`, { type: 'image/png' }));
+  const count = () => getElements(getState()).size;
+  const before = count();
+  void dispatch(createElementsFromFiles({ files, location: { parentId: 'board', section: 'CANVAS' } }));
+  await vi.waitUntil(() => count() > before);
+  expect(count()).toBe(before + 30);
+  expect(most).toBeLessThan(10);
 });
 
 it('puts back the image that was replaced by one whose upload then fails', async () => {

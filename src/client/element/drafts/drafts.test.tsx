@@ -1,3 +1,4 @@
+import { range } from 'es-toolkit';
 import { expect, it, vi } from 'vitest';
 import { commentsLoad } from '#common/comments/commentActions.ts';
 import { convertSimpleStringToTiptapContent as say } from '#common/documentEditor/conversion/convertSimpleString.ts';
@@ -5,6 +6,7 @@ import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts'
 import { frameAnnotation } from '#common/drawings/annotations/annotationContent.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { getDrawing } from '#common/drawings/drawingModel.ts';
+import { SKETCH_DEFAULT_FRAME } from '#common/drawings/sketches/sketchConstants.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -142,6 +144,18 @@ it('makes a refused sketch anew, under its strokes, as soon as its author may dr
       ?.paths.map(({ id }) => id)
       .sort(),
   ).toEqual(['moved', 'stays']);
+});
+
+it('puts strokes that are too many for their sketch into another one beside it', async () => {
+  const { getState, ...store } = createBoardStore({ id: 'sketch', elementType: 'SKETCH', location, content: {} });
+  const points = Array(1000).fill([1000.5, 1000.5, 0]);
+  const paths = range(200).map((id) => ({ ...strokeThrough(`${id}`), points }));
+  const target = { elementId: 'sketch', frame: SKETCH_DEFAULT_FRAME, imageRotation: 0 };
+  await recover({ getState, ...store }, { target, paths, before: [], touchedIds: paths.map(({ id }) => id) });
+
+  const drawings = [...getElements(getState()).values()].flatMap((element) => getDrawing(element) ?? []);
+  expect(drawings).toHaveLength(2);
+  expect(drawings.flatMap((drawing) => drawing.paths.map(({ id }) => id))).toEqual(paths.map(({ id }) => id));
 });
 
 it('brings words back into what is as it was, and offers those that have lost their place', async () => {

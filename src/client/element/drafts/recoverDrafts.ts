@@ -6,6 +6,8 @@ import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/text
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
 import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
+import { splitByRoom } from '#common/drawings/drawingRoom.ts';
+import { leaveOutPoints } from '#common/drawings/leaveOutPoints.ts';
 import { RICH_TEXT_KEYS } from '#common/elements/elementConstants.ts';
 import type { ElementContent, ImQVElement } from '#common/elements/elementModel.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
@@ -31,7 +33,7 @@ import { fetchComments } from '../comment/store/commentsService.ts';
 import { preCommitComment } from '../comment/store/localCommentActions.ts';
 import { editedAnnotationElementSelector, saveAnnotationPaths } from '../drawing/annotation/annotationEditActions.ts';
 import { replaceUnchanged } from '../drawing/drawingEditor/rebasePaths.ts';
-import { saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts';
+import { createSketchesBeside, saveFramedDrawing } from '../drawing/drawingEditor/saveFramedDrawing.ts';
 import { isNewSketch } from '../drawing/refusedStrokes.ts';
 import { getRenderedElements } from '../selection/selectedElementsSelector.ts';
 import { getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
@@ -91,11 +93,18 @@ const drawing = {
     placeStrokes(edit, place)?.ids.length === edit.touchedIds.length,
   putBack(edit, place) {
     const { target } = edit;
-    const placed = placeStrokes(edit, place);
+    // Older builds have kept every point, and drawn on where the service had no room.
+    const placed = placeStrokes({ ...edit, paths: readPaths(edit.paths).map(leaveOutPoints) }, place);
     if (!placed) return;
     const { dispatch, boardId } = place;
-    if (target.frame) dispatch(saveFramedDrawing(placed.paths, target, placed.ids));
-    else dispatch(saveAnnotationPaths(placed.paths, { boardId, ...target }, placed.ids));
+    const [paths, ...others] = splitByRoom(placed.paths);
+    if (target.frame) {
+      dispatch(saveFramedDrawing(paths, target, placed.ids));
+      dispatch(createSketchesBeside(others, target, boardId));
+    } else {
+      dispatch(saveAnnotationPaths(paths, { boardId, ...target }, placed.ids));
+      for (const more of others) dispatch(saveAnnotationPaths(more, { boardId, gridSize: target.gridSize }));
+    }
   },
 } satisfies DraftRules<EditOf<'drawing'>>;
 

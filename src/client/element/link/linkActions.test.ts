@@ -1,3 +1,4 @@
+import { range } from 'es-toolkit';
 import { expect, it, vi } from 'vitest';
 import { getImage, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
@@ -5,11 +6,10 @@ import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { fetchLinkPreview, setLinkElementUrl } from './linkActions.ts';
 import { hasCurrentPreview } from './linkPreview.ts';
 
-vi.mock('../../utils/services/mediaService.ts', () => ({
-  mediaService: {
-    link: { fetchLink: async ({ url }: { url: string }) => ({ data: { link: { url }, image: { regular: url } } }) },
-  },
-}));
+const fetchLink = vi.hoisted(() =>
+  vi.fn(async ({ url }: { url: string }) => ({ data: { link: { url }, image: { regular: url } } })),
+);
+vi.mock('../../utils/services/mediaService.ts', () => ({ mediaService: { link: { fetchLink } } }));
 
 const [OLD, NEW] = ['https://old.test', 'https://new.test'];
 
@@ -28,4 +28,30 @@ it.each([
   expect([getUrl(element('link')), hasCurrentPreview(element('link'))]).toEqual([OLD, false]);
   await dispatch(fetchLinkPreview('link', OLD));
   expect(getImage(element('link'))).toEqual(image);
+});
+
+it('gives each of many links its preview, though the service fetches only some of them at once', async () => {
+  vi.useFakeTimers();
+  const ids = range(30).map((at) => `link${at}`);
+  const { dispatch, element } = createBoardStore(
+    ...ids.map((id) => ({ id, elementType: 'LINK' as const, content: { url: NEW } })),
+  );
+  let room = 12;
+  const refresh = setInterval(() => {
+    room = 12;
+  }, 60_000);
+  const answer = fetchLink.getMockImplementation();
+  fetchLink.mockImplementation(async (query) => {
+    if (room-- <= 0) throw Object.assign(new Error('Too many'), { response: { status: 429 } });
+    return answer?.(query) as never;
+  });
+
+  for (const id of ids) void dispatch(fetchLinkPreview(id, NEW));
+  const count = () => ids.filter((id) => hasCurrentPreview(element(id))).length;
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(count()).toBe(12);
+  await vi.advanceTimersByTimeAsync(150_000);
+  expect(count()).toBe(30);
+  clearInterval(refresh);
+  vi.useRealTimers();
 });

@@ -1,9 +1,13 @@
+import { attemptAsync, limitAsync } from 'es-toolkit';
 import type { ElementContent, MaybeElement } from '#common/elements/elementModel.ts';
 import { getImage, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { delay } from '#common/utils/lib/delay.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { urlValidator } from '#common/validation/validators/textValidators.ts';
 import { logger } from '../../logger/logger.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { getResponseStatusCode } from '../../utils/errorUtil.ts';
 import { mediaService } from '../../utils/services/mediaService.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
@@ -15,6 +19,12 @@ export const LINK_URL_EDITOR_KEY = 'LINK_URL';
 const NO_PREVIEW = { link: null, provider: null, mediaType: null, media: null, image: null, favicon: null };
 
 const runningFetches = new Set<string>();
+
+/** In milliseconds. The service fetches only so many addresses a minute for one person. */
+const BUSY_DELAY = 10 * SECOND;
+
+/** A few at a time: the others wait behind those that the service is too busy for. */
+const inTurn = limitAsync((fetch: () => Promise<ElementContent | undefined>) => fetch(), 4);
 
 export const setLinkElementUrl = (id: string, url: string) => updateElement({ id, changes: { url } });
 
@@ -38,7 +48,8 @@ function getPreviewChanges(element: MaybeElement, preview: ElementContent) {
 }
 
 /**
- * Fetches the preview. That is no undo step, unless the user has asked for a fresh one. After a failure the link stays
+ * Fetches the preview. That is no undo step, unless the user has asked for a fresh one. A service that is too busy is asked
+ * again until it has time. After any other failure the link stays
  * as it is, and is asked for again when it is next drawn or the connection returns.
  */
 export const fetchLinkPreview =
@@ -47,14 +58,27 @@ export const fetchLinkPreview =
     const key = `${id} ${url}`;
     if (runningFetches.has(key)) return;
     runningFetches.add(key);
+    const getElement = () => getElementByIdSelector(getState(), { elementId: id });
+    const isWanted = () => getUrl(getElement()) === url && (isRefresh || !hasCurrentPreview(getElement()));
+
+    async function fetch() {
+      while (isWanted()) {
+        const [error, answer] = await attemptAsync(() =>
+          mediaService.link.fetchLink({ id, url: toLinkUrl(url) ?? url }),
+        );
+        if (answer) return answer.data as ElementContent;
+        if (getResponseStatusCode(error) !== 429) throw error;
+        await delay(BUSY_DELAY);
+      }
+    }
+
     try {
-      const preview = (await mediaService.link.fetchLink({ id, url: toLinkUrl(url) ?? url })).data as ElementContent;
-      const element = getElementByIdSelector(getState(), { elementId: id });
-      if (getUrl(element) !== url || (hasCurrentPreview(element) && !isRefresh)) return;
+      const preview = await inTurn(fetch);
+      if (!preview || !isWanted()) return;
 
       const options = isRefresh ? {} : { silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID };
       const expected = { changes: { image: null } };
-      dispatch(updateElement({ id, changes: getPreviewChanges(element, preview), expected, ...options }));
+      dispatch(updateElement({ id, changes: getPreviewChanges(getElement(), preview), expected, ...options }));
     } catch (error) {
       logger.warn('Failed to fetch the preview of a link', error);
     } finally {

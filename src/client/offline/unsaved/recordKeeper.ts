@@ -23,6 +23,9 @@ const RETRY_DELAY = 5 * SECOND;
 export function createRecordKeeper(shelf: RecordShelf) {
   /** What is not known yet to have got there. */
   const changes = new Map<string, unknown>();
+  /** What is on its way there. */
+  const underWay = new Map<string, unknown>();
+  let writing: Promise<unknown> = Promise.resolve();
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isFailing = false;
   const watchers = new Set<() => void>();
@@ -33,12 +36,8 @@ export function createRecordKeeper(shelf: RecordShelf) {
     for (const watcher of watchers) watcher();
   }
 
-  /** Brings the shelf up to date at once. Call it before the process ends. */
-  async function save() {
-    clearTimeout(timer);
-    timer = undefined;
-    if (changes.size === 0) return;
-    const written = new Map(changes);
+  async function write(written: RecordChanges) {
+    for (const [key, record] of written) underWay.set(key, record);
     try {
       await shelf.write(written);
       setFailing(false);
@@ -47,7 +46,20 @@ export function createRecordKeeper(shelf: RecordShelf) {
       if (!isFailing) manuallyReportError({ errorMessage: 'Unable to store what is not saved yet', error });
       setFailing(true);
       timer ??= setTimeout(save, RETRY_DELAY);
+    } finally {
+      for (const [key, record] of written) if (underWay.get(key) === record) underWay.delete(key);
     }
+  }
+
+  /** Brings the shelf up to date at once. Call it before the process ends. */
+  async function save() {
+    clearTimeout(timer);
+    timer = undefined;
+    // Hundreds of uploads ask for this at the same moment.
+    const isNew = ([key, record]: [string, unknown]) => !underWay.has(key) || underWay.get(key) !== record;
+    const written = new Map([...changes].filter(isNew));
+    if (written.size > 0) writing = Promise.all([writing, write(written)]);
+    await writing;
   }
 
   function put(key: string, record: unknown) {

@@ -1,4 +1,4 @@
-import { noop } from 'es-toolkit';
+import { limitAsync, noop } from 'es-toolkit';
 import { randomString } from '#common/uid/randomString.ts';
 import { deviceShelf } from './deviceShelf.ts';
 import { unsavedRecords } from './unsavedRecords.ts';
@@ -16,6 +16,9 @@ export type KeptFile = {
 /** The files that the device has no room for, or has not written yet. */
 const heldFiles = new Map<string, File>();
 
+/** A few at a time: the page stands still while the browser takes over a file, and the disk has to read others meanwhile. */
+const writeInTurn = limitAsync((key: string, file: File) => deviceShelf.writeFile(key, file), 2);
+
 /**
  * Keeps files on this device for as long as a draft names their keys, which `putRecord` sees to. A file is written once,
  * whatever becomes of the record.
@@ -26,7 +29,7 @@ export function keepFiles(files: readonly File[], putRecord: (fileKeys: string[]
   void unsavedRecords.save();
   return keyed.map(({ fileKey, file }) => {
     heldFiles.set(fileKey, file);
-    const isKept = deviceShelf.writeFile(fileKey, file).then(
+    const isKept = writeInTurn(fileKey, file).then(
       () => heldFiles.delete(fileKey),
       () => false,
     );

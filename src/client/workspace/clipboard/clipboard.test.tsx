@@ -10,6 +10,7 @@ import {
   getPosition,
   getTextContent,
 } from '#common/elements/utils/elementPropertyUtils.ts';
+import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
@@ -17,6 +18,7 @@ import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
 import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
+import { getActiveErrorNoticeId } from '../../components/error/errorNoticeSelector.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
@@ -314,6 +316,20 @@ describe('what comes from outside', () => {
 
     const [mixed] = await setUp().paste({ html: `<p>Plants</p>${html}`, text: 'Plants\nRose\t3' });
     expect(getElementType(mixed)).toBe('CARD');
+  });
+
+  it('becomes a note, with a word about it, when it has more rows than a table', async () => {
+    const { paste, getState } = setUp();
+    const cells = (count: number) => ({
+      html: `<table>${'<tr><td>Rose</td><td>3</td></tr>'.repeat(count)}</table>`,
+      text: 'Rose\t3\n'.repeat(count),
+    });
+    const getOutcome = ([element]: Awaited<ReturnType<typeof paste>>) => [
+      getElementType(element),
+      getActiveErrorNoticeId(getState()),
+    ];
+    expect(getOutcome(await paste(cells(500)))).toEqual(['TABLE', undefined]);
+    expect(getOutcome(await paste(cells(501)))).toEqual(['CARD', ELEMENT_ERROR.TABLE_TOO_LARGE]);
   });
 
   it('keeps a cell of several lines in one when it comes from a web page', async () => {

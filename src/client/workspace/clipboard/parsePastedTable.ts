@@ -12,7 +12,7 @@ import type { PastedData } from './pasteActions.ts';
 
 const FIRST = { first: 0, last: 0 };
 
-/** The content of a new table. Nothing for a single cell, and for more than a table can hold. */
+/** The content of a new table. Nothing for a single cell, and null for more than a table can hold. */
 export function parsePastedTable(texts: Pick<PastedData, 'html' | 'text'>, state: RootState) {
   const block = readPastedCells(getCopiedTableText(texts) ?? '');
   if (block.flat().length < 2) return undefined;
@@ -20,7 +20,7 @@ export function parsePastedTable(texts: Pick<PastedData, 'html' | 'text'>, state
   const cell = { data: [[createTableCellEntry()]], colWidthsGU: [TABLE_DEFAULT_COLUMN_WIDTH] };
   const settings = getInputSettings(state);
   const pasted = pasteBlock(cell, block, { row: FIRST, col: FIRST }, settings)?.content;
-  if (!pasted) return undefined;
+  if (!pasted) return null;
   const colWidthsGU = makeRoomForNumbers(getTableDisplay(pasted.data, settings.locale), pasted.colWidthsGU);
   return { tableContent: { ...pasted, colWidthsGU }, width: sum(colWidthsGU) };
 }

@@ -4,9 +4,11 @@ import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQuerie
 import { ELEMENT_DEFAULT_WIDTH } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
+import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
@@ -67,7 +69,8 @@ async function toElement(texts: Texts, state: RootState) {
   const url = /^\s*(https?:\/\/|www\.)/i.test(texts.text) && toLinkUrl(texts.text);
   if (url) return { elementType: ElementType.LINK_TYPE, content: { url } };
   const textContent = await toTextContent(texts);
-  return textContent && { elementType: ElementType.CARD_TYPE, content: { textContent } };
+  const errorNoticeId = table === null ? ELEMENT_ERROR.TABLE_TOO_LARGE : undefined;
+  return textContent && { elementType: ElementType.CARD_TYPE, content: { textContent }, errorNoticeId };
 }
 
 /** Makes a table of copied cells, a link of an address and a note of any other text. Without a location, in view. */
@@ -78,14 +81,16 @@ export const pasteText =
     const picture = texts.text.startsWith('data:image/') && (await beforeStep(dataUriToFile(texts.text, 'image')));
     if (picture) return dispatch(pasteFiles([picture], givenLocation));
 
-    const element = await beforeStep(toElement(texts, getState()));
-    if (!element) return;
+    const pasted = await beforeStep(toElement(texts, getState()));
+    if (!pasted) return;
+    const { errorNoticeId, ...element } = pasted;
     const location = givenLocation
       ? dispatch(keepOnScreen(givenLocation, getDefaultCanvasElementSize(element).width))
       : dispatch(getPasteLocations({ elements: [element] }))[0];
     if (!location) return;
     const select = !isOutOfSight(getState(), location);
     unlessRefused(() => dispatch(createAndEditElement({ ...element, location, select, edit: false })));
+    if (errorNoticeId) dispatch(openErrorNotice({ errorNoticeId }));
   };
 
 const pasteFiles =

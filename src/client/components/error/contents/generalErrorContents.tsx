@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { reloadWhenServiceReturns } from '#client/offline/reloadWhenServiceReturns.ts';
+import { TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
 import { branchSingular, pluralise } from '#common/utils/stringUtil.ts';
 import {
   AccountActions,
@@ -57,6 +58,16 @@ export const FileInTextErrorContent = () => (
   <>
     <h2>A text holds no pictures or files</h2>
     <p>Leave the text, and paste it on the board.</p>
+  </>
+);
+
+export const TableTooLargeErrorContent = () => (
+  <>
+    <h2>That is too much for a table</h2>
+    <p>
+      It became a note. A table can hold {TABLE_MAX_ROW_COUNT} rows and {TABLE_MAX_COLUMN_COUNT} columns: paste it in
+      parts.
+    </p>
   </>
 );
 

@@ -1,3 +1,4 @@
+import { maxBy } from 'es-toolkit';
 import { saveActiveEditor } from '#client/components/documentEditor/store/activeEditorActions.ts';
 import type { AppThunk } from '#client/store/storeTypes.ts';
 import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
@@ -8,14 +9,17 @@ import { getEditorJsonText, getEditorJsonWordCount } from '#common/documentEdito
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { getNewElementId } from '../../actions/elementIdActions.ts';
 import { getCommentDrafts, getLocalCommentInputIsEditing, getLocalCommentInputText } from './commentsInputSelector.ts';
-import { getComment } from './commentsSelector.ts';
+import { getComment, getThreadComments } from './commentsSelector.ts';
 import { cancelEditingComment, preCommitComment } from './localCommentActions.ts';
 
 export const addComment =
   ({ threadId, text }: { threadId: string; text: RichText }): AppThunk =>
   (dispatch, getState) => {
     const _id = getNewCommentId(dispatch(getNewElementId()));
-    dispatch(commentsAdd({ _id, threadId, text, userId: getCurrentUserId(getState()), createdAt: getCurrentTime() }));
+    // The comments stand in the order of their times: with a slow clock, an answer would stand above its question.
+    const newest = maxBy(getThreadComments(getState(), { threadId }), (comment) => comment.createdAt);
+    const createdAt = Math.max(getCurrentTime(), newest ? newest.createdAt + 1 : 0);
+    dispatch(commentsAdd({ _id, threadId, text, userId: getCurrentUserId(getState()), createdAt }));
   };
 
 export const updateComment =

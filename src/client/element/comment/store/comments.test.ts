@@ -127,6 +127,13 @@ it.each([
   expect(words()[0]).toBe(saved);
 });
 
+it('puts an answer below its question though this computer’s clock is slow', () => {
+  const { dispatch, words } = createThreadStore();
+  dispatch(commentsLoad({ comments: { question: comment('question', { createdAt: Date.now() + 30_000 }) } }));
+  for (const text of ['first', 'second']) dispatch(addComment({ threadId, text: say(text) }));
+  expect(words()).toEqual(['oak', 'late', 'question', 'first', 'second']);
+});
+
 const arrival = { userId: 'ada', newBoardId: 'home', previousBoardId: 'board' };
 
 it.each([

@@ -1,4 +1,6 @@
 import type { DrawingPathRecord, DrawingPaths, FreehandPoint } from '#common/drawings/drawingModel.ts';
+import { getFullness, getPointsLeft } from '#common/drawings/drawingRoom.ts';
+import { leaveOutPoints } from '#common/drawings/leaveOutPoints.ts';
 import { MAX_UNDO_SIZE } from './drawingEditorConstants.ts';
 import { createPath, type Pen, pointHasPressure } from './pathUtils.ts';
 import { rebasePaths } from './rebasePaths.ts';
@@ -9,6 +11,7 @@ type PathHistory = { paths: DrawingPaths; undoStack: DrawingPaths[]; redoStack: 
 export function createPathStore(initialPaths: DrawingPaths) {
   let history: PathHistory = { paths: initialPaths, undoStack: [], redoStack: [] };
   let currentPath: DrawingPathRecord | undefined;
+  let maxPoints = 0;
   const listeners = new Set<() => void>();
 
   function notify() {
@@ -49,7 +52,10 @@ export function createPathStore(initialPaths: DrawingPaths) {
       return () => void listeners.delete(listener);
     },
 
-    beginPath: (point: FreehandPoint, pen: Pen) => setCurrentPath(createPath(point, pen)),
+    beginPath(point: FreehandPoint, pen: Pen) {
+      maxPoints = getPointsLeft(history.paths);
+      if (getFullness(history.paths) !== 'full') setCurrentPath(createPath(point, pen));
+    },
     cancelPath: () => setCurrentPath(undefined),
 
     appendPoints(added: readonly FreehandPoint[], color: string | null) {
@@ -57,7 +63,7 @@ export function createPathStore(initialPaths: DrawingPaths) {
       const points = [...currentPath.points];
       for (const point of added) {
         const [x, y] = points[points.length - 1];
-        if (point[0] !== x || point[1] !== y) points.push(point);
+        if ((point[0] !== x || point[1] !== y) && points.length < maxPoints) points.push(point);
       }
       const hasPressure = currentPath.hasPressure || added.some(pointHasPressure);
       setCurrentPath({ ...currentPath, points, hasPressure, color });
@@ -66,7 +72,7 @@ export function createPathStore(initialPaths: DrawingPaths) {
     endPath() {
       const path = currentPath;
       currentPath = undefined;
-      if (path) setPaths([...history.paths, path]);
+      if (path) setPaths([...history.paths, leaveOutPoints(path)]);
     },
 
     removePaths(ids: ReadonlySet<string>) {

@@ -1,4 +1,5 @@
 import type { DrawingPathRecord, DrawingPaths, FreehandPoint } from '#common/drawings/drawingModel.ts';
+import { isCentreLine } from '#common/drawings/strokeOutline.ts';
 import { roundDecimal } from '#common/maths/roundToStep.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { STROKE_SIZES } from './drawingEditorConstants.ts';
@@ -45,8 +46,11 @@ export const withColor = (color: string | null) => (path: DrawingPathRecord) =>
 
 export const withSize = (pen: Pen) => (path: DrawingPathRecord) => {
   const size = roundDecimal(pen.strokeSize / pen.canvasScale, 2);
+  if (path.size === size) return path;
+  // A line of even width stays one: it has too few points left for the ink, whose width goes by their distance.
+  if (isCentreLine(path)) return { ...path, size };
   const { thinning, smoothing, streamline, ...untuned } = path;
-  return path.size === size ? path : { ...untuned, ...getTuning(pen, path.hasPressure), size };
+  return { ...untuned, ...getTuning(pen, path.hasPressure), size };
 };
 
 /** The strokes in another style. The list stays the same when no stroke has changed, which makes no undo step. */

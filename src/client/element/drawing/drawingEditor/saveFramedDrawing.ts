@@ -4,9 +4,16 @@ import { drawingReplay } from '#client/utils/undoRedo/drawingReplay.ts';
 import { getDrawingFallbackColor } from '#common/drawings/drawingColors.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { type DrawingPaths, getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
+import { SKETCH_DEFAULT_WIDTH } from '#common/drawings/sketches/sketchConstants.ts';
 import { turnDrawing } from '#common/drawings/turnDrawing.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
+import { getBackground, getWidth } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 import { getImageRotation } from '#common/images/imageRotation.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
+import { createNewElement } from '../../actions/elementCreateActions.ts';
+import { getLocationNextTo } from '../../actions/elementNeighbourActions.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 import { replaceUnchanged } from './rebasePaths.ts';
@@ -38,4 +45,20 @@ export const saveFramedDrawing =
     const imageRotation = getImageRotation(getElementByIdSelector(getState(), { elementId }));
     const drawing = drawn && turnDrawing(drawn, imageRotation - opened.imageRotation);
     dispatch(updateElement({ id: elementId, changes: { drawing }, touchedStrokeIds, imageRotation }));
+  };
+
+/** For strokes that find no room in the element any more: each list gets a sketch beside it, or else an unsorted one. */
+export const createSketchesBeside =
+  (drawings: DrawingPaths[], { elementId, frame }: FramedTarget, boardId: string): AppThunk =>
+  (dispatch, getState) => {
+    const element = getElementByIdSelector(getState(), { elementId });
+    const width = getWidth(element) ?? SKETCH_DEFAULT_WIDTH;
+    const background = isSketch(element) ? getBackground(element) : undefined;
+    for (const [index, paths] of drawings.entries()) {
+      const beside = element && getLocationNextTo(getState(), element, { x: (index + 1) * (width + 1), y: 0 });
+      const location = beside ?? buildListLocation({ listId: boardId });
+      const drawing = createDrawing(paths, frame, getDrawingFallbackColor);
+      const content = { width, drawing, ...(background && { background }) };
+      dispatch(createNewElement({ elementType: ElementType.SKETCH_TYPE, location, content }));
+    }
   };

@@ -1,11 +1,12 @@
 import { compact, isEqual } from 'es-toolkit';
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
 import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
 import type { RootState } from '#client/store/storeTypes.ts';
 import { getCurrentUser } from '#client/user/currentUserSelector.ts';
 import { getElementPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
+import { getFullness } from '#common/drawings/drawingRoom.ts';
 import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
 import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
@@ -148,6 +149,7 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
     canRedo: redoStack.length > 0,
     switchToPreviousColor: () => setStrokeColor(toolbar.previousStrokeColor),
     isPenMode: usePenMode(),
+    fullness: useMemo(() => getFullness(paths), [paths]),
   };
 }
 

@@ -126,7 +126,7 @@ export const togglePill =
 export const getDueDateContent = (due: TaskDueDate) => ({
   showDueDate: true,
   ...due,
-  dueReminderTimestamp: getReminderTimestamp(due.dueDate, due.dueReminder),
+  dueReminderTimestamp: getReminderTimestamp(due),
 });
 
 export const setElementDueDate = (id: string, due: TaskDueDate) =>

@@ -47,6 +47,16 @@ it.each([
   expect(Array.from(headers, ({ textContent }) => textContent).join('')).toBe(weekdays);
 });
 
+it('stores the day that was picked, which is another one in UTC by five in the afternoon', () => {
+  vi.stubEnv('TZ', 'America/Los_Angeles');
+  const { dispatch, getDue } = openDueDate();
+  const tile = document.querySelectorAll('.calendar-tile')[41];
+  fireEvent.click(tile);
+  act(() => void dispatch(closePillPopup('due-date', 'task')));
+  expect(Number(getDue()?.slice(8, 10))).toBe(Number(tile.textContent));
+  vi.unstubAllEnvs();
+});
+
 it('keeps a picked day on the device until it is stored', async () => {
   const { dispatch, getDue } = openDueDate();
   fireEvent.click(document.querySelectorAll('.calendar-tile')[41]);

@@ -1,3 +1,4 @@
+import { limitAsync } from 'es-toolkit';
 import { IMAGE_WIDTH_LARGE } from '#common/images/imageConstants.ts';
 import { MimeType } from '#common/media/mimeTypeConstants.ts';
 import { readAsDataURL } from '../../promisedFileReader.ts';
@@ -17,35 +18,40 @@ async function getSVGImageData(file: File): Promise<ImageFileData> {
   return { file, imageDataUri, size, transparent: true };
 }
 
-/** A damaged picture shows as far as it goes, which only the window's thread can draw. */
-async function drawPreview(image: HTMLImageElement, width: number) {
-  const imageDataUri = drawResizedImageToCanvasContext(image, width);
-  return { imageDataUri, transparent: getImageHasTransparency(await loadImageFromDataUrl(imageDataUri)) };
-}
+const loadImageFromBlob = (blob: Blob) => {
+  const address = URL.createObjectURL(blob);
+  return loadImageFromDataUrl(address).finally(() => URL.revokeObjectURL(address));
+};
 
-async function getImageFileData(file: File): Promise<ImageFileData> {
-  const address = URL.createObjectURL(file);
-  try {
-    const image = await loadImageFromDataUrl(address);
-    const width = Math.min(image.width, IMAGE_WIDTH_LARGE);
-    const { imageDataUri, transparent } = await copyPicture({ file, width, type: MimeType.PNG }).then(
-      async ({ copy, ...facts }) => ({ ...facts, imageDataUri: await readAsDataURL(copy) }),
-      () => drawPreview(image, width),
-    );
-    const size = { width: image.width, height: image.height };
-    return { file, imageDataUri, size, transparent: transparent && TYPES_WITH_ALPHA.has(file.type) };
-  } finally {
-    URL.revokeObjectURL(address);
-  }
-}
-
-export const imageFileLoader = (file: File) =>
-  file.type === MimeType.SVG ? getSVGImageData(file) : getImageFileData(file);
+/** In bytes. Nearly all pictures tell their size within these, and a photo is ten to a hundred times as long. */
+const HEAD_LENGTH = 256_000;
 
 /** Rejects for a file that is no picture. */
 export async function getImageFileSize(file: File): Promise<ImageSize> {
   if (file.type === MimeType.SVG) return (await getSVGImageData(file)).size;
-  const address = URL.createObjectURL(file);
-  const { width, height } = await loadImageFromDataUrl(address).finally(() => URL.revokeObjectURL(address));
+  const head = file.slice(0, HEAD_LENGTH, file.type);
+  const { width, height } = await loadImageFromBlob(head).catch(() => loadImageFromBlob(file));
   return { width, height };
 }
+
+/** A damaged picture shows as far as it goes, which only the window's thread can draw. */
+async function drawPreview(file: File, width: number) {
+  const imageDataUri = drawResizedImageToCanvasContext(await loadImageFromBlob(file), width);
+  return { imageDataUri, transparent: getImageHasTransparency(await loadImageFromDataUrl(imageDataUri)) };
+}
+
+async function getImageFileData(file: File): Promise<ImageFileData> {
+  const size = await getImageFileSize(file);
+  const width = Math.min(size.width, IMAGE_WIDTH_LARGE);
+  const { imageDataUri, transparent } = await copyPicture({ file, width, type: MimeType.PNG }).then(
+    async ({ copy, ...facts }) => ({ ...facts, imageDataUri: await readAsDataURL(copy) }),
+    () => drawPreview(file, width),
+  );
+  return { file, imageDataUri, size, transparent: transparent && TYPES_WITH_ALPHA.has(file.type) };
+}
+
+/** A few files at a time are read, and the first are soon seen. */
+export const imageFileLoader = limitAsync(
+  (file: File) => (file.type === MimeType.SVG ? getSVGImageData(file) : getImageFileData(file)),
+  3,
+);

@@ -1,8 +1,8 @@
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
+import { MAX_RECORD_WEIGHT } from '#common/elements/recordLimits.ts';
 import type { Database } from '#server/database/database.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { createBoardRoom } from '../elementStore/boardRoom.ts';
-import { MAX_RECORD_WEIGHT } from '../elementStore/elementStore.ts';
 import { getWeight } from '../elementStore/recordWeight.ts';
 
 /** A deleted comment is kept, so that an undo brings it back with its reactions. */

@@ -2,6 +2,7 @@ import { isEqual } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId, QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
+import { MAX_RECORD_WEIGHT } from '#common/elements/recordLimits.ts';
 import {
   getBoardIdFromTrashId,
   isElementInList,
@@ -42,10 +43,7 @@ export type ElementRow = {
 const MAX_HELD_CONTAINERS = 5000;
 const MAX_HELD_WEIGHT = 20e6;
 
-/** As many characters as in ten books. A record is read and written whole at each edit, while everybody waits. */
-export const MAX_RECORD_WEIGHT = 16e6;
-
-/** The same of a board or a list, which is read again and again, for the rights to all that lies in it. */
+/** The most that a board or a list takes: it is read again and again, for the rights to all that lies in it. */
 const MAX_CONTAINER_WEIGHT = 1e6;
 
 /** In bytes. Longer records are read one by one: all of a board, or of a trash, would fill the memory. */

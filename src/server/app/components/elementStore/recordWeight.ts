@@ -1,5 +1,4 @@
-/** As many characters are read in the time that an empty list or object takes. */
-const BRACKET_WEIGHT = 50;
+import { BRACKET_WEIGHT } from '#common/elements/recordLimits.ts';
 
 function count(sign: string, text: string) {
   let count = 0;

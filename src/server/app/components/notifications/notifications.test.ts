@@ -195,7 +195,7 @@ it('hands out missed reminders once and together, and none for a completed to-do
   const { seed, boardId, bob, stores } = scene;
   const content = {
     showDueDate: true,
-    dueDate: '2020-01-02T00:00:00Z',
+    dueDate: '2020-01-02T17:00:00.000-08:00',
     dueReminderTimestamp: 1000,
     assignments: [{ assigneeId: bob.userId }],
   };
@@ -203,7 +203,7 @@ it('hands out missed reminders once and together, and none for a completed to-do
   seed.add('TASK', boardId, { content: { ...content, isComplete: true } });
 
   expect(takeDueReminders(stores)).toMatchObject([
-    { userId: bob.userId, details: { reminders: [{ text: 'Dig' }, { text: 'Sow' }] } },
+    { userId: bob.userId, details: { reminders: [{ text: 'Dig', dueDay: '2020-01-02' }, { text: 'Sow' }] } },
   ]);
   expect(takeDueReminders(stores)).toEqual([]);
 });

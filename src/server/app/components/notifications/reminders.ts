@@ -1,7 +1,7 @@
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ElementChangeMessage, NotificationType } from '#common/notifications/notificationConstants.ts';
-import { getIsTaskComplete, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
+import { getDueDay, getIsTaskComplete, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
 import { attempt } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
@@ -18,8 +18,8 @@ function describeReminder({ id, json, boardId, state }: DueRow) {
   const dueDate = Date.parse(due?.dueDate ?? '');
   if (!due || Number.isNaN(dueDate) || !userId || state !== 'PRESENT' || getIsTaskComplete(task)) return undefined;
 
-  const reminder = { elementId: id, dueDate, hasTime: due.hasDueDateTime, text: quote(getTextContent(task)) };
-  return { userId, boardId, reminder };
+  const when = { dueDate, dueDay: getDueDay(due), hasTime: due.hasDueDateTime };
+  return { userId, boardId, reminder: { elementId: id, ...when, text: quote(getTextContent(task)) } };
 }
 
 /** Each reminder is handed out once, however long ago its time came. Any change of its to-do has it looked at again. */

@@ -45,9 +45,19 @@ const DrawingEditorToolbarUndoRedoTools = ({ editor: { store, canUndo, canRedo }
   </div>
 );
 
+const FULLNESS_TEXTS = {
+  'nearly full': 'This drawing is nearly full.',
+  full: 'This drawing is full. Save it, and go on in a new one.',
+};
+
 export function DrawingEditorToolbar({ editor }: { editor: DrawingEditor }) {
   return (
     <div className="DrawingEditorToolbar" role="toolbar" aria-label="Drawing" {...usePalmGuard(editor.isPenMode)}>
+      {editor.fullness && (
+        <p className="fullness" role="status">
+          {FULLNESS_TEXTS[editor.fullness]}
+        </p>
+      )}
       {MODE_BUTTONS.map(({ mode, label, key, icon }) => (
         <ToolbarButton
           key={mode}

@@ -10,14 +10,14 @@ import { getElements } from '#client/element/selectors/elementSelector.ts';
 import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
 import type { RootState } from '#client/store/storeTypes.ts';
 import { getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
-import { getShowDueDate, getTaskDueDate, type TaskDueDate } from '#common/tasks/taskContent.ts';
+import { getDueTime, getShowDueDate, getTaskDueDate, type TaskDueDate } from '#common/tasks/taskContent.ts';
 import {
   chooseReminder,
   getReminderOptions,
   REMINDER_VALUES,
   type ReminderValue,
 } from '#common/tasks/taskReminders.ts';
-import { getCurrentTime, HOUR, isSameDay } from '#common/utils/timeUtil.ts';
+import { getCurrentTime, HOUR, isSameDay, toLocalIsoText } from '#common/utils/timeUtil.ts';
 import { getDueDateContent, removePill, setElementDueDate, setOpenPicker, setPillShown } from '../taskPillActions.ts';
 
 const REMINDER_TEXT: Record<ReminderValue, string> = {
@@ -32,7 +32,7 @@ const REMINDER_TEXT: Record<ReminderValue, string> = {
 const getNewDate = () => new Date(new Date(getCurrentTime()).setHours(17, 0, 0, 0));
 
 const getDefaultDueDate = (): TaskDueDate => ({
-  dueDate: getNewDate().toISOString(),
+  dueDate: toLocalIsoText(getNewDate()),
   hasDueDateTime: false,
   dueReminder: REMINDER_VALUES.NINE_AM_DAY_OF,
 });
@@ -109,7 +109,7 @@ export function TaskDueDatePopupContent({ elementId, due, onChange }: Props) {
   const setUnsaved = useSaveOnClose(elementId);
 
   const values = due ?? getDefaultDueDate();
-  const date = new Date(values.dueDate);
+  const date = new Date(getDueTime(values));
 
   useLayoutEffect(() => {
     rootRef.current?.querySelector<HTMLElement>('.calendar-tile[tabindex="0"]')?.focus({ preventScroll: true });
@@ -121,7 +121,7 @@ export function TaskDueDatePopupContent({ elementId, due, onChange }: Props) {
   }
 
   const change = (changes: Partial<TaskDueDate>) => setDraft({ ...values, ...changes });
-  const setDate = (picked: Date) => change({ dueDate: picked.toISOString() });
+  const setDate = (picked: Date) => change({ dueDate: toLocalIsoText(picked) });
 
   function pickDay(day: Date) {
     if (!due || !isSameDay(day, date)) return setDate(day);
@@ -132,7 +132,7 @@ export function TaskDueDatePopupContent({ elementId, due, onChange }: Props) {
   const setHasTime = (hasDueDateTime: boolean) =>
     change({
       hasDueDateTime,
-      dueDate: (hasDueDateTime ? getUpcomingTime(date) : date).toISOString(),
+      dueDate: toLocalIsoText(hasDueDateTime ? getUpcomingTime(date) : date),
       dueReminder: chooseReminder(hasDueDateTime, values.dueReminder, pickedReminder.current),
     });
 

@@ -17,3 +17,13 @@ it.each([
     expect([getDueDatePillContent(due, isComplete, NOW), getDueDateClass(due, isComplete, NOW)]).toEqual([text, state]);
   },
 );
+
+it.each([
+  ['2027-03-10T23:30:00.000-11:00', 'Due today'],
+  ['2027-03-10T00:30:00.000+13:00', 'Due today'],
+  ['2027-03-09T23:30:00.000-11:00', 'Due yesterday'],
+])('shows the day of %s, wherever that was chosen', (dueDate, text) => {
+  const due = { dueDate, hasDueDateTime: false, dueReminder: 'none' } as const;
+  const state = text === 'Due today' ? 'due-today' : 'overdue';
+  expect([getDueDatePillContent(due, false, NOW), getDueDateClass(due, false, NOW)]).toEqual([text, state]);
+});

@@ -1,19 +1,19 @@
-import type { TaskDueDate } from '#common/tasks/taskContent.ts';
+import { getDueTime, type TaskDueDate } from '#common/tasks/taskContent.ts';
 import { friendlyDateFormatter } from '#common/utils/friendlyDateFormatter.ts';
 import { friendlyTimeFormatter } from '#common/utils/friendlyTimeFormatter.ts';
 import { simpleTimeFormatter } from '#common/utils/simpleTimeFormatter.ts';
 import { isDueToday, isOverdue } from '#common/utils/timeUtil.ts';
 
-export function getDueDateClass({ dueDate, hasDueDateTime }: TaskDueDate, isComplete: boolean, now: number) {
+export function getDueDateClass(due: TaskDueDate, isComplete: boolean, now: number) {
   if (isComplete) return 'completed';
-  if (isOverdue(Date.parse(dueDate), hasDueDateTime, now)) return 'overdue';
-  return isDueToday(Date.parse(dueDate), now) ? 'due-today' : 'due-future';
+  if (isOverdue(getDueTime(due), due.hasDueDateTime, now)) return 'overdue';
+  return isDueToday(getDueTime(due), now) ? 'due-today' : 'due-future';
 }
 
 const lowerFirstLetter = (text: string) => text.replace(/^./, (letter) => letter.toLowerCase());
 
 export function getDueDatePillContent(due: TaskDueDate, isComplete: boolean, now: number) {
-  const timestamp = Date.parse(due.dueDate);
+  const timestamp = getDueTime(due);
   if (getDueDateClass(due, isComplete, now) === 'overdue' && isDueToday(timestamp, now)) {
     return `Due ${lowerFirstLetter(friendlyTimeFormatter({ timestamp, fromTimestamp: now, showSuffix: true }))}`;
   }
