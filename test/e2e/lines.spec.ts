@@ -201,6 +201,15 @@ test('a double click on the right edge of a note opens it, though its handles co
   await page.mouse.up({ clickCount: 2 });
   await expect(getNote(page, 'One tree').locator('[contenteditable="true"]')).toBeFocused();
   await expect(getPath(page)).toHaveCount(0);
+
+  const corner = { x: x + width - 3, y: y + height - 3 };
+  await page.mouse.click(1000, 700);
+  await page.mouse.click(corner.x, corner.y);
+  await page.mouse.down();
+  await page.mouse.move(corner.x + 60, corner.y + 60, { steps: 4 });
+  await page.mouse.up();
+  const grown = await getBox(getNote(page, 'One tree'));
+  expect([grown.x, grown.width > width], 'a drag that begins at once is the handle’s').toEqual([x, true]);
 });
 
 test('an arrow to a board stops beside the name below its picture', async ({ page, scene }) => {

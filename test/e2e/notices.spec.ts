@@ -1,4 +1,5 @@
 import { devices, expect } from '@playwright/test';
+import { getBox } from './pageSteps.ts';
 import { getNote, test, visitBoard } from './scene.ts';
 
 test('a notice that comes in the middle of a sentence takes none of it, and outlasts the Escape at its end', async ({
@@ -44,11 +45,11 @@ test.describe('on a phone', () => {
 
     for (let tap = 0; tap < 2; tap++) await getNote(page, 'One tree').tap();
     await expect(page.locator('.Card [contenteditable=true]')).toBeFocused();
+    const below = await getBox(progress);
     await page.keyboard.type(' and another'.repeat(100));
-    await expect(progress).toBeHidden();
-    for (let line = 0; line < 8; line++) await page.keyboard.press('ArrowUp');
-    await expect(progress, 'another line of the same paragraph may lie below it').toBeVisible();
+    await expect.poll(async () => (await getBox(progress)).y).toBeLessThan(below.y / 2);
+    await expect(progress).toBeInViewport({ ratio: 1 });
     await page.getByRole('button', { name: 'Done' }).tap();
-    await expect(progress).toBeVisible();
+    await expect.poll(async () => (await getBox(progress)).y).toBeGreaterThan(below.y / 2);
   });
 });

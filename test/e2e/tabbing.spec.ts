@@ -1,6 +1,7 @@
 import { expect } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { addNote, getNote, getSelectedNotes, join, test, visitBoard } from './scene.ts';
 
 test('Tab goes from element to element in reading order, and Escape leaves them', async ({ page, scene }) => {
@@ -98,9 +99,43 @@ test('a document that Escape closes hands the focus back to its tile', async ({ 
   await getNote(page, 'One tree').click();
   await page.keyboard.press('Tab');
   await page.keyboard.press('Space');
-  await expect(page.getByRole('dialog', { name: 'Plan' }).getByRole('textbox')).toBeFocused();
+  const text = page.getByRole('dialog', { name: 'Plan' }).locator('[contenteditable="true"]');
+  await expect(text).toBeFocused();
+  for (const name of ['Text style', 'Export']) {
+    await page.keyboard.press('Alt+F10');
+    await expect(page.getByRole('dialog').getByRole('button', { name })).toBeFocused();
+  }
+  await page.keyboard.press('Alt+F10');
+  await expect(text).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('group', { name: 'Document: Plan' })).toBeFocused();
+});
+
+test('whoever may only read sees where the focus is, and Space opens a document', async ({ browser, page, scene }) => {
+  scene.seed.add('DOCUMENT', scene.boardId, { location: onCanvas(scene.boardId, 60, 4), content: { title: 'Plan' } });
+  const reader = await join(browser, scene, 'Rae', PERMISSION_VALUES.READ_ONLY);
+  await reader.locator('#canvas-viewport').click({ position: { x: 900, y: 600 } });
+  await reader.keyboard.press('Tab');
+  await expect(reader.getByRole('group', { name: 'Note: One tree' })).toHaveCSS('outline-style', 'solid');
+  await reader.keyboard.press('Tab');
+  await reader.keyboard.press('Space');
+  await expect(reader.getByRole('dialog', { name: 'Plan' })).toBeVisible();
+  await page.close();
+});
+
+test('from a to-do, a key leads to the tools for to-dos', async ({ page, scene }) => {
+  const list = scene.seed.add('TASK_LIST', scene.boardId, { location: onCanvas(scene.boardId, 60, 4) });
+  scene.seed.add('TASK', list, { location: inList(list, 0) });
+  await visitBoard(page, scene);
+  await getNote(page, 'One tree').click();
+  for (let press = 0; press < 2; press++) await page.keyboard.press('Tab');
+  await expect(page.getByRole('group', { name: 'To-do', exact: true })).toHaveCSS('outline-style', 'solid');
+  await page.keyboard.press('Alt+F10');
+  await expect(page.locator('#toolbar :focus')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Due date' })).toBeVisible();
+  await page.keyboard.press('Alt+F10');
+  await page.keyboard.type('Dig');
+  await expect(page.locator('.Task')).toHaveText('Dig');
 });
 
 test('the cards in the inbox are stops too', async ({ page, scene }) => {

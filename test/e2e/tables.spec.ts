@@ -216,22 +216,22 @@ test('rows of a long table that are out of view follow an edit by the time they 
 test('what is typed before the code of a table or a to-do list has arrived is kept', async ({ page, scene }) => {
   await visitBoard(page, scene);
 
-  async function typeAhead(menuEntry: string, x: number, texts: string[]) {
+  async function typeAhead(menuEntry: string, x: number, keys: string) {
     const letArrive = await holdCode(page, /assets\/(Table|TaskList)Container/);
     await page.mouse.click(x, 400, { button: 'right' });
     await page.getByRole('menuitem', { name: menuEntry }).click();
     await expect(page.locator('.TypingCatcher')).toBeFocused();
-    await typeCells(page, ...texts);
+    await typeKeys(page, keys);
     return letArrive;
   }
 
-  const releaseTable = await typeAhead('New table', 300, ['Fig', '$3\n', '=B1*']);
+  const releaseTable = await typeAhead('New table', 300, 'Oak{ArrowDown}{ArrowUp}Fig{Tab}$3\n{Tab}=B1*');
   releaseTable();
   await expect(page.locator('.CellEditor')).toHaveText('=B1*');
   await page.keyboard.type('2\nVine\n');
   await expectCells(page, ['Fig|$3.00|', '|$6.00|', 'Vine||', '||']);
 
-  const releaseList = await typeAhead('New to-do list', 900, ['Bricks\nGate']);
+  const releaseList = await typeAhead('New to-do list', 900, 'Bricks\nGate');
   await press(getNote(page, 'One tree'));
   releaseList();
   await expect(page.locator('.CanvasElement .Task')).toHaveText(['Bricks', 'Gate']);

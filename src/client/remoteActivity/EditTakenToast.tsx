@@ -11,7 +11,7 @@ import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { showHolder } from '../user/userActivity/ElementUserTag.tsx';
 import { getUserFromUserIdSelector } from '../user/usersSelector.ts';
 import { getFirstName } from '../user/userUtil.ts';
-import { isTyping, typesCharacter } from '../utils/keyboard/keyBindings.ts';
+import { getKeyNames, isTyping, typesCharacter } from '../utils/keyboard/keyBindings.ts';
 import { isMidSentence, noteWriting } from '../utils/keyboard/useWriting.ts';
 import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
 import './EditTakenToast.scss';
@@ -25,6 +25,15 @@ function getTakerName(state: RootState, elementId: string) {
 /** An element that is open by itself stays the other's until it is closed, even if that is this user in another window. */
 const isHeldInModal = (state: RootState, elementId: string) =>
   getIsElementOpenInModal(state, { elementId }) && !!getRemoteHolderId(state, elementId);
+
+/** What Control gives another meaning here, on the board or in a text, than in the browser. */
+const OWN_COMMANDS = /^([abdfijksuyz\\,.[\]=0-]|plus)$/;
+
+/** The browser's own commands, such as F5 and Control with R, go on working. */
+function isForBrowser(event: KeyboardEvent) {
+  const isCommand = event.ctrlKey || event.metaKey;
+  return isCommand ? !getKeyNames(event).some((name) => OWN_COMMANDS.test(name)) : /^F\d/.test(event.key);
+}
 
 /**
  * Tells whoever is writing in an element that somebody has taken it over. The rest of the sentence is meant neither for the
@@ -45,8 +54,7 @@ export function EditTakenToast({ elementId }: { elementId: string }) {
     event.stopImmediatePropagation();
     const isGoingOn = event.key === 'Tab' && !isMidSentence();
     if (typesCharacter(event)) noteWriting();
-    // The browser's own commands, such as F5 and those with Control, go on working.
-    if (!isGoingOn && !event.ctrlKey && !event.metaKey && !/^F\d/.test(event.key)) event.preventDefault();
+    if (!isGoingOn && !isForBrowser(event)) event.preventDefault();
     if (!isGoingOn) return;
     // The tag has a button to take the element back, to which Tab goes on.
     showHolder(document.querySelector(`.Element[data-element-id="${elementId}"]`));

@@ -33,6 +33,7 @@ import { departedElementsMiddleware } from './departedElementsMiddleware.ts';
 import { reclaimSelection } from './remoteActivityActions.ts';
 import { remoteActivityMiddleware } from './remoteActivityMiddleware.ts';
 import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
+import { trashedDropMiddleware } from './trashedDropMiddleware.ts';
 
 vi.mock('../element/elementRequests.ts');
 
@@ -47,7 +48,7 @@ const fresh = { fetchedTime: Date.now(), expiry: Date.now() + 60_000 };
 
 const createStore = (...actions: Action[]) =>
   createAppStore(
-    [createThunkMiddleware(), remoteActivityMiddleware, departedElementsMiddleware],
+    [createThunkMiddleware(), remoteActivityMiddleware, trashedDropMiddleware, departedElementsMiddleware],
     stateAfter(
       setCurrentUser({ _id: 'ada', clientId: '00000a' }),
       loadTestElements(
@@ -306,4 +307,16 @@ describe('elements that a remote change takes for granted', () => {
     }
     await vi.waitFor(() => expect(getLocation(getState().get('elements').get('x'))).toEqual(place(2)));
   });
+});
+
+it.each<[string, Action[], string | undefined]>([
+  ['', [], 'a'],
+  [', also while the note is selected', [select('a')], 'a'],
+  [', but not once another note is selected', [select('b')], undefined],
+])('tells whoever has just dropped a note into a column that somebody has deleted it%s', (_case, before, expected) => {
+  const column = loadTestElements({ id: 'column', elementType: 'COLUMN', location: onCanvas('board') });
+  const store = createStore(column);
+  for (const action of [moveTo('a', inList('column', 0)), ...before]) store.dispatch(action);
+  store.dispatch(by('bob', moveTo('column', { parentId: 'board-trash', section: 'TRASH' })));
+  expect([getTakenId(store.getState()), getEditTakerId(store.getState(), 'a')]).toEqual([expected, expected && 'bob']);
 });

@@ -1,5 +1,6 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
+import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
 import {
   ELEMENT_EDIT_COMPLETE,
   ELEMENT_EDIT_START,
@@ -9,6 +10,8 @@ import {
 import { isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
 import { POPUP_CLOSE } from '../components/popupPanel/popupConstants.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import type { ElementEditStartAction } from '../element/editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingEditorKey } from '../element/editing/currentlyEditingSelector.ts';
 import { ELEMENT_FILTER_CONTEXTS } from '../element/elementFilter/elementFilterConstants.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { clearUrlFilterParams } from '../routing/navigationActions.ts';
@@ -35,6 +38,14 @@ const shouldClearFilterOnDeselect = (state: RootState, { transactionId }: AppAct
   !isLeavingBoard(state) &&
   transactionId !== IGNORE_UNDO_REDO_TRANSACTION_ID;
 
+/** Who looks into what a search has found, and writes there, goes on with the search afterwards. */
+function isWritingInOpenDocument(state: RootState, action: AppAction) {
+  const editorKey = isAction<ElementEditStartAction>(action, ELEMENT_EDIT_START)
+    ? action.editorKey
+    : getCurrentlyEditingEditorKey(state);
+  return editorKey === DOCUMENT_MODAL_EDITOR_KEY || editorKey === DOCUMENT_MODAL_TITLE_EDITOR_KEY;
+}
+
 function getEndedParams(state: RootState, action: AppAction): readonly string[] {
   if (isAction<DragStartAction>(action, DRAG_START))
     return shouldClearFilterOnDragStart(state, action) ? ELEMENT_QUERY_PARAMS_ARRAY : [];
@@ -42,6 +53,7 @@ function getEndedParams(state: RootState, action: AppAction): readonly string[] 
   switch (action.type) {
     case ELEMENT_EDIT_START:
     case ELEMENT_EDIT_COMPLETE:
+      return isWritingInOpenDocument(state, action) ? [] : ELEMENT_QUERY_PARAMS_ARRAY;
     case DRAG_END:
       return ELEMENT_QUERY_PARAMS_ARRAY;
     case ELEMENTS_DESELECTED:

@@ -23,6 +23,7 @@ import { SUPPORTS_PERSISTENCE_LAYER } from '../offline/persistence/utils/persist
 import { visibleConnectionStatusMiddleware } from '../offline/visibleConnectionStatus/visibleConnectionStatusMiddleware.ts';
 import { departedElementsMiddleware } from '../remoteActivity/departedElementsMiddleware.ts';
 import { remoteActivityMiddleware } from '../remoteActivity/remoteActivityMiddleware.ts';
+import { trashedDropMiddleware } from '../remoteActivity/trashedDropMiddleware.ts';
 import { boardNavigationMiddleware } from '../routing/boardNavigationMiddleware.ts';
 import type { SocketManager } from '../utils/socket/SocketManager.ts';
 import { saveCheckMiddleware } from '../utils/socket/saveCheck.ts';
@@ -67,6 +68,7 @@ export const getStages = ({ socketManager, thunkArg }: MiddlewareOptions = {}) =
     visibleConnectionStatusMiddleware,
     localCacheMiddleware,
     remoteActivityMiddleware,
+    trashedDropMiddleware,
     departedElementsMiddleware,
     notificationsDataFetchMiddleware,
     notificationsFilteringMiddleware,

@@ -10,9 +10,9 @@ import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 
 const MARGIN_PX = 20;
 
-/** How far to scroll along one axis. What is larger than the view stays as it is. */
+/** How far to scroll along one axis. What is larger than the view stays as it is, if any of it can be seen. */
 function getWay(start: number, size: number, length: number) {
-  if (size + 2 * MARGIN_PX > length) return 0;
+  if (size + 2 * MARGIN_PX > length) return start < length && start + size > 0 ? 0 : start - MARGIN_PX;
   return Math.min(start - MARGIN_PX, 0) || Math.max(start + size + MARGIN_PX - length, 0);
 }
 
@@ -30,6 +30,12 @@ export const revealOnCanvas =
     const top = getWay(y * scale + translation.y - viewport.scrollTop, height * scale, viewport.clientHeight);
     if (left || top) viewport.scrollBy({ left, top, behavior: 'instant' });
   };
+
+/** Waits a frame for a canvas that may have to grow for the elements. */
+export const revealOnceDrawn =
+  (ids: readonly string[]): AppThunk =>
+  (dispatch) =>
+    void requestAnimationFrame(() => dispatch(revealOnCanvas(ids)));
 
 /** An undone text may have been so long that the view now stands below all that is on the board. It goes back up to it. */
 export const returnFromBelow =

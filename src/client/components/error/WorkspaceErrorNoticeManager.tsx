@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { useLocation, useParams } from '../../routing/routerHooks.ts';
@@ -30,11 +31,16 @@ const closeOpenNotice = (): AppThunk => (dispatch, getState) => {
   if (getActiveErrorNoticeId(state) && !hasLostWork(getErrorNoticeData(state))) dispatch(closeErrorNotice());
 };
 
-/** Correcting a board's address is no leaving, and neither is the step from "/" to the board. */
+/**
+ * Correcting a board's address is no leaving, and neither is the step from "/" to the board, or that out of a document on
+ * it.
+ */
 function useCloseNoticeOnLeaving() {
   const dispatch = useAppDispatch();
   const { pathname } = useLocation();
-  const place = useParams().currentBoardId ?? pathname;
+  const boardId = useAppSelector(getCurrentBoardId);
+  const { currentBoardId, elementId } = useParams();
+  const place = currentBoardId ?? (elementId && boardId) ?? pathname;
 
   useEffect(() => (place === ROUTE_PATHS.ROOT ? undefined : () => dispatch(closeOpenNotice())), [dispatch, place]);
 }

@@ -70,7 +70,9 @@ export function Modal(props: ModalProps) {
   function handleEscape() {
     if (!isAlert || !isMidSentence()) dismiss?.();
   }
-  useEscapeLayer(takesKeys, handleEscape, frameRef);
+  // In a pause the notice is seen above the text, so it is what Escape closes.
+  const takesEscape = takesKeys || (!isLeaving && writing === 'pausing' && !!dismiss);
+  useEscapeLayer(takesEscape, handleEscape, frameRef);
   useModalFocus(frameRef, takesKeys);
   useNamedByHeading(boxRef, props.label);
 

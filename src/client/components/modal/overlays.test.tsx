@@ -129,6 +129,17 @@ describe('a notice that opens by itself', () => {
     expect(close).toHaveBeenCalledOnce();
   });
 
+  it('takes the Escape of a pause, which then ends nothing below it', async () => {
+    const [close, leaveText] = [vi.fn(), vi.fn()];
+    const { user, field, pause } = await typeUnder(<FullScreenErrorModal close={close}>No room</FullScreenErrorModal>);
+    field.addEventListener('keydown', leaveText);
+    await user.keyboard('{Escape}');
+    expect([close.mock.calls.length, leaveText.mock.calls.length]).toEqual([0, 1]);
+    await pause();
+    await user.keyboard('{Escape}');
+    expect([close.mock.calls.length, leaveText.mock.calls.length]).toEqual([1, 1]);
+  });
+
   it('leaves its reader in the text when it is closed in a pause', async () => {
     function Notice() {
       const [isOpen, close] = useReducer(() => false, true);

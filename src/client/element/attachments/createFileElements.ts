@@ -11,6 +11,7 @@ import { IMAGE_SMALL_WIDTH_GRID } from '#common/images/imageConstants.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
+import { revealOnceDrawn } from '../../canvas/scroll/revealOnCanvas.ts';
 import { canShift } from '../../components/collision/collisionActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
@@ -227,6 +228,8 @@ const createAndFill =
       }));
       dispatch(createElements({ elements }));
       if (isRevealed) revealInListOnceDrawn(elements[0].id);
+      // Nobody has pointed at the place.
+      if (typeof creation.location === 'function') dispatch(revealOnceDrawn(elements.map(({ id }) => id)));
       return planned.map(({ id, plan }) => {
         const isUpload = plan.elementType !== ElementType.LINK_TYPE;
         const kept = isUpload && plan.kept && dispatch(keepUpload(plan.kept, { elementId: id, isNew: true }));

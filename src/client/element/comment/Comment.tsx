@@ -71,7 +71,7 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
 
   function save(text: RichText) {
     dispatch(updateComment({ _id, text }));
-    thread.stopEditing?.();
+    thread.stopEditing?.({ keepSelection: true });
   }
 
   function remove() {

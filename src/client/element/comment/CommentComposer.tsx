@@ -73,6 +73,13 @@ export function CommentComposer({ thread, hasComments }: { thread: ThreadViewPro
     pings.stop();
   }
 
+  /** The button rests once the text is gone, and would lose the focus of whoever has pressed it by key. */
+  function send({ currentTarget }: MouseEvent) {
+    const field = currentTarget.closest('.CommentComposer')?.querySelector<HTMLElement>('[contenteditable="true"]');
+    dispatch(submitActiveComment());
+    field?.focus({ preventScroll: true });
+  }
+
   const discardThread = () => dispatch(moveElementsToTrash({ currentBoardId, elementId: _id }));
 
   return (
@@ -95,7 +102,7 @@ export function CommentComposer({ thread, hasComments }: { thread: ThreadViewPro
         <StyledButton
           className="CommentPostButton CommentTiptapPostButton primary thin"
           disabled={!hasText}
-          onClickFn={() => dispatch(submitActiveComment())}
+          onClickFn={send}
         >
           Send
         </StyledButton>

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
+import { DOCUMENT_MODAL_EDITOR_KEY } from '#common/documents/documentConstants.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { closeInbox } from '../../inbox/inboxActions.ts';
@@ -13,6 +14,7 @@ import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { dragEnd, dragStart } from '../../utils/dnd/draggingActions.ts';
 import { fetchedAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { startEditingElement } from '../editing/currentlyEditingActions.ts';
 import { deselectElements } from '../selection/selectionActions.ts';
 import { clearElementFilter, setElementFilter } from './elementFilterActions.ts';
 import { getElementFilterData, getIsElementFilteredOut } from './elementFilterSelector.ts';
@@ -83,6 +85,8 @@ it.each<[string, string, Action, string?, string?]>([
   ['a drag on the canvas', SEARCH, dragStart({ ids: ['other'] }), '?p=1'],
   ['a drag out of a list', SEARCH, dragStart({ ids: ['other', 'listed'] })],
   ['a drop', SEARCH, dragEnd(), '?p=1'],
+  ['writing in a note', SEARCH, startEditingElement({ id: 'a' }), '?p=1'],
+  ['writing in an open document', SEARCH, startEditingElement({ id: 'a', editorKey: DOCUMENT_MODAL_EDITOR_KEY })],
   ['an action from the service', SEARCH, { ...dragEnd(), remote: true } as Action],
   ['the deselection on the way to it', LINK, deselectElements({ ids: ['a'] }), undefined, 'home'],
 ])('the address of a board after %s', (_name, search, action, expected, currentBoardId = 'board') => {

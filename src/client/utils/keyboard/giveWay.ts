@@ -10,20 +10,32 @@ function getWritingPlace() {
   return { left, right, top: line?.top ?? top, bottom: line?.bottom ?? bottom };
 }
 
-function covers(notice: Element, place: NonNullable<ReturnType<typeof getWritingPlace>>) {
-  const { left, right, top, bottom } = notice.getBoundingClientRect();
-  const isBeside = right < place.left || place.right < left;
-  return !isBeside && top < place.bottom && place.top < bottom;
+const isApart = (box: DOMRect, { left, right, top, bottom }: NonNullable<ReturnType<typeof getWritingPlace>>) =>
+  box.right < left || right < box.left || box.bottom <= top || bottom <= box.top;
+
+/** As far below the board's upper edge as the notice is high, so that a low one and a high one do not meet there. */
+function getUpperTop(notice: HTMLElement, { bottom, height }: DOMRect) {
+  const boardTop = document.getElementById('canvas-viewport')?.getBoundingClientRect().top ?? 0;
+  const heightInPile = (notice.parentElement?.getBoundingClientRect().bottom ?? bottom) - bottom;
+  return boardTop + height + heightInPile;
 }
 
-/** The `ref` of a notice that comes by itself: it is out of sight while it would lie on what somebody writes. */
+/** The `ref` of a notice that comes by itself. Where it would lie on what somebody writes, it stands at the other edge. */
 export function giveWay(notice: HTMLElement | null) {
   if (!notice) return;
   const listening = new AbortController();
-  function update() {
+  let shift = 0;
+
+  const update = () => {
     const place = getWritingPlace();
-    notice?.style.setProperty('visibility', place && covers(notice, place) ? 'hidden' : null);
-  }
+    const { x, y, width, height } = notice.getBoundingClientRect();
+    const own = new DOMRect(x, y - shift, width, height);
+    const isFree = (by: number) => !place || isApart(new DOMRect(x, own.y + by, width, height), place);
+    // It stays where it has gone for as long as the text is edited there: each line would send it to and fro.
+    const choices = place ? [shift, 0, getUpperTop(notice, own) - own.y] : [0];
+    shift = choices.find(isFree) ?? shift;
+    notice.style.setProperty('transform', shift ? `translateY(${shift}px)` : null);
+  };
   update();
   // The first tells of each letter, too.
   for (const type of ['selectionchange', 'focusin', 'focusout', 'scroll'])

@@ -16,7 +16,7 @@ export const noteWriting = () => {
 
 function noteKey(event: KeyboardEvent) {
   // Whoever presses a command, such as the one that pastes, waits for its answer.
-  const isCommand = (event.ctrlKey || event.metaKey) && !typesCharacter(event);
+  const isCommand = event.key === 'Escape' || ((event.ctrlKey || event.metaKey) && !typesCharacter(event));
   if (isTyping(event) && !isCommand) noteWriting();
 }
 
@@ -38,10 +38,12 @@ export function useWriting(isNeeded = true) {
     if (!isNeeded) return;
     const update = () => setWriting(look());
     document.addEventListener('focusin', update);
+    document.addEventListener('keydown', update, { capture: true });
     // No event tells of a text that loses the focus because it is taken off the page.
     const timer = setInterval(update, LOOK_INTERVAL);
     return () => {
       document.removeEventListener('focusin', update);
+      document.removeEventListener('keydown', update, { capture: true });
       clearInterval(timer);
     };
   }, [isNeeded]);

@@ -9,7 +9,7 @@ import { isTyping } from '../../utils/keyboard/keyBindings.ts';
 import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
 import { onBoard } from '../shortcuts/shortcutConditions.ts';
 import { blockTemplateInteractionSelector } from '../workspaceSelector.ts';
-import type { ClipboardOperation } from './clipboardActions.ts';
+import { type ClipboardOperation, endReplacedCut } from './clipboardActions.ts';
 import { saveSelectionToClipboard } from './clipboardUtils.ts';
 import type { PastedData } from './pasteActions.ts';
 
@@ -45,27 +45,36 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
     return !text.trim() && (files.length > 0 || !!payload || html.includes('<img'));
   }
 
-  /** Comes ahead of the fields, which would put nothing in place of the marked words. */
-  function refuseInText(event: ClipboardEvent) {
-    if (!isTyping(event) || !event.clipboardData || !holdsNoText(event.clipboardData)) return;
+  function pasteOnBoard(event: ClipboardEvent, clipboardData: DataTransfer) {
     event.preventDefault();
+    const data = readPastedData(clipboardData);
+    const loadPaste = () => loadForStep(() => import('./pasteActions.ts'));
+    void dispatch(pasteOrTell(async () => dispatch((await loadPaste()).pasteData(data))));
+  }
+
+  /** Comes ahead of the fields, which would put nothing in place of the marked words. */
+  function keepFromText(event: ClipboardEvent) {
+    const { target, clipboardData } = event;
+    if (!clipboardData) return;
+    dispatch(endReplacedCut(clipboardData.getData(DataTransferType.ELEMENTS)));
+    if (!isTyping(event) || !holdsNoText(clipboardData)) return;
     event.stopPropagation();
+    // Whoever searches for a picture has found one elsewhere.
+    if (target instanceof Element && target.closest('.ImageSearchPopup')) return pasteOnBoard(event, clipboardData);
+    event.preventDefault();
     dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.FILE_PASTED_INTO_TEXT }));
   }
 
   function handlePaste(event: ClipboardEvent) {
     if (isMiddleRelease || !event.clipboardData || !isForBoard(event)) return;
-    event.preventDefault();
-    const data = readPastedData(event.clipboardData);
-    const loadPaste = () => loadForStep(() => import('./pasteActions.ts'));
-    void dispatch(pasteOrTell(async () => dispatch((await loadPaste()).pasteData(data))));
+    pasteOnBoard(event, event.clipboardData);
   }
 
   // The window is listened to, so that whatever lies nearer to an event can keep it.
   const listening = new AbortController();
   window.addEventListener('copy', handleSave('copy'), { signal: listening.signal });
   window.addEventListener('cut', handleSave('cut'), { signal: listening.signal });
-  window.addEventListener('paste', refuseInText, { signal: listening.signal, capture: true });
+  window.addEventListener('paste', keepFromText, { signal: listening.signal, capture: true });
   window.addEventListener('paste', handlePaste, { signal: listening.signal });
   window.addEventListener('mouseup', handleMouseUp, { signal: listening.signal, capture: true });
   window.addEventListener('keydown', () => (isMiddleRelease = false), { signal: listening.signal, capture: true });

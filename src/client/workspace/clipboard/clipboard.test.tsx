@@ -232,13 +232,16 @@ describe('cut elements', () => {
     expect(selectedIds()).not.toContain('a');
   });
 
-  it('come back on undo, and with the next copy', () => {
-    const { save, dispatch, isShown } = setUp();
+  it('come back on undo, with the next copy, and when something else is pasted', async () => {
+    const { save, paste, dispatch, isShown } = setUp();
     save('cut', 'a');
     dispatch(undoAction());
     expect(isShown('a')).toBe(true);
     save('cut', 'a');
     save('copy', 'b');
+    expect(isShown('a')).toBe(true);
+    save('cut', 'a');
+    await paste({ text: 'Sow' });
     expect(isShown('a')).toBe(true);
   });
 
@@ -385,13 +388,17 @@ describe('what comes from outside', () => {
   it('covers nothing that is in the middle of the view', async () => {
     const viewport = showViewport(1400, 900);
     const { paste } = setUp();
-    const texts = ['https://a.test', 'https://b.test', ...'abcdefghij'];
     const boxes: ElementBox[] = [];
-    for (const text of texts)
-      boxes.push(...(await paste({ text })).flatMap((element) => (element ? getElementBox(element) : [])));
+    async function pasteAll(texts: string[]) {
+      for (const text of texts)
+        boxes.push(...(await paste({ text })).flatMap((element) => (element ? getElementBox(element) : [])));
+    }
+    await pasteAll(['https://a.test', 'https://b.test', ...'abcdefghij']);
     expect(boxes[1].top).toBeGreaterThan(boxes[0].bottom);
     expect(boxes[2].top).toBeGreaterThan(boxes[1].bottom);
     expect(new Set(boxes.map(({ left }) => left)).size).toBe(2);
+    // For the last ones no place is left in the view.
+    await pasteAll([...'klmnopqr']);
     expect(boxes.filter((box) => boxes.some((other) => other !== box && isOverlapping(box, other)))).toEqual([]);
     viewport.remove();
   });

@@ -1,6 +1,8 @@
 import type { QVElement } from '#common/elements/elementModel.ts';
 import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
 import { ELEMENT_CLIPBOARD_PASTE, ELEMENT_CLIPBOARD_SAVE, ELEMENT_CLIPBOARD_UNDO } from './clipboardConstants.ts';
+import { getClipboardSave, getHasPendingCut } from './clipboardSelectors.ts';
 
 export type ClipboardOperation = 'cut' | 'copy';
 export type ClipboardElement = Pick<QVElement, 'elementType' | 'location' | 'content'> & { id: string };
@@ -27,3 +29,11 @@ export const clipboardPasted = (pasteCount: number) => ({ type: ELEMENT_CLIPBOAR
 export const cancelCut = () => ({ type: ELEMENT_CLIPBOARD_UNDO }) as const;
 
 export type ClipboardAction = ReturnType<typeof saveToClipboard | typeof clipboardPasted | typeof cancelCut>;
+
+/** Shows the cut elements again when something else has taken their place on the clipboard since. */
+export const endReplacedCut =
+  (pastedPayload: string): AppThunk =>
+  (dispatch, getState) => {
+    const saveId = getClipboardSave(getState())?.saveId ?? '';
+    if (getHasPendingCut(getState()) && !pastedPayload.includes(saveId)) dispatch(cancelCut());
+  };

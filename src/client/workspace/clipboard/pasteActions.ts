@@ -8,6 +8,7 @@ import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
+import { revealOnceDrawn } from '../../canvas/scroll/revealOnCanvas.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
@@ -18,7 +19,7 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { dataUriToFile } from '../../utils/dataUriUtils.ts';
 import { beforeStep } from '../../utils/undoRedo/comingSteps.ts';
 import { getFocusPermissions } from '../rootList/rootListSelector.ts';
-import { saveToClipboard } from './clipboardActions.ts';
+import { endReplacedCut, saveToClipboard } from './clipboardActions.ts';
 import { parseClipboardPayload } from './clipboardPayload.ts';
 import { getClipboardSave } from './clipboardSelectors.ts';
 import { pasteElements } from './pasteElements.ts';
@@ -89,7 +90,10 @@ export const pasteText =
       : dispatch(getPasteLocations({ elements: [element] }))[0];
     if (!location) return;
     const select = !isOutOfSight(getState(), location);
-    unlessRefused(() => dispatch(createAndEditElement({ ...element, location, select, edit: false })));
+    unlessRefused(() => {
+      const id = dispatch(createAndEditElement({ ...element, location, select, edit: false }));
+      dispatch(revealOnceDrawn([id]));
+    });
     if (errorNoticeId) dispatch(openErrorNotice({ errorNoticeId }));
   };
 
@@ -105,6 +109,7 @@ const pasteFiles =
 export const pasteData =
   (data: PastedData, location?: ElementLocation): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
+    dispatch(endReplacedCut(data.payload));
     if (!canWrite(getFocusPermissions(getState()))) return;
     if (data.payload) return unlessRefused(() => dispatch(pastePayload(data)));
 

@@ -7,6 +7,7 @@ import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import { delay } from '#common/utils/lib/delay.ts';
+import { revealOnceDrawn } from '../../canvas/scroll/revealOnCanvas.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { hasContentsToDuplicate } from '../../element/actions/elementCopyActions.ts';
 import { createElements, type IdentifiedElement } from '../../element/actions/elementCreateActions.ts';
@@ -133,8 +134,11 @@ const pasteSaved =
 
     const transactionId = getGestureTransactionId(state);
     dispatch(moveElements({ moves: cut.map(({ id, location }) => ({ id, location })), transactionId }));
-    const select = (copyIds: string[]) =>
-      dispatch(selectOnlyElements({ ids: [...cut.map(({ id }) => id), ...copyIds], transactionId }));
+    function select(copyIds: string[]) {
+      const ids = [...cut.map(({ id }) => id), ...copyIds];
+      dispatch(selectOnlyElements({ ids, transactionId }));
+      dispatch(revealOnceDrawn(ids));
+    }
     dispatch(clipboardPasted(steps));
     dispatch(createCopies(copied, transactionId, select));
   };

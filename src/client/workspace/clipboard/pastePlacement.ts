@@ -98,15 +98,15 @@ function arrange(elements: readonly Pasted[], savedRect: Rect) {
   return { offsets, width, height };
 }
 
-/** Steps down past whatever the group would cover, as long as that leaves it in view. */
-function findClearPlace(state: RootState, group: Rect, view: Rect): Point | undefined {
+/** Steps down past whatever the group would cover, as long as that leaves it in the view, if one is given. */
+function findClearPlace(state: RootState, group: Rect, view?: Rect): Point | undefined {
   const covered = getCanvasElementBoxes(state).filter(
     (box) => !box.isLine && !getClipboardCutIds(state).has(box.id) && isOverlapping(box, group),
   );
   if (covered.length === 0) return { x: group.x, y: group.y };
 
   const y = Math.ceil(Math.max(...covered.map(({ bottom }) => bottom))) + STACK_GAP;
-  if (y + group.height > view.bottom) return undefined;
+  if (view && y + group.height > view.bottom) return undefined;
   return findClearPlace(state, asRect({ x: group.x, y, width: group.width, height: group.height }), view);
 }
 
@@ -133,7 +133,8 @@ const findCorner =
       const corner = isInView && findClearPlace(getState(), place, view);
       if (corner) return corner;
     }
-    return middle;
+    // What is too high for any free place goes below all that, and the view follows.
+    return findClearPlace(getState(), asRect({ ...middle, width, height })) ?? middle;
   };
 
 /** A place at which a finger has pointed, moved to the left until what comes there fits on the narrow screen. */

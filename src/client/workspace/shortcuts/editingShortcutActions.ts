@@ -80,12 +80,13 @@ export function takesTypedText(state: RootState) {
 
 /**
  * The text that is being edited takes the key, where its caret is, also when a popup has closed and left the focus on its
- * button. Space presses the text's tools.
+ * button. Space presses the text's tools, and the buttons beside it.
  */
 function typeIntoEditedText(state: RootState, event: KeyboardEvent) {
   const text = findEditedText(state);
   if (!text) return false;
-  if (event.key === ' ' && event.target instanceof Element && event.target.closest('#toolbar')) return true;
+  if (event.key === ' ' && event.target instanceof Element && event.target.closest('#toolbar, .Element button'))
+    return true;
   event.preventDefault();
   typingBufferSingleton.addChar(event.key);
   text.focus({ preventScroll: true });

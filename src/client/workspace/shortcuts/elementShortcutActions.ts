@@ -15,7 +15,7 @@ import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getCanvasElementRect } from '../../canvas/layout/canvasElementRects.ts';
 import { getCanvasElementBoxes, getElementBox } from '../../canvas/layout/elementBoxes.ts';
-import { revealOnCanvas } from '../../canvas/scroll/revealOnCanvas.ts';
+import { revealOnceDrawn } from '../../canvas/scroll/revealOnCanvas.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { createAndEditElement, updateSelectedElements } from '../../element/actions/elementEditActions.ts';
 import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
@@ -89,8 +89,7 @@ export const handleArrowKey =
     });
     if (!event.repeat) nudgeTransactionId = getGestureTransactionId(state);
     dispatch(moveElements({ moves, transactionId: nudgeTransactionId }));
-    // The view follows a frame later: the canvas may have had to grow.
-    requestAnimationFrame(() => dispatch(revealOnCanvas(moves.map(({ id }) => id))));
+    dispatch(revealOnceDrawn(moves.map(({ id }) => id)));
   };
 
 /** How far to the right of itself, or below, a group finds room again, in whole grid units. */
@@ -147,8 +146,8 @@ export const duplicateSelectedElements = (): AppThunk => (dispatch, getState) =>
   const ids = dispatch(duplicateByCommand(requests, transactionId));
   if (ids.length === 0) return;
   dispatch(selectOnlyElements({ ids, transactionId }));
-  // Beside a wide group they may lie out of view, on a canvas that has yet to grow.
-  requestAnimationFrame(() => dispatch(revealOnCanvas(ids)));
+  // Beside a wide group they may lie out of view.
+  dispatch(revealOnceDrawn(ids));
 };
 
 export const restackSelectedElements =

@@ -150,7 +150,8 @@ it('does nothing with the rest of a sentence whose note somebody has taken away,
     </Provider>,
   );
   expect(press('d'), 'a letter for the board').toBe(false);
-  expect(press('F5'), 'a command of the browser').toBe(true);
+  expect([press('F5'), press('r', CTRL)], 'commands of the browser').toEqual([true, true]);
+  expect(press('s', CTRL), 'the browser would save the page').toBe(false);
   expect(getIsAnnotationModeEnabled(getState())).toBe(false);
   expect(press('d', {}, screen.getByLabelText('Search')), 'a letter for the search').toBe(true);
   press('Escape');

@@ -15,7 +15,7 @@ import {
   getSelectedElementsCount,
   getSingleSelectedElementId,
 } from '../../element/selection/selectedElementsSelector.ts';
-import { selectAllElements } from '../../element/selection/selectionActions.ts';
+import { deselectAllElements, selectAllElements } from '../../element/selection/selectionActions.ts';
 import { selectAllInInbox } from '../../inbox/inboxActions.ts';
 import { getIsWorkingInInbox } from '../../inbox/inboxSelector.ts';
 import {
@@ -59,7 +59,7 @@ import {
 } from './elementShortcutActions.ts';
 import { dispatchNavigateDownHierarchy, dispatchNavigateUpHierarchy } from './navigationKeyboardShortcutActions.ts';
 import { offControls, offPopups, onBoard, onBoardOffControls, withoutModal } from './shortcutConditions.ts';
-import { openShortcutsModal, switchToTools, toggleInbox } from './workspaceShortcutActions.ts';
+import { openShortcutsModal, switchToDocumentTools, switchToTools, toggleInbox } from './workspaceShortcutActions.ts';
 
 type Condition = (state: RootState, event: KeyboardEvent) => boolean;
 
@@ -92,6 +92,9 @@ const inNoteText: Condition = (state, event) =>
   event.target instanceof Element &&
   Boolean(event.target.closest('.Card [contenteditable]'));
 
+const inOpenDocument: Condition = (_state, { target }) =>
+  target instanceof Element && Boolean(target.closest('.DocumentModal'));
+
 const commandOrCtrl = (...keys: string[]) => keys.flatMap((key) => [`command+${key}`, `ctrl+${key}`]);
 const ARROWS = ['up', 'down', 'left', 'right'].flatMap((key) => [key, `shift+${key}`]);
 
@@ -121,6 +124,12 @@ const createInView =
 const createColumn = (): AppThunk => (dispatch, getState) =>
   dispatch(getSelectedElementsCount(getState()) > 0 ? groupSelectionInColumn() : createInView(ElementType.COLUMN_TYPE));
 
+/** Its tool stands among those that create elements, which give way to the tools of a selection. */
+const openImagePicker = (): AppThunk => (dispatch) => {
+  dispatch(deselectAllElements());
+  dispatch(openPopup(PopupId.IMAGE));
+};
+
 /** The first line whose keys and condition fit takes the key press. */
 const getShortcuts = (
   isMac: boolean,
@@ -133,6 +142,7 @@ const getShortcuts = (
   { keys: ARROWS, action: handleArrowKey, keepDefault: true },
   { keys: ['tab', 'shift+tab'], action: stepThroughElements, keepDefault: true },
   { keys: ['alt+f10'], action: switchToTools, when: withoutModal, whileTyping: true },
+  { keys: ['alt+f10'], action: switchToDocumentTools, when: inOpenDocument, whileTyping: true },
   { keys: ['escape', 'shift+escape'], action: handleEscape, when: withoutModal, whileTyping: true },
   { keys: ['return'], action: handleReturn, when: onBoardOffControls },
   { keys: [`${mod}+z`], action: undoAction, when: mayUndo },
@@ -151,7 +161,7 @@ const getShortcuts = (
   { keys: [`${create}+n`], action: () => createInView(ElementType.CARD_TYPE), when: mayCreate },
   { keys: [`${create}+b`], action: () => createInView(ElementType.BOARD_TYPE), when: mayCreate },
   { keys: [`${create}+g`], action: createColumn, when: mayCreate },
-  { keys: [`${create}+i`], action: () => openPopup(PopupId.IMAGE), when: mayAddImage },
+  { keys: [`${create}+i`], action: openImagePicker, when: mayAddImage },
   { keys: commandOrCtrl('return'), action: createNoteBelowSelection },
   { keys: ['alt+return'], action: createNoteBesideSelection },
   { keys: ['alt+return'], action: createNoteBesideSelection, when: inNoteText, whileTyping: true },

@@ -6,6 +6,7 @@ import { activePopupSelector } from '../../components/popupPanel/popupOpenSelect
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { fullVirtualBoardParentGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
 import { navigateToBoard, navigateToElement, returnToCurrentBoard } from '../../routing/navigationActions.ts';
 import { matchPath } from '../../routing/pathPattern.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
@@ -44,9 +45,16 @@ export const handleNavigation =
     if (opensInModal(element)) dispatch(navigateToElement({ elementId: id }));
   };
 
+/** What cannot be selected, on a board that one may only read or in somebody else's hands, can still have the focus. */
+function getFocusedElement(state: RootState) {
+  const focused = document.activeElement;
+  return focused instanceof HTMLElement ? getElements(state).get(focused.dataset.elementId ?? '') : undefined;
+}
+
 /** The one selected element, if it leads anywhere. */
 export function getElementOpenedBySpace(state: RootState) {
-  const [element, ...others] = getSelectedElements(state);
+  const selected = getSelectedElements(state).toArray();
+  const [element, ...others] = selected.length > 0 ? selected : [getFocusedElement(state)];
   return element && others.length === 0 && isOpenable(element) ? element : undefined;
 }
 

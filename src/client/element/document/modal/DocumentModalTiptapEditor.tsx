@@ -36,14 +36,13 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
   const scrollerRef = useRef<HTMLDivElement>(null);
   const textRef = useRef<HTMLDivElement>(null);
 
-  // A short text opens with the caret at its end. A long one, or one in which a search has found something, opens for
-  // reading, and the keys scroll it.
+  // A short text opens with the caret at its end. A long one opens for reading, and the keys scroll it.
   const open = useEffectEvent((isEditable: boolean) => {
     const scroller = scrollerRef.current;
     if (!scroller || text.isEditing || opensForReading) return;
     const isShort = (textRef.current?.offsetHeight ?? 0) < scroller.clientHeight - HEIGHT_PADDING_GRID_UNITS * gridSize;
     // Whoever has lost the text in the middle of a sentence has not seen yet that it is free again.
-    if (isEditable && isShort && !searchQuery && getTakenId(getState()) !== elementId) text.startEditing();
+    if (isEditable && isShort && getTakenId(getState()) !== elementId) text.startEditing();
     else scroller.focus();
   });
   useEffect(() => open(text.isEditable), [text.isEditable]);

@@ -3,6 +3,7 @@ import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useLayoutEf
 import { makeRoomBefore } from '#client/canvas/dnd/extendCanvas.ts';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { Toast } from '#client/structural/toast/Toast.tsx';
+import { pressAgain } from '#client/utils/keyboard/contentEditable.ts';
 import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import { typingBufferSingleton } from '#client/utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '#client/utils/react/handledEvents.ts';
@@ -30,14 +31,13 @@ import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { shallowEqual } from '#common/utils/equality.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
 import { CellEditor, type CellOpening } from '../cellEditor/CellEditor.tsx';
-import { editTablePart, enterTexts, selectCells } from '../tableActions.ts';
+import { editTablePart, selectCells } from '../tableActions.ts';
 import { pasteCells } from '../tableClipboard.ts';
 import { addTableView } from '../tableManager.ts';
 import { toggleCheckboxes } from '../tableOperations.ts';
 import { getCellSelections, getInputSettings, getShownCells } from '../tableSelector.ts';
 import { CellSelection, NewRow } from './CellSelection.tsx';
 import { GRID_INPUT_SELECTOR, GridInput } from './GridInput.tsx';
-import { tabTo } from './gridNavigation.ts';
 import { followPointerOverCells, getCellAtPoint, getCellNode } from './gridPointer.ts';
 import { TableContextMenu } from './TableContextMenu.tsx';
 import { TableHeaders } from './TableHeaders.tsx';
@@ -110,17 +110,11 @@ export function TableControls(props: TableControlsProps) {
     else if (!typed?.trim()) dispatch(toggleCheckboxes(id));
   }
 
-  const takeEarlyTyping = useEffectEvent(() => {
-    if (!hasGridFocus || !typingBufferSingleton.hasChars()) return;
-    const [, entered = '', typed] = /^(.*[\t\n])?(.*)$/s.exec(typingBufferSingleton.getChars()) ?? [];
-    typingBufferSingleton.clear();
-    if (entered) {
-      const reached = dispatch(enterTexts(id, entered, selections));
-      dispatch(tabTo(id, { ...reached, col: coords.col }, reached));
-    }
-    if (typed) handleOpenKey(typed);
-  });
-  useLayoutEffect(() => takeEarlyTyping(), [hasGridFocus]);
+  // Keys that were pressed before the table could take them. The open cell takes those for it, and hands back the rest.
+  useLayoutEffect(() => {
+    const isInGrid = () => !!document.activeElement?.matches(GRID_INPUT_SELECTOR);
+    if (hasGridFocus) void typingBufferSingleton.replay((pressed) => pressAgain(pressed), isInGrid);
+  }, [hasGridFocus]);
 
   const addFormulaToCell = useEffectEvent(() =>
     openCell(isFormulaCell(shown.cell) ? {} : { typed: '=', listsFunctions: true }),

@@ -1,8 +1,8 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
 import { visibleConnectionStatusChanged } from '#client/offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
-import { loadTestElements } from '#client/testing/elementActions.ts';
+import { loadTestElements, updateElementAcl } from '#client/testing/elementActions.ts';
 import { renderWithStores } from '#client/testing/renderWithStores.tsx';
 import { stateAfter } from '#client/testing/stateAfter.ts';
 import { setCurrentUser } from '#client/user/currentUserActions.ts';
@@ -94,6 +94,24 @@ it('does not offer a link that has since been replaced', () => {
   const former = loadBoardPermissions({ permissions: [{ ...link, aclId: `p_${'b'.repeat(14)}` }] });
   renderWithStores(<PublishBoardSection boardId="board" />, ...published(1), former);
   expect(screen.getByLabelText<HTMLInputElement>('Link').value).toMatch(/\/board\?p=\.\.\.$/);
+});
+
+it('no longer asks whether to reset a link that somebody else has reset meanwhile', () => {
+  const { store } = renderWithStores(
+    <PublishBoardSection boardId="board" />,
+    ...published(1),
+    loadBoardPermissions({ permissions: [link] }),
+  );
+  fireEvent.click(screen.getByText('Reset link'));
+  screen.getByRole('heading', { name: 'Warning' });
+
+  const next = { ...link, id: 'next', aclId: `p_${'c'.repeat(14)}` };
+  act(() => {
+    store.dispatch(updateElementAcl({ id: 'board', acl: { [next.aclId]: 1 } }));
+    store.dispatch(loadBoardPermissions({ permissions: [next] }));
+  });
+  expect(screen.queryByRole('heading', { name: 'Warning' })).toBeNull();
+  expect(screen.getByLabelText<HTMLInputElement>('Link').value).toMatch(/p=next$/);
 });
 
 it('says that a link which is not known yet waits for a connection', () => {

@@ -1,5 +1,7 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { returnFocusToSelection } from '#client/canvas/keyboard/stepThroughElements.ts';
 import { useListKeyboardManager } from '#client/components/lists/useListKeyboardMananger.ts';
+import { getPopupIdTriggerClass, PopupId } from '#client/components/popupPanel/popupConstants.ts';
 import { SearchFormInput } from '#client/components/search/form/SearchFormInput.tsx';
 import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
 import { isPlatformTablet } from '#client/platform/platformDetailsUtils.ts';
@@ -38,6 +40,16 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
   const listRef = useBoardSearchMaintainScrollPosition(`${searchSort} ${query}`, scrollPositionRef);
   const navigable = structuredResults.filter((item) => !isBoardSearchResultDate(item));
   const focusedId = navigable[focusIndex]?._id;
+  const hasChosenByKey = useRef(false);
+
+  // Escape gives the focus back to the search's button, from where it goes on to what was chosen.
+  useEffect(
+    () => () => {
+      const isAtButton = document.activeElement?.classList.contains(getPopupIdTriggerClass(PopupId.SEARCH));
+      if (hasChosenByKey.current && isAtButton) dispatch(returnFocusToSelection());
+    },
+    [dispatch],
+  );
 
   function activate() {
     // On a tablet the key closes the on-screen keyboard, which covers the results.
@@ -46,10 +58,12 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
     if (!item) return;
     if (item.type === 'fetch_more') return search.fetchMore();
     onResultClick?.();
+    hasChosenByKey.current = true;
     dispatch(navigateToBoardResultUrl(item._id, phrase, getShownIds(item.result)));
   }
 
   function changeText(text: string) {
+    hasChosenByKey.current = false;
     setFocusIndex(NO_FOCUS);
     setSearchText(text);
   }

@@ -40,10 +40,11 @@ function OwnLink({ boardId, publishingBoard }: LinkProps) {
   const dispatch = useAppDispatch();
   const leaveFor = useLeaveShareModal();
   const permissionId = usePublishedPermissionId(publishingBoard);
-  const [isResetAsked, setIsResetAsked] = useState(false);
+  // Somebody else may reset the link meanwhile. The question was not about the new one.
+  const [idToReset, setIdToReset] = useState<string>();
 
-  if (isResetAsked && permissionId) {
-    const stopAsking = () => setIsResetAsked(false);
+  if (permissionId && permissionId === idToReset) {
+    const stopAsking = () => setIdToReset(undefined);
     const reset = () => dispatch(resetPublishedLink({ boardId, permissionId })).then(stopAsking);
     return <ResetPermissionsLinkWarning onConfirm={reset} onCancel={stopAsking} />;
   }
@@ -54,7 +55,7 @@ function OwnLink({ boardId, publishingBoard }: LinkProps) {
       <div className="link-tools">
         <PublishBoardViewersSection />
         <LinkButton onClick={() => leaveFor(navigateToUrl(buildPublishPreviewUrl(boardId)))}>Preview</LinkButton>
-        <LinkButton onClick={() => setIsResetAsked(true)}>Reset link</LinkButton>
+        <LinkButton onClick={() => setIdToReset(permissionId)}>Reset link</LinkButton>
       </div>
       {permissionId && <PublishSettings board={publishingBoard} permissionId={permissionId} />}
     </>

@@ -1,10 +1,12 @@
 import { uniqBy } from 'es-toolkit';
-import { useEffect } from 'react';
+import { type KeyboardEvent, useEffect } from 'react';
 import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
 import { Spinner } from '#client/components/loaders/Spinner.tsx';
 import { PopupModeMenu } from '#client/components/popupPanel/types/PopupModeMenu.tsx';
 import { PopupModeContent } from '#client/components/popupPanel/types/popupLayouts.tsx';
 import { SearchResultsListEmpty } from '#client/components/search/results/SearchResultsListEmpty.tsx';
+import { unlessRefused } from '#client/element/actions/RefusedEditError.ts';
+import { createElementInView } from '#client/element/dnd/creationDragActions.ts';
 import { DraggableElementCreationTool } from '#client/element/dnd/DraggableElementCreationTool.tsx';
 import { platformSingleton } from '#client/platform/platformSingleton.ts';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
@@ -24,6 +26,34 @@ const getImageSearchState = (state: RootState) => state.get('app').get('popup').
 
 const uniqByPexelsId = (results: ImageSearchResult[]) => uniqBy(results, ({ pexelsId }) => pexelsId);
 
+/** Is dragged onto the board, as the tools are. A key puts it into the middle of the view. */
+function FoundImage({ result, currentBoardId }: { result: ImageSearchResult; currentBoardId: string }) {
+  const { image, description } = result;
+  const dispatch = useAppDispatch();
+  const creation = {
+    elementType: ElementType.IMAGE_TYPE,
+    currentBoardId,
+    creationSource: ElementCreationSource.IMAGE_SEARCH,
+    getDefaultContent: () => ({ image }),
+  };
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Enter' && event.key !== ' ') return;
+    event.preventDefault();
+    event.stopPropagation();
+    if (!event.repeat) unlessRefused(() => dispatch(createElementInView(creation)));
+  }
+
+  return (
+    <DraggableElementCreationTool {...creation}>
+      {/* biome-ignore lint/a11y/useSemanticElements: some browsers start no drag from a button */}
+      <div role="button" tabIndex={0} aria-label={description || 'Image'} onKeyDown={handleKeyDown}>
+        <img src={image.regular} alt="" />
+      </div>
+    </DraggableElementCreationTool>
+  );
+}
+
 function ImageSearchResultList({ query, currentBoardId }: { query: string; currentBoardId: string }) {
   const dispatch = useAppDispatch();
   const search = useAppSelector((state) => getImageSearchState(state).searches.get(query));
@@ -39,16 +69,9 @@ function ImageSearchResultList({ query, currentBoardId }: { query: string; curre
 
   return (
     <ul className="ImageSearchResultList">
-      {uniqByPexelsId(results).map(({ pexelsId, image, color, description }) => (
-        <li key={pexelsId} style={{ background: color }}>
-          <DraggableElementCreationTool
-            elementType={ElementType.IMAGE_TYPE}
-            currentBoardId={currentBoardId}
-            creationSource={ElementCreationSource.IMAGE_SEARCH}
-            getDefaultContent={() => ({ image })}
-          >
-            <img src={image.regular} alt={description} />
-          </DraggableElementCreationTool>
+      {uniqByPexelsId(results).map((result) => (
+        <li key={result.pexelsId} style={{ background: result.color }}>
+          <FoundImage result={result} currentBoardId={currentBoardId} />
         </li>
       ))}
       <li className="status">
