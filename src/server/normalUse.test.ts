@@ -9,6 +9,8 @@ import { getFullness, splitByRoom } from '#common/drawings/drawingRoom.ts';
 import { leaveOutPoints } from '#common/drawings/leaveOutPoints.ts';
 import { SKETCH_DEFAULT_FRAME } from '#common/drawings/sketches/sketchConstants.ts';
 import { writeStroke } from '#common/drawings/testing/strokeBuilder.ts';
+import { createAccount } from './app/components/users/createAccount.ts';
+import { hashCheaply } from './testing/hashCheaply.ts';
 import { createPng } from './testing/sampleFiles.ts';
 import { batch, create, it, update } from './testing/sharedBoard.ts';
 import { connectSocket } from './testing/testSocket.ts';
@@ -74,4 +76,20 @@ it('takes 300 photos that are dropped at once', async ({ scene }) => {
     return [status, put.status, (await ann.send(update(elementId, { image: { original } }))).status];
   }, 4);
   expect((await Promise.all(ids.map(send))).flat()).toEqual(Array(900).fill(200));
+}, 60_000);
+
+it('signs a whole school in from one address in the morning, when every fifth attempt is mistyped', async ({
+  scene,
+}) => {
+  const { request, stores } = scene;
+  const passwordHash = hashCheaply('a secret');
+  const names = { givenName: 'A', familyName: 'Pupil', subscribeToProductUpdates: false };
+  const pupils = range(240).map((at) => `pupil${at}@example.com`);
+  for (const email of pupils) createAccount(stores, { email, ...names }, passwordHash);
+
+  const signIn = async (email: string, password: string) =>
+    (await request('auth/login', { body: { email, password } })).status;
+  const mistyped = await Promise.all(pupils.slice(0, 60).map((email) => signIn(email, 'a sceret')));
+  const signedIn = await Promise.all(pupils.map((email) => signIn(email, 'a secret')));
+  expect([new Set(mistyped), new Set(signedIn)]).toEqual([new Set([401]), new Set([200])]);
 }, 60_000);

@@ -33,11 +33,16 @@ import { createSearchThread } from './components/search/searchThread.ts';
 import { createSessionStore } from './components/sessions/sessionStore.ts';
 import { createSigner } from './components/sessions/signer.ts';
 import { createFileStorage } from './components/storage/fileStorage.ts';
+import { createUploadRoom } from './components/storage/uploadRoom.ts';
 import { createUploadTickets } from './components/storage/uploadTickets.ts';
 import { createUserStore } from './components/users/userStore.ts';
 import type { GetCallerAddress } from './http/callerAddress.ts';
 import type { Publisher } from './publisher.ts';
 import { createRateLimit } from './usage.ts';
+
+/** A whole class types the password in the same minute, from one address. Only mistakes count. */
+const createBoardPasswordLimit = (networks: number) =>
+  createRateLimit(10 * networks, MINUTE, 'Too many attempts. Try again in a minute.', { atOnce: 60 * networks });
 
 /** Everything that the service keeps. `db.close` closes it. */
 export function openStores(dataDir: string) {
@@ -48,6 +53,8 @@ export function openStores(dataDir: string) {
   const permissions = createPermissionStore(db);
   const getTime = createClock(db);
   const boardRoom = createBoardRoom(db);
+  const elements = createElementStore(db, getTime, boardRoom);
+  const storage = createFileStorage(db, dataDir);
 
   return {
     db,
@@ -56,7 +63,7 @@ export function openStores(dataDir: string) {
     users: createUserStore(db),
     experiments: createExperimentStore(db),
     sessions: createSessionStore(db, signer),
-    elements: createElementStore(db, getTime, boardRoom),
+    elements,
     editLog: createEditLog(db),
     comments: createCommentStore(db, boardRoom),
     chores: createChores(db),
@@ -70,9 +77,10 @@ export function openStores(dataDir: string) {
     unsubscribeLinks: createUnsubscribeLinks(signer),
     signInLimit: createSignInLimit(),
     knownBrowsers: createKnownBrowsers(db),
-    boardPasswordLimit: createRateLimit(10, MINUTE, 'Too many attempts. Try again in a minute.'),
-    boardPasswordLimitInAll: createRateLimit(100, MINUTE, 'Too many attempts. Try again in a minute.'),
-    storage: createFileStorage(db, dataDir),
+    boardPasswordLimit: createBoardPasswordLimit(1),
+    boardPasswordLimitInAll: createBoardPasswordLimit(10),
+    storage,
+    uploadRoom: createUploadRoom({ db, elements, storage }),
     uploadTickets: createUploadTickets(signer),
     searchThread: createSearchThread(databasePath),
     searchIndex: createSearchIndex(db, databasePath),

@@ -85,14 +85,22 @@ export function createUsage(max: number, period: number, uses = createMemory()) 
   };
 }
 
-/** Allows `max` turns in each period for each key. The next one is refused with the message. */
-export function createRateLimit(max: number, period: number, message = 'Please try again later.', uses?: Uses) {
+/**
+ * Allows `max` turns in each period for each key, or `atOnce` when there have been none lately. The next one is refused
+ * with the message.
+ */
+export function createRateLimit(
+  max: number,
+  period: number,
+  message = 'Please try again later.',
+  { atOnce = max, uses }: { atOnce?: number; uses?: Uses } = {},
+) {
   const usage = createUsage(max, period, uses);
   const getUsed = (key: string) => usage.get(key).amount;
 
   /** Answers whether there is room for so many turns, and takes it. */
   function takeRoom(key: string, count = 1) {
-    const hasRoom = getUsed(key) + count <= max;
+    const hasRoom = getUsed(key) + count <= atOnce;
     if (hasRoom) usage.add(key, count);
     return hasRoom;
   }

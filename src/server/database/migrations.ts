@@ -306,4 +306,6 @@ export const MIGRATIONS: readonly string[] = [
          VALUES (new.id, CAST(new.record ->> '$.content.dueReminderTimestamp' AS REAL));
      END;
    DROP INDEX tasks_by_reminder;`,
+
+  `ALTER TABLE stored_files ADD COLUMN uploaded_by TEXT;`,
 ];

@@ -23,6 +23,18 @@ export const noSuchUser = () =>
 export const clocksApart = () =>
   new AppError({ status: INSUFFICIENT_STORAGE, code: CLOCKS_APART, message: 'That was made in the future.' });
 
+/** For a file that can be sent again when there is room. */
+export const noRoomForFiles = () =>
+  new AppError({
+    status: INSUFFICIENT_STORAGE,
+    code: BOARD_ERROR.GENERIC_ERROR,
+    message: 'Quorvine has no room for more files at the moment.',
+  });
+
+/** Whether the same can be stored when there is room again. */
+export const isLackOfRoom = (error: unknown) =>
+  isDiskFull(error) || (isAppError(error) && error.status === INSUFFICIENT_STORAGE);
+
 /** Says that the stored text or table is not the one that a difference was made to. */
 export const refuseDifference = (message: string, code?: string) =>
   new AppError({ status: 409, name: ELEMENT_ERROR.DIFF_UPDATE_ERROR, code, message });

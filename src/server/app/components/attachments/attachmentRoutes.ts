@@ -45,8 +45,10 @@ async function presign(call: UserCall): Promise<PresignResponse> {
   if (refusal) throw badRequest(refusal.message);
   if (!isAvatar) await requireUploadRight(call, elementId);
 
+  // Asked here too, so that a large file is not sent in vain.
+  await call.uploadRoom.require(size);
   const id = createFileId();
-  const signature = await call.uploadTickets.issue({ id, contentType, size });
+  const signature = await call.uploadTickets.issue({ id, contentType, size, uploadedBy: call.user._id });
   return { presignedUrl: `${buildFileUrl(call.filesOrigin, id, filename)}?signature=${signature}` };
 }
 

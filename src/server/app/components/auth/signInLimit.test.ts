@@ -1,6 +1,6 @@
 import { range } from 'es-toolkit';
 import { afterEach, expect, it, vi } from 'vitest';
-import { MINUTE } from '#common/utils/timeUtil.ts';
+import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { isPasswordRight } from './passwords.ts';
 import { createSignInLimit, getLimitKeys } from './signInLimit.ts';
 
@@ -15,10 +15,35 @@ it('lets people in from an address at which others mistype, but not without end'
   };
   const signIn = () => limit.requireTurn(getLimitKeys('teacher@example.com', SCHOOL));
 
-  mistype(20);
+  mistype(249);
   expect(signIn).not.toThrow();
-  mistype(40);
-  expect(signIn).toThrow('Too many failed attempts');
+  mistype(1);
+  expect(signIn).toThrow('Too many failed attempts. Try again in 10 seconds.');
+});
+
+it('has nobody wait when a whole school signs in within five minutes', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const limit = createSignInLimit();
+  for (const at of range(240)) {
+    vi.advanceTimersByTime((5 * MINUTE) / 240);
+    const keys = getLimitKeys(`pupil${at}@example.com`, SCHOOL);
+    if (at % 4 === 0) limit.countFailure(keys);
+    expect(() => limit.requireTurn(keys)).not.toThrow();
+  }
+});
+
+it('lets others in every few seconds while somebody at their address goes on guessing', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const limit = createSignInLimit();
+  const guess = (at: number) => limit.countFailure(getLimitKeys(`pupil${at}@example.com`, SCHOOL));
+  const signIn = () => limit.requireTurn(getLimitKeys('teacher@example.com', SCHOOL));
+  for (const at of range(250)) guess(at);
+  for (const at of range(20)) {
+    expect(signIn).toThrow('Try again in 10 seconds');
+    vi.advanceTimersByTime(10 * SECOND);
+    expect(signIn).not.toThrow();
+    guess(at);
+  }
 });
 
 it('does not add up what people at one address mistype all day', () => {
@@ -46,14 +71,14 @@ it('keeps nobody out for what somebody elsewhere guesses, until that comes from 
 
 it('goes on counting for everybody else when somebody signs in', () => {
   const limit = createSignInLimit();
-  for (const at of range(60)) limit.countFailure(getLimitKeys(`pupil${at}@example.com`, SCHOOL));
+  for (const at of range(250)) limit.countFailure(getLimitKeys(`pupil${at}@example.com`, SCHOOL));
   limit.forget(getLimitKeys('guesser@example.com', SCHOOL));
   expect(() => limit.requireTurn(getLimitKeys('teacher@example.com', SCHOOL))).toThrow('Too many');
 });
 
 it('counts all the IPv6 addresses of one line together', () => {
   const limit = createSignInLimit();
-  for (const at of range(60)) limit.countFailure(getLimitKeys(`pupil${at}@example.com`, `2001:db8:1:2::${at}`));
+  for (const at of range(250)) limit.countFailure(getLimitKeys(`pupil${at}@example.com`, `2001:db8:1:2::${at}`));
   const signIn = (ip: string) => () => limit.requireTurn(getLimitKeys('ada@example.com', ip));
   expect(signIn('2001:db8:1:2:a:b:c:d')).toThrow('Too many');
   expect(signIn('2001:db8:1:3::1')).not.toThrow();
@@ -68,9 +93,9 @@ it('counts the lines of one home together, too, and lets them mistype more often
       );
   };
   const signIn = (ip: string) => () => limit.requireTurn(getLimitKeys('ada@example.com', ip));
-  mistype(0, 150);
+  mistype(0, 900);
   expect(signIn('2001:db8:1:1ff::1')).not.toThrow();
-  mistype(150, 250);
+  mistype(900, 1000);
   expect(signIn('2001:db8:1:1ff::1')).toThrow('Too many');
   expect(signIn('2001:db8:1:2ff::1')).not.toThrow();
 });

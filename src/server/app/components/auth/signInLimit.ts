@@ -4,14 +4,20 @@ import { tooManyRequests } from '../../http/refusals.ts';
 import { createUsage } from '../../usage.ts';
 
 const FREE_FAILURES = 5;
-/** Behind one router a whole school has one address, and anybody can guess at an account from many addresses. */
-const FREE_FAILURES_ALONE = 50;
+/** Anybody can guess at an account from many addresses. */
+const FREE_FAILURES_OF_ACCOUNT = 50;
 const LONGEST_WAIT = MINUTE;
-/** So long without another one makes up for one failure: behind one address, somebody always mistypes. */
+/** So long without another one makes up for one failure. */
 const TIME_FOR_ONE = MINUTE;
+
+/** Behind one router a whole school has one address, signs in within minutes, and somebody always mistypes. */
+const FREE_FAILURES_OF_NETWORK = 250;
+const TIME_FOR_ONE_OF_NETWORK = 10 * SECOND;
+
 const MAX_EMAIL_LENGTH = 254;
 
-const ALONE = 'alone ';
+const ACCOUNT = 'account ';
+const NETWORK = 'network ';
 
 /**
  * What a failed sign-in counts for: account and address together, and more slowly each alone. A browser that has signed in
@@ -22,16 +28,21 @@ export function getLimitKeys(email: string, ip?: string, browserSecret?: string)
   // The address is cut, since anybody can send one of any length.
   const account = email.slice(0, MAX_EMAIL_LENGTH);
   const network = getNetwork(ip);
-  return [`together ${account} ${network}`, `${ALONE}${account}`, `${ALONE}${network}`];
+  return [`together ${account} ${network}`, `${ACCOUNT}${account}`, `${NETWORK}${network}`];
 }
 
 /** Slows the guessing of passwords down. */
 export function createSignInLimit() {
   const failures = createUsage(1, TIME_FOR_ONE);
+  const networkFailures = createUsage(1, TIME_FOR_ONE_OF_NETWORK);
 
   function getWait(key: string) {
+    // A further failure never makes this wait longer: those of others would keep a whole school out.
+    if (key.startsWith(NETWORK))
+      return networkFailures.get(key).amount < FREE_FAILURES_OF_NETWORK ? 0 : TIME_FOR_ONE_OF_NETWORK;
+
     const { amount, last } = failures.get(key);
-    const excess = Math.floor(amount) - (key.startsWith(ALONE) ? FREE_FAILURES_ALONE : FREE_FAILURES);
+    const excess = Math.floor(amount) - (key.startsWith(ACCOUNT) ? FREE_FAILURES_OF_ACCOUNT : FREE_FAILURES);
     return excess < 0 ? 0 : last + Math.min(SECOND * 2 ** excess, LONGEST_WAIT) - Date.now();
   }
 
@@ -45,12 +56,12 @@ export function createSignInLimit() {
     },
 
     countFailure(keys: string[]) {
-      for (const key of keys) failures.add(key, 1);
+      for (const key of keys) (key.startsWith(NETWORK) ? networkFailures : failures).add(key, 1);
     },
 
     /** What counts for others too is not forgotten: whoever has an account could otherwise go on guessing at theirs. */
     forget(keys: string[]) {
-      for (const key of keys) if (!key.startsWith(ALONE)) failures.forget(key);
+      for (const key of keys) if (!key.startsWith(ACCOUNT) && !key.startsWith(NETWORK)) failures.forget(key);
     },
   };
 }

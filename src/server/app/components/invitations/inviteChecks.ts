@@ -16,7 +16,7 @@ export const createInviteLimit = (db: Database) =>
     MAX_INVITES_PER_DAY,
     DAY,
     `You can send up to ${MAX_INVITES_PER_DAY} invitations a day. Please try again tomorrow.`,
-    createUseTable(db, 'invites'),
+    { uses: createUseTable(db, 'invites') },
   );
 
 const invalid = (field: string, message: string) => new ValidationError({ field, message });

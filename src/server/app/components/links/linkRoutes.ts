@@ -41,12 +41,13 @@ async function copyPicture({ storage, filesOrigin, caller }: UserCall, url: stri
 
 async function copyFavicon({ storage, filesOrigin, caller }: UserCall, url: string) {
   const { data } = await safeFetch(storage, url, FETCH_RULES);
+  const file = { filesOrigin, uploadedBy: caller };
   // ICO is the commonest format of these icons, and only browsers read it.
   if (data.toString('hex', 0, 4) === ICO_SIGNATURE && data.length <= MAX_ICO_SIZE) {
-    return storage.add(data, { filesOrigin, name: 'favicon.ico', contentType: 'image/x-icon' });
+    return storage.add(data, { ...file, name: 'favicon.ico', contentType: 'image/x-icon' });
   }
   const icon = await runPictureJob(caller, 'createIcon', data);
-  return storage.add(icon, { filesOrigin, name: 'favicon.png', contentType: 'image/png' });
+  return storage.add(icon, { ...file, name: 'favicon.png', contentType: 'image/png' });
 }
 
 /** Answers a link's content fields. A page that cannot be read is still a link, named after its host. */

@@ -37,12 +37,15 @@ function withPicture<Result>(call: GuestCall, url: unknown, use: (source: Pictur
   return takeTurn(caller, async () => use(await findPicture(storage, text(url))));
 }
 
-function uploadImage({ storage, filesOrigin, body, caller }: GuestCall) {
+async function uploadImage({ storage, uploadRoom, filesOrigin, body, caller }: GuestCall) {
   const imageType = parseImageType(parseOptions(body.options).imageType);
-  return createImageRecord(storage, readPicture(body), { person: caller, imageType, filesOrigin });
+  const picture = readPicture(body);
+  await uploadRoom.require(picture.length);
+  return createImageRecord(storage, picture, { person: caller, imageType, filesOrigin });
 }
 
-function resizeImage(call: GuestCall) {
+async function resizeImage(call: GuestCall) {
+  await call.uploadRoom.require(0);
   const { storage, filesOrigin, body, caller } = call;
   const imageType = parseImageType(body.imageType);
   const original = storage.find(body.url) && text(body.url);

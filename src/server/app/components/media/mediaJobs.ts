@@ -7,6 +7,7 @@ import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import { getImageTypeForElementType } from '#common/media/getImageTypeForElementType.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { attempt, logFailure } from '../../backgroundWork.ts';
+import { isLackOfRoom } from '../../http/refusals.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { createSharedTurns } from '../../turns.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
@@ -51,6 +52,8 @@ async function createCopies({ storage }: Context, element: StoredElement, source
     const picture = isPdf ? await renderPdfPreview(await storage.read(stored)) : storage.getPath(stored);
     return await createImageRecord(storage, picture, { ...order, imageType: IMAGE_TYPES.FILE });
   } catch (error) {
+    // The element stays unfinished, and has its turn again at the next start.
+    if (isLackOfRoom(error)) throw error;
     console.warn(`No copies could be made of a file: ${error}`);
     return undefined;
   }

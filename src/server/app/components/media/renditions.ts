@@ -17,10 +17,10 @@ type RenditionOrder = {
 
 /** Stores the copies that a kind of picture has, and answers its record. */
 export async function createImageRecord(storage: FileStorage, source: PictureSource, order: RenditionOrder) {
-  const { person, imageType, filesOrigin, original } = order;
+  const { person: uploadedBy, imageType, filesOrigin, original } = order;
   const [originals, copied] = partition(IMAGE_TYPE_CONFIGS[imageType].sizes, (preset) => !!preset.original);
   const { width, height, format, contentType, transparent, thumb, copies } = await runPictureJob(
-    person,
+    uploadedBy,
     'createCopies',
     source,
     copied,
@@ -28,10 +28,11 @@ export async function createImageRecord(storage: FileStorage, source: PictureSou
   const image: ElementImage & { small?: string } = { width, height, transparent, thumb };
 
   for (const { name, copy } of copies) {
-    image[name] = await storage.add(copy, { filesOrigin, name: `${name}.webp`, contentType: 'image/webp' });
+    image[name] = await storage.add(copy, { uploadedBy, filesOrigin, name: `${name}.webp`, contentType: 'image/webp' });
   }
   if (originals.length > 0) {
-    const add = (data: Buffer) => storage.add(data, { filesOrigin, name: `original.${format}`, contentType });
+    const add = (data: Buffer) =>
+      storage.add(data, { uploadedBy, filesOrigin, name: `original.${format}`, contentType });
     image.original = original ?? (await add(typeof source === 'string' ? await readFile(source) : source));
   }
   return image;

@@ -1,17 +1,26 @@
-import { createWriteStream, mkdirSync, rmSync } from 'node:fs';
+import { createWriteStream, mkdirSync, rmSync, statfsSync } from 'node:fs';
 import { readFile, rename, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
+import { sumBy } from 'es-toolkit';
 import { parseStoredFileUrl, STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import type { Database } from '#server/database/database.ts';
 import { keepPrivate } from '#server/database/secretFile.ts';
-import { badRequest } from '../../http/refusals.ts';
+import { badRequest, noRoomForFiles } from '../../http/refusals.ts';
 import { createSecretId } from '../ids/idSource.ts';
+import type { Upload } from './makingWay.ts';
 
 const FILE_ID_LENGTH = 24;
 const MAX_NAME_LENGTH = 120;
 
+/** In bytes. So much of the disk is left to the edits, or a tenth of a small one. */
+const KEPT_FREE = 2e9;
+
 export type StoredFile = { id: string; contentType: string; size: number };
+/** What the service has drawn for everybody has been uploaded by nobody. */
+export type NewFile = StoredFile & { uploadedBy?: string };
+
+type Incoming = NewFile & { received: number; stop(): void };
 
 /** Whoever knows the id may read the file. */
 export const createFileId = () => createSecretId(FILE_ID_LENGTH);
@@ -25,22 +34,20 @@ export function buildFileUrl(filesOrigin: string, id: string, name: string) {
   return `${filesOrigin}${STORAGE_PATH}/${id}/${encodeURIComponent(plainName)}`;
 }
 
-const withExactSize = (size: number) =>
-  async function* (chunks: AsyncIterable<Buffer> | Iterable<Buffer>) {
-    let received = 0;
-    for await (const chunk of chunks) {
-      received += chunk.length;
-      if (received > size) throw badRequest('The file is larger than announced.', 413);
-      yield chunk;
-    }
-    if (received < size) throw badRequest('The file is incomplete.');
-  };
+async function* withExactSize(chunks: AsyncIterable<Buffer> | Iterable<Buffer>, file: Incoming) {
+  for await (const chunk of chunks) {
+    file.received += chunk.length;
+    if (file.received > file.size) throw badRequest('The file is larger than announced.', 413);
+    yield chunk;
+  }
+  if (file.received < file.size) throw badRequest('The file is incomplete.');
+}
 
 /** Uploads, and the copies made of them. A file never changes once it is stored. */
 export function createFileStorage(db: Database, dataDir: string) {
   const folder = join(dataDir, 'storage');
   const incomingFolder = join(folder, 'incoming');
-  const incomingIds = new Set<string>();
+  const incoming = new Map<string, Incoming>();
   rmSync(incomingFolder, { recursive: true, force: true });
   mkdirSync(incomingFolder, { recursive: true });
   keepPrivate(folder);
@@ -48,21 +55,35 @@ export function createFileStorage(db: Database, dataDir: string) {
   const get = (id: string) =>
     db.get<StoredFile>('SELECT id, content_type AS contentType, size FROM stored_files WHERE id = ?', id);
 
-  async function write({ id, contentType, size }: StoredFile, chunks: AsyncIterable<Buffer> | Iterable<Buffer>) {
-    if (get(id) || incomingIds.has(id)) throw badRequest('This file has been stored already.', 409);
+  /** In bytes, without what the uploads on their way still bring. */
+  function getSpareRoom(share = 1) {
+    const { bavail, blocks, bsize } = statfsSync(folder);
+    // Some disks in a network do not tell their size.
+    if (blocks === 0) return Infinity;
+    const awaited = sumBy([...incoming.values()], ({ size, received }) => size - received);
+    return bavail * bsize - awaited - share * Math.min(KEPT_FREE, (blocks * bsize) / 10);
+  }
+
+  /** `stop` ends the upload when others need its room. */
+  async function write(file: NewFile, chunks: AsyncIterable<Buffer> | Iterable<Buffer>, stop = () => {}) {
+    const { id, contentType, size, uploadedBy = null } = file;
+    if (get(id) || incoming.has(id)) throw badRequest('This file has been stored already.', 409);
+    // What the service makes of an upload finds room where the next upload has to wait.
+    if (getSpareRoom(0.5) < size) throw noRoomForFiles();
 
     const incomingPath = join(incomingFolder, id);
-    incomingIds.add(id);
+    const upload = { ...file, received: 0, stop };
+    incoming.set(id, upload);
     try {
-      await pipeline(withExactSize(size)(chunks), createWriteStream(incomingPath, { flush: true }));
+      await pipeline(withExactSize(chunks, upload), createWriteStream(incomingPath, { flush: true }));
       await rename(incomingPath, join(folder, id));
       db.run(
-        'INSERT INTO stored_files (id, content_type, size, created_at) VALUES (?, ?, ?, ?)',
-        ...[id, contentType, size, Date.now()],
+        'INSERT INTO stored_files (id, content_type, size, created_at, uploaded_by) VALUES (?, ?, ?, ?, ?)',
+        ...[id, contentType, size, Date.now(), uploadedBy],
       );
     } finally {
       await rm(incomingPath, { force: true });
-      incomingIds.delete(id);
+      incoming.delete(id);
     }
   }
 
@@ -71,10 +92,15 @@ export function createFileStorage(db: Database, dataDir: string) {
     folder,
     get,
     write,
+    getSpareRoom,
+    /** The newest first. */
+    getIncoming: (): Upload[] =>
+      [...incoming.values()].reverse().map(({ id, size, uploadedBy = '' }) => ({ id, size, uploadedBy })),
     getPath: ({ id }: StoredFile) => join(folder, id),
     read: ({ id }: StoredFile) => readFile(join(folder, id)),
 
     remove(id: string) {
+      incoming.get(id)?.stop();
       rmSync(join(folder, id), { force: true });
       db.run('DELETE FROM stored_files WHERE id = ?', id);
     },
@@ -88,10 +114,10 @@ export function createFileStorage(db: Database, dataDir: string) {
     /** Stores what the service has made, and answers its address. */
     async add(
       data: Buffer,
-      { filesOrigin, name, contentType }: { filesOrigin: string; name: string; contentType: string },
+      { filesOrigin, name, ...file }: Omit<NewFile, 'id' | 'size'> & { filesOrigin: string; name: string },
     ) {
       const id = createFileId();
-      await write({ id, contentType, size: data.length }, [data]);
+      await write({ ...file, id, size: data.length }, [data]);
       return buildFileUrl(filesOrigin, id, name);
     },
   };

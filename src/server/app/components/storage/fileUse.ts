@@ -37,26 +37,35 @@ export function readNamedFileIds(db: Database, { withDeleted }: FileUseOrder) {
 type Context = { db: Database; elements: ElementStore };
 
 /**
- * Has the tables read in a thread, and does the work with what they name. Whatever was saved meanwhile counts too: nothing
- * else can come in between before the work is done.
+ * Has the tables read in a thread, and does the work with the answer and with the files that have been saved in elements
+ * meanwhile, until the work is done.
  */
-export async function withNamedFiles<Result>(
+export async function withFileUse<Order, Answer, Result>(
   { db, elements }: Context,
-  order: FileUseOrder,
-  work: (named: ReadonlySet<string>) => Result,
+  order: Order,
+  work: (answer: Answer, savedIds: ReadonlySet<string>) => Result | Promise<Result>,
 ) {
   const path = db.get<{ file: string }>('SELECT file FROM pragma_database_list')?.file ?? '';
-  const thread = createDatabaseThread<FileUseOrder, Set<string>>(new URL('./fileUse.worker.ts', import.meta.url), path);
-  const saved: string[] = [];
+  const thread = createDatabaseThread<Order, Answer>(new URL('./fileUse.worker.ts', import.meta.url), path);
+  const savedIds = new Set<string>();
   const stopListening = elements.onSave(({ content }) => {
-    for (const id of getFileIds(JSON.stringify(content ?? null))) saved.push(id);
+    for (const id of getFileIds(JSON.stringify(content ?? null))) savedIds.add(id);
   });
   try {
-    const named = await thread.ask(order);
-    for (const id of saved) named.add(id);
-    return work(named);
+    return await work(await thread.ask(order), savedIds);
   } finally {
     stopListening();
     void thread.close();
   }
 }
+
+/** Nothing else can come in between before the work is done. */
+export const withNamedFiles = <Result>(
+  context: Context,
+  order: FileUseOrder,
+  work: (named: ReadonlySet<string>) => Result,
+) =>
+  withFileUse<FileUseOrder, Set<string>, Result>(context, order, (named, savedIds) => {
+    for (const id of savedIds) named.add(id);
+    return work(named);
+  });

@@ -29,7 +29,7 @@ const EXPORT_HEADERS = {
 
 /** The server of the files' origin. What people upload never shares an origin with the page, which holds their tokens. */
 export async function createFilesServer(
-  { db, storage, uploadTickets, exportFiles }: Stores,
+  { db, storage, uploadRoom, uploadTickets, exportFiles }: Stores,
   getCallerAddress: GetCallerAddress,
 ) {
   const app = createHttpServer();
@@ -61,7 +61,10 @@ export async function createFilesServer(
       endWhenLate(raw, file.size);
       // The request is left open when the file is refused midway, so that the refusal can be sent. The rest of it is
       // dropped: the next upload over the same connection would wait behind it for ever.
-      await storage.write(file, raw.iterator({ destroyOnReturn: false })).finally(() => raw.resume());
+      await uploadRoom
+        .require(file.size)
+        .then(() => storage.write(file, raw.iterator({ destroyOnReturn: false }), () => raw.destroy()))
+        .finally(() => raw.resume());
       return {};
     },
   });
