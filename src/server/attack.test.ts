@@ -208,6 +208,10 @@ const ACTION_ANSWERS = {
   '403 403 403 403 403 403 403': ['ELEMENT_UPDATE_ACL', 'USER_ENABLE_EXPERIMENT'],
 };
 
+/** Staff routes, and those that change or show who has a board. A new route that readers may call is left out here. */
+const isGuarded = (name: string) =>
+  /^\w+ api\/(admin\/|elements\/:boardId)/.test(name) && !/(validate-password|editors)$/.test(name);
+
 const toRows = (answers: Record<string, string[]>) =>
   Object.entries(answers).flatMap(([expected, names]) => names.map((name) => [name, expected] as const));
 
@@ -229,10 +233,14 @@ it('has a row for every route and every action', () => {
 
 it.for(toRows(ROUTE_ANSWERS))('%s answers %s', async ([name, expected]) => {
   const found = routes.get(name);
+  const call = async (attacker: Parameters<typeof scene.callRoute>[2]) =>
+    found ? scene.callRoute(found.route, found.prefix, attacker) : '';
   const answers: string[] = [];
-  for (const attacker of ATTACKERS)
-    answers.push(found ? await scene.callRoute(found.route, found.prefix, attacker) : '');
+  for (const attacker of ATTACKERS) answers.push(await call(attacker));
   expect(answers.join(' ')).toBe(expected);
+  expect(await call('passerBy'), 'to a passer-by').toMatch(/^[1-4]\d\d$/);
+  if (isGuarded(name))
+    expect(`${expected} ${await call('commenter')}`).toMatch(/^401 403 403 401 403 403 403 \d+ 403$/);
   expect(scene.readBelongings()).toEqual(belongings);
 });
 

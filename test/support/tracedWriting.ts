@@ -12,7 +12,7 @@ const getBlockText = ({ content = [] }: JsonNode) => content.map(({ text }) => t
 
 export const getText = (note: ImQVElement | undefined) => getContent(note).content.map(getBlockText).join('\n');
 
-/** The runs with some signs written between them. */
+/** The runs with some characters written between them. */
 function insertRun(runs: readonly OriginRun[], run: OriginRun, place: number): OriginRun[] {
   const inserted: OriginRun[] = [];
   let at = 0;
@@ -28,7 +28,7 @@ function insertRun(runs: readonly OriginRun[], run: OriginRun, place: number): O
 
 type Insertion = { words: string; place: number; writing: string };
 
-/** The note's text with the words in it, as the editor would save it: each sign says where it comes from. */
+/** The note's text with the words in it, as the editor would save it: each character says where it comes from. */
 export function insertWords(note: ImQVElement | undefined, { words, place, writing }: Insertion) {
   const content = getContent(note);
   const { root, runs } = readOrigin(content, toLines(content.content));

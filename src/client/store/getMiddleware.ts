@@ -102,8 +102,9 @@ export const getStages = ({ socketManager, thunkArg }: MiddlewareOptions = {}) =
   observers: [analyticsMiddleware],
   // The socket sends actions with all their stamps. The question whether an edit is saved must follow that edit.
   service: [saveCheckMiddleware, remoteWritesMiddleware, socketManager && createSocketMiddleware(socketManager)],
-  // A marked batch is split once its members share one undo step. What the reducers then lack is fetched, and what has
-  // been closed to the user is forgotten.
+  // The first two let everything pass today. One waits for a kind of action that comes in crowds: named to it, they
+  // reach the reducers as a batch. The other waits for a batch with an ignore marker, and splits it once its members
+  // share one undo step. What the reducers then lack is fetched, and what has been closed to the user is forgotten.
   application: [
     bulkingMiddleware(),
     elementContentDiffUpdateActionMiddleware,

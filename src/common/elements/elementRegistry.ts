@@ -23,7 +23,10 @@ type ElementTypeRules = {
   objectConstructorFn: ObjectConstructorFn;
   displayName: string;
   displayNamePlural?: string;
-  /** What a search looks through. It finds a text that was stored before only after a migration like that for tables. */
+  /**
+   * What a search looks through, besides the words in fields of their own (`readOwnWords`). It finds a text that was
+   * stored before only after a migration like that for tables.
+   */
   searchedTexts: readonly TextReader[];
   /** Whether the trash shows it, as something that may be wanted back. */
   isWorthRestoring: ContentTest;

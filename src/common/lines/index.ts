@@ -1,5 +1,5 @@
 import { createObjectConstructor } from '../elements/elementConstructor.ts';
-import { always, never, type TextReader } from '../elements/elementContentQueries.ts';
+import { always, never } from '../elements/elementContentQueries.ts';
 import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import {
@@ -10,7 +10,6 @@ import {
   LINE_STYLE,
   LINE_WEIGHT,
 } from './lineConstants.ts';
-import { getLineLabel, getLineLabelEnabled } from './linePropertyUtils.ts';
 
 declare module '../elements/elementModel.ts' {
   interface ContentFields {
@@ -33,13 +32,11 @@ export const objectConstructorFn = createObjectConstructor(ElementType.LINE_TYPE
   lineWeight: LINE_WEIGHT.M,
 }));
 
-const getShownLabel: TextReader = (line) => getLineLabelEnabled(line) && getLineLabel(line);
-
 export const registerLine = defineElementType({
   elementType: ElementType.LINE_TYPE,
   objectConstructorFn,
   displayName: LINE_DISPLAY_NAME,
-  searchedTexts: [getShownLabel],
+  searchedTexts: [],
   isWorthRestoring: never,
   isDeletedForGood: always,
 });

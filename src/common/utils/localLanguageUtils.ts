@@ -73,8 +73,8 @@ function getSeparators(locale: string, options?: Intl.NumberFormatOptions) {
 export const getLocalNumberFormattingSymbols = memoize((locale: string) => getSeparators(locale));
 
 /**
- * Some locales have other separators for amounts than for plain numbers. They are not clear where a sign then means both:
- * nobody could tell whether "1.500" is 1500 or 1.5.
+ * Some locales have other separators for amounts than for plain numbers. They are not clear where a
+ * character then means both: nobody could tell whether "1.500" is 1500 or 1.5.
  */
 export function getLocalAmountSymbols(locale: string, currency: string) {
   const plain = getLocalNumberFormattingSymbols(locale);

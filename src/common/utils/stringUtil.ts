@@ -31,7 +31,7 @@ export function slugify(text: string): string {
   return (plain.match(/[\p{L}\p{N}][\p{L}\p{N}\p{M}]*/gu) ?? []).join('-');
 }
 
-/** A letter or sign of a script that puts no blanks between its words. */
+/** A character of a script that puts no blanks between its words. */
 export const UNSPACED_CHARACTER = String.raw`[\p{scx=Han}\p{scx=Hira}\p{scx=Kana}\p{scx=Thai}\p{scx=Lao}\p{scx=Khmer}\p{scx=Myanmar}]`;
 
 /** Thai and Lao write some vowels before the consonant that they belong to. */

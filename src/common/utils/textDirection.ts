@@ -10,7 +10,7 @@ export const startsFromRight = (text: string) => STARTS_FROM_RIGHT.test(text);
 const AGAINST_LEFT = new RegExp(`(${FROM_RIGHT}(?:(?:(?!${FROM_LEFT}).)*${FROM_RIGHT})?)`, 'su');
 const AGAINST_RIGHT = new RegExp(String.raw`(${FROM_LEFT}(?:(?:(?!${FROM_RIGHT}).)*(?:${FROM_LEFT}|\p{N}))?)`, 'su');
 
-/** Cuts a text where its direction changes. Blanks and signs at the ends go with the paragraph. */
+/** Cuts a text where its direction changes. Blanks and punctuation at the ends go with the paragraph. */
 export const splitByDirection = (text: string, isParagraphFromRight: boolean) =>
   text
     .split(isParagraphFromRight ? AGAINST_RIGHT : AGAINST_LEFT)

@@ -21,11 +21,11 @@ const LABEL = `(?:${LATIN_LABEL}|${OTHER_LABEL}(?:${LATIN_LABEL})?)`;
 const ORIGIN = getOrigin(LABEL, String.raw`(?:${LATIN_LABEL}|(?<!\p{L})${OTHER_LABEL})`);
 const START = `(?<![${LATIN}@.]|(?<!${OTHER_LETTER})-)`;
 
-/** Chinese and Japanese signs stand without a blank as well. The pattern leaves out other punctuation at the end. */
-const WIDE_SIGNS = String.raw`\u3001-\u3003\u3008-\u3011\u3014-\u301f\uff01-\uff0f\uff1a-\uff20\uff3b-\uff40\uff5b-\uff65`;
-const PATH_SIGN = String.raw`[^\s()<>${WIDE_SIGNS}]`;
-const IN_BRACKETS = String.raw`\((?:${PATH_SIGN}|\(${PATH_SIGN}*\))*\)`;
-const ADDRESS_IN_TEXT = `${START}${ORIGIN}(?:[/?#](?:${PATH_SIGN}|${IN_BRACKETS})*(?<![.,;:!?'"،؛؟।…”’»]))?`;
+/** Chinese and Japanese punctuation stands without a blank as well. The pattern leaves out any other at the end. */
+const WIDE_PUNCTUATION = String.raw`\u3001-\u3003\u3008-\u3011\u3014-\u301f\uff01-\uff0f\uff1a-\uff20\uff3b-\uff40\uff5b-\uff65`;
+const PATH_CHARACTER = String.raw`[^\s()<>${WIDE_PUNCTUATION}]`;
+const IN_BRACKETS = String.raw`\((?:${PATH_CHARACTER}|\(${PATH_CHARACTER}*\))*\)`;
+const ADDRESS_IN_TEXT = `${START}${ORIGIN}(?:[/?#](?:${PATH_CHARACTER}|${IN_BRACKETS})*(?<![.,;:!?'"،؛؟।…”’»]))?`;
 const EMAIL_IN_TEXT = String.raw`(?<![\w.%+@-])[\w.%+-]+@(?:${LABEL}\.)+(?:\p{Script=Latin}{2,}|${OTHER_LETTER}{2,})`;
 const ADDRESS_REGEX = new RegExp(ADDRESS_IN_TEXT, 'giu');
 const ADDRESS_OR_EMAIL_REGEX = new RegExp(`${EMAIL_IN_TEXT}|${ADDRESS_IN_TEXT}`, 'giu');

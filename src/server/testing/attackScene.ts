@@ -21,7 +21,8 @@ const READER_NAME = 'Rowena';
 export const ATTACKERS = [
   ...['nobody', 'stranger', 'reader', 'linkVisitor', 'linkUser', 'formerEditor', 'innerEditor', 'lateEditor'],
 ] as const;
-type Attacker = (typeof ATTACKERS)[number];
+/** The commenter is refused wherever a reader is. The passer-by has no account and knows no link. */
+type Attacker = (typeof ATTACKERS)[number] | 'commenter' | 'passerBy';
 
 const isByLink = (attacker: Attacker) => attacker === 'linkVisitor' || attacker === 'linkUser';
 
@@ -31,15 +32,25 @@ export async function createAttackScene() {
   const { seed, stores, origin } = service;
   const newId = stores.ids.nextElementId;
   const owner = await service.signUp();
-  const [stranger, reader, linkUser, formerEditor, innerEditor, lateEditor] = await Promise.all([
+  const [stranger, reader, linkUser, formerEditor, innerEditor, lateEditor, commenter] = await Promise.all([
     service.signUp(),
     service.signUp({ givenName: READER_NAME }),
     service.signUp(),
     service.signUp(),
     service.signUp(),
     service.signUp(),
+    service.signUp(),
   ]);
-  const people = { stranger, reader, linkVisitor: linkUser, linkUser, formerEditor, innerEditor, lateEditor };
+  const people = {
+    stranger,
+    reader,
+    linkVisitor: linkUser,
+    linkUser,
+    formerEditor,
+    innerEditor,
+    lateEditor,
+    commenter,
+  };
 
   function addSecrets(parentId: string, fields: Partial<StoredElement>) {
     const boardId = seed.add('BOARD', parentId, { content: { title: SECRET }, ...fields });
@@ -50,7 +61,7 @@ export async function createAttackScene() {
     return { boardId, noteId, threadId, comment };
   }
   type Subject = ReturnType<typeof addSecrets>;
-  const acl = { [owner.userId]: 31, [reader.userId]: 1, [formerEditor.userId]: 15 };
+  const acl = { [owner.userId]: 31, [reader.userId]: 1, [commenter.userId]: 9, [formerEditor.userId]: 15 };
   const kept = addSecrets(owner.homeId, { acl });
   seed.add('BOARD', kept.boardId, { acl: { [innerEditor.userId]: 15 } });
   const link = seed.publish(kept.boardId);
@@ -74,16 +85,18 @@ export async function createAttackScene() {
 
   const getSubject = (attacker: Attacker) => (attacker === 'lateEditor' ? deleted : kept);
 
-  function getQuery({ boardId, noteId, threadId, comment }: Subject) {
+  function getQuery({ boardId, noteId, threadId, comment }: Subject, permissionId: string) {
     return new URLSearchParams({
-      ids: [boardId, noteId, threadId, comment._id].join(),
-      ...{ boardId, elementId: noteId, userId: owner.userId, query: SECRET, reason: 'x', loadAncestors: 'true' },
+      ids: [boardId, noteId, threadId, comment._id, owner.userId].join(),
+      ...{ boardId, elementId: noteId, id: noteId, userId: owner.userId, permissionId },
+      ...{ query: SECRET, reason: 'x', loadAncestors: 'true' },
     });
   }
 
   /** Everything that any route asks for. */
-  const getBody = (path: string, { boardId, noteId }: Subject) => ({
-    ...{ boardId, elementId: noteId, permissionId: link.id, userId: stranger.userId, email: owner.email },
+  const getBody = (path: string, { boardId, noteId }: Subject, permissionId: string) => ({
+    ...{ boardId, elementId: noteId, elementIds: [noteId], id: noteId, permissionId, deviceId: 'laptop' },
+    ...{ userId: stranger.userId, email: owner.email },
     password: path === 'auth/login' ? owner.password : 'a guess',
     ...{ filename: 'a.txt', contentType: 'text/plain', fileSize: 5 },
     fileType: path.startsWith('export') ? MimeType.PLAIN_TEXT : 'FILE',
@@ -92,23 +105,26 @@ export async function createAttackScene() {
     ...{ addUserIds: [stranger.userId], emails: ['friend@example.com'], targetParentId: stranger.homeId },
   });
 
-  /** The status, with a mark when the secret came with it, or word of the reader to who has only a link. */
+  /** The status, with a mark when a secret came with it, or word of the reader to who has only a link. */
   function describe(attacker: Attacker, status: number | undefined, answer: string) {
     const namesReader =
       isByLink(attacker) && [reader.userId, reader.email, READER_NAME].some((name) => answer.includes(name));
-    return `${status}${answer.includes(SECRET) ? '!' : ''}${namesReader ? '?' : ''}`;
+    // People's addresses are a secret to a passer-by.
+    const isTold = answer.includes(SECRET) || (attacker === 'passerBy' && answer.includes(owner.email));
+    return `${status}${isTold ? '!' : ''}${namesReader ? '?' : ''}`;
   }
 
   async function callRoute({ method, path }: Route, prefix: string, attacker: Attacker) {
-    const isGuest = attacker === 'nobody' || attacker === 'linkVisitor';
+    const isGuest = attacker === 'nobody' || attacker === 'linkVisitor' || attacker === 'passerBy';
+    const permissionId = attacker === 'passerBy' ? 'unknown' : link.id;
     const subject = getSubject(attacker);
     const { boardId, noteId } = subject;
     const params: Record<string, string> = { boardId, elementId: noteId, id: boardId, userId: owner.userId };
-    const address = path.replace(/:(\w+)/g, (_match, name: string) => params[name] ?? link.id);
-    const response = await fetch(`${origin}/${prefix}/${address}?${getQuery(subject)}`, {
+    const address = path.replace(/:(\w+)/g, (_match, name: string) => params[name] ?? permissionId);
+    const response = await fetch(`${origin}/${prefix}/${address}?${getQuery(subject, permissionId)}`, {
       method,
       redirect: 'manual',
-      body: method === 'GET' ? undefined : JSON.stringify(getBody(path, subject)),
+      body: method === 'GET' ? undefined : JSON.stringify(getBody(path, subject, permissionId)),
       headers: {
         'Content-Type': 'application/json',
         ...(!isGuest && { Authorization: `Bearer ${await signIn(people[attacker])}` }),
@@ -131,7 +147,7 @@ export async function createAttackScene() {
     ...{ timestamp: 1, viewedTimestamp: 1, observedTimestamp: 1 },
   });
 
-  async function sendAction(type: string, attacker: Exclude<Attacker, 'nobody'>) {
+  async function sendAction(type: string, attacker: keyof typeof people) {
     const person = people[attacker];
     const subject = getSubject(attacker);
     const { userId } = person;

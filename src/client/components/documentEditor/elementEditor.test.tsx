@@ -352,7 +352,7 @@ describe('pasting', () => {
       '<ul><li>[ ]  a</li><li>[x] <b>b</b></li></ul>',
       '<ul><li><p>a</p></li><li><p><strong>b</strong></p></li></ul>',
     ],
-    ['signs in code', '<p><code>__a__</code> **b**</p>', '<p><code>__a__</code> <strong>b</strong></p>'],
+    ['markers in code', '<p><code>__a__</code> **b**</p>', '<p><code>__a__</code> <strong>b</strong></p>'],
     [
       'marked words',
       '<p><span style="background:yellow;mso-highlight:yellow">a</span><span style="background-color: rgb(255, 255, 0)">b</span> <span style="background-color: rgb(250, 250, 250)">c</span></p>',
@@ -558,7 +558,7 @@ it.each<[string, () => void, unknown[]]>([
   ],
   ['a list of the same lines', () => editor.chain().selectAll().toggleBulletList().run(), [['old', 0, 9]]],
   ['a heading', () => editor.commands.setNode('heading', { level: 1 }), [['old', 0, 9]]],
-])('says where the signs come from after %s', (_name, act, expected) => {
+])('says where the characters come from after %s', (_name, act, expected) => {
   openSelected(p('oaks|'), p('bcdef'));
   const before = withOrigin(editor.getJSON() as JsonContent, 'root', [['old', 0, 9]]);
   editor.commands.syncFromExternalStore(before);

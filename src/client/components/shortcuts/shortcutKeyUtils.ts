@@ -24,5 +24,5 @@ const convertBy = (table: KeyTable) => (key: string, isMac: boolean) =>
 export const convertKeyToEnvironment = convertBy(WORDS);
 export const convertKeyToEnvironmentSymbol = convertBy(SYMBOLS);
 
-/** These signs sit low in their line, and are lifted to the middle of their key. */
+/** These characters sit low in their line, and are lifted to the middle of their key. */
 export const shiftUp = (key: string) => key === '<' || key === '>';

@@ -25,7 +25,6 @@ export const updateMultipleElements = ({
   ...options
 }: UpdateOptions & { updates: ElementUpdate[] }): ElementUpdateAction => ({
   type: ELEMENT_UPDATE,
-  // The entries are copied, because version stamps are written into them on their way.
   updates: updates.map((update) => ({ ...(updateType && { updateType }), ...update })),
   ...(updateType && { updateType }),
   ...(batchUndoActions && { batchUndoActions }),

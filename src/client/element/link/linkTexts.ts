@@ -8,7 +8,7 @@ export function getHostText(text: string) {
   return URL.parse(`http://${written}`)?.hostname === hostname ? written : hostname;
 }
 
-/** An address copied from a browser, with its words in their own script. Other signs than letters stay encoded. */
+/** An address copied from a browser, with its words in their own script. Characters other than letters stay encoded. */
 export const toReadableUrl = (url: string) =>
   url.replace(/(%[89a-f][\da-f])+/gi, (encoded) => {
     try {

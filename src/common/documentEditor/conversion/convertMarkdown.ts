@@ -94,9 +94,9 @@ const readSectionBreak: BlockReader = (lines, start) =>
   SECTION_BREAK.test(lines[start]) ? { nodes: [], end: start + 1 } : undefined;
 
 const readHeading: BlockReader = (lines, start) => {
-  const [, signs, text] = HEADING.exec(lines[start]) ?? [];
-  if (!signs) return undefined;
-  const heading = createNode(JsonNodeType.heading, readMarkdownLine(text), { level: signs.length > 1 ? 2 : 1 });
+  const [, hashes, text] = HEADING.exec(lines[start]) ?? [];
+  if (!hashes) return undefined;
+  const heading = createNode(JsonNodeType.heading, readMarkdownLine(text), { level: hashes.length > 1 ? 2 : 1 });
   return { nodes: [heading], end: start + 1 };
 };
 

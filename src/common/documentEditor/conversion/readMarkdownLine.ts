@@ -2,8 +2,8 @@ import { type JsonMark, JsonMarkType, type JsonNode } from '../jsonContent.ts';
 import { createInlineNodes } from './convertSimpleString.ts';
 
 /**
- * The marked text holds no second opening sign: every sign that is never closed would else be followed to the end of
- * the line. A sign after a backslash stands for itself.
+ * The marked text holds no second opening marker: each that is never closed would else be followed to the end of the
+ * line. A character after a backslash stands for itself.
  */
 const PATTERNS = [
   /\\(?<escaped>[!-/:-@[-`{-~])/,
@@ -23,7 +23,7 @@ const trimCode = (code: string) => code.replace(/^ (.*\S.*) $/s, '$1');
 
 type Groups = Record<string, string | undefined>;
 
-/** What is written with signs and yet is plain text. A mail address is a link by itself. */
+/** What is written with markers and yet is plain text. A mail address is a link by itself. */
 const getPlainText = ({ escaped, address, label, enclosed }: Groups) =>
   escaped ?? address ?? (enclosed === `mailto:${label}` ? label : undefined);
 

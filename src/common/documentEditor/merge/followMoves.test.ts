@@ -3,10 +3,10 @@ import { expect, it } from 'vitest';
 import { followMoves } from './followMoves.ts';
 import type { TracedLine } from './textOrigin.ts';
 
-const SIGNS = 3;
+const LENGTH = 3;
 
 function createLine(index: number, half?: 'first' | 'second'): TracedLine {
-  const ids = range(index * SIGNS, (index + 1) * SIGNS);
+  const ids = range(index * LENGTH, (index + 1) * LENGTH);
   const text = half === 'second' ? `b${index} c${index}` : `a${index} b${index}`;
   const attrs = half === 'second' ? {} : { key: `${index}` };
   return { path: [{ type: 'paragraph', attrs }], content: [{ type: 'text', text }], ids: half ? ids.slice(1) : ids };

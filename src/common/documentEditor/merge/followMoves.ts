@@ -3,35 +3,35 @@ import { matchSequences } from '../../utils/matchSequences.ts';
 import { getIdentity } from './blockIdentity.ts';
 import type { TracedLine as Line } from './textOrigin.ts';
 
-type ReadSign = (line: Line) => string | undefined;
+type ReadIdentity = (line: Line) => string | undefined;
 
-const getKey: ReadSign = ({ path }) => path.at(-1)?.attrs?.key ?? undefined;
-/** Empty lines have no sign, since one is like any other. */
-const getText: ReadSign = ({ content }) => (content.length > 0 ? getIdentity(content) : undefined);
-const getOrigin: ReadSign = ({ ids }) => (ids.length > 0 ? [ids[0], ids.at(-1), ids.length].join() : undefined);
+const getKey: ReadIdentity = ({ path }) => path.at(-1)?.attrs?.key ?? undefined;
+/** Empty lines have no identity, since one is like any other. */
+const getText: ReadIdentity = ({ content }) => (content.length > 0 ? getIdentity(content) : undefined);
+const getOrigin: ReadIdentity = ({ ids }) => (ids.length > 0 ? [ids[0], ids.at(-1), ids.length].join() : undefined);
 
-/** The places of the signs that stand there only once. */
-function findSingles(signs: readonly (string | undefined)[]): Map<string, number> {
+/** The places of the lines whose identity no other has. */
+function findSingles(identities: readonly (string | undefined)[]): Map<string, number> {
   const places = new Map<string, number>();
   const repeated = new Set<string>();
-  for (const [index, sign] of signs.entries()) {
-    if (sign === undefined) continue;
-    if (places.has(sign)) repeated.add(sign);
-    places.set(sign, index);
+  for (const [index, identity] of identities.entries()) {
+    if (identity === undefined) continue;
+    if (places.has(identity)) repeated.add(identity);
+    places.set(identity, index);
   }
-  for (const sign of repeated) places.delete(sign);
+  for (const identity of repeated) places.delete(identity);
   return places;
 }
 
 /** Where the lines of the base stand in another text: by their key, or else by what they hold. */
-function findLines(base: readonly Line[], side: readonly Line[], readContent: ReadSign): Map<number, number> {
+function findLines(base: readonly Line[], side: readonly Line[], readContent: ReadIdentity): Map<number, number> {
   const found = new Map<number, number>();
   const taken = new Set<number>();
   for (const read of [getKey, readContent]) {
     const places = findSingles(side.map((line, index) => (taken.has(index) ? undefined : read(line))));
-    const signs = base.map((line, index) => (found.has(index) ? undefined : read(line)));
-    for (const [sign, index] of findSingles(signs)) {
-      const place = places.get(sign);
+    const identities = base.map((line, index) => (found.has(index) ? undefined : read(line)));
+    for (const [identity, index] of findSingles(identities)) {
+      const place = places.get(identity);
       if (place === undefined) continue;
       found.set(index, place);
       taken.add(place);

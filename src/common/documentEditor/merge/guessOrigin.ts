@@ -1,15 +1,15 @@
-// A text that does not say where its signs come from has that guessed here, from its words.
+// A text that does not say where its characters come from has that guessed here, from its words.
 
 import { isEqualJson } from '../../utils/equality.ts';
 import { type Match, matchSequences } from '../../utils/matchSequences.ts';
 import { findMoves } from './followMoves.ts';
 import { nameReplacements } from './nameReplacements.ts';
-import { getLineText, type SignIds, type TracedLine } from './textOrigin.ts';
+import { type CharacterIds, getLineText, type TracedLine } from './textOrigin.ts';
 import { WORD_PATTERN } from './wordPattern.ts';
 
 const WORD = new RegExp(`(${WORD_PATTERN}|^)(\\s*)`, 'gu');
 
-/** A word or a sign, with the blanks behind it. */
+/** A word or a character, with the blanks behind it. */
 type Word = { text: string; blanks: string; line: TracedLine; start: number };
 
 const readWords = (line: TracedLine): Word[] =>
@@ -36,15 +36,15 @@ function settle(words: readonly Word[], from: number, to: number, room: number):
 }
 
 function matchWords(base: readonly Word[], side: readonly Word[]): Match[] {
-  const [signs, sideSigns] = [base, side].map((words) => words.map(({ text }) => text));
+  const [texts, sideTexts] = [base, side].map((words) => words.map(({ text }) => text));
   const settled: Match[] = [];
   /** How many of the last words lie side by side in both texts. */
   let room = 0;
-  for (let [to, sideTo] of [...matchSequences(signs, sideSigns), [base.length, side.length]]) {
+  for (let [to, sideTo] of [...matchSequences(texts, sideTexts), [base.length, side.length]]) {
     const [from, sideFrom] = (settled.at(-1) ?? [-1, -1]).map((last) => last + 1);
     // A word stays the first one like it: else the full stop of "Wait." could be the last one in "Wait. Call."
-    if (to === from && signs[to] === sideSigns[sideFrom]) sideTo = sideFrom;
-    if (sideTo === sideFrom && sideSigns[sideTo] === signs[from]) to = from;
+    if (to === from && texts[to] === sideTexts[sideFrom]) sideTo = sideFrom;
+    if (sideTo === sideFrom && sideTexts[sideTo] === texts[from]) to = from;
     const [removed, added] = [to - from, sideTo - sideFrom];
     if (removed > 0 && added > 0) room = 0;
     else if (removed > 0) room = settle(base, from, to, room);
@@ -74,7 +74,7 @@ function countShared(lines: readonly TracedLine[], others: readonly TracedLine[]
 }
 
 /** Takes the words that a text has in common with the base for the same ones. All others keep their ids. */
-export function adoptIds(base: readonly TracedLine[], side: TracedLine[], ids: SignIds): TracedLine[] {
+export function adoptIds(base: readonly TracedLine[], side: TracedLine[], ids: CharacterIds): TracedLine[] {
   const start = countShared(base, side);
   const end = countShared(base.slice(start).reverse(), side.slice(start).reverse());
   for (let index = 0; index < start; index++) side[index].ids = base[index].ids;

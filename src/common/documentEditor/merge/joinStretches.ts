@@ -3,7 +3,7 @@ import { isEqualJson } from '../../utils/equality.ts';
 import { createTextNode } from '../conversion/convertSimpleString.ts';
 import { type JsonNode, JsonNodeType } from '../jsonContent.ts';
 import type { Placed } from './mergeLines.ts';
-import { countSigns, type SignIds, type TracedLine } from './textOrigin.ts';
+import { type CharacterIds, countCharacters, type TracedLine } from './textOrigin.ts';
 import { isEnd, type Token } from './textTokens.ts';
 import { UNSPACED_SCRIPTS } from './wordPattern.ts';
 
@@ -16,7 +16,7 @@ const getText = ({ node }: Pick<Token, 'node'>) => (node?.type === JsonNodeType.
 const STICKS_TO_NEXT = new RegExp(`[\\s\\p{Ps}\\p{Pi}${UNSPACED_SCRIPTS}]$`, 'u');
 const STICKS_TO_LAST = new RegExp(`^[\\s\\p{Pe}\\p{Pf}.,;:!?…%${UNSPACED_SCRIPTS}]`, 'u');
 
-function withoutFirstSign({ id, node, ...stretch }: Stretch): Stretch[] {
+function withoutFirstCharacter({ id, node, ...stretch }: Stretch): Stretch[] {
   const text = node.text?.slice(1);
   return text ? [{ ...stretch, id: id + 1, node: { ...node, text } }] : [];
 }
@@ -29,7 +29,7 @@ const startsLine = ({ places }: Stretch, texts: readonly Token[][]) =>
  * parted by one blank, if they were before.
  */
 function meet(left: Stretch | undefined, right: Stretch, texts: readonly Token[][], createBlank: CreateBlank) {
-  if (!left) return /^ /.test(getText(right)) && !startsLine(right, texts) ? withoutFirstSign(right) : [right];
+  if (!left) return /^ /.test(getText(right)) && !startsLine(right, texts) ? withoutFirstCharacter(right) : [right];
   const shared = texts.flatMap((text, side) => {
     const [from, to] = [left.places[side], right.places[side]];
     return from === undefined || to === undefined ? [] : [{ text, from, to }];
@@ -37,7 +37,7 @@ function meet(left: Stretch | undefined, right: Stretch, texts: readonly Token[]
   if (shared.some(({ from, to }) => to === from + 1)) return [right];
 
   const [text, next] = [getText(left), getText(right)];
-  if (/ $/.test(text) && /^ /.test(next)) return withoutFirstSign(right);
+  if (/ $/.test(text) && /^ /.test(next)) return withoutFirstCharacter(right);
   const isParted = ({ text, from, to }: (typeof shared)[number]) =>
     text.slice(from + 1, to).some((token) => isEnd(token) || /\s/.test(getText(token)));
   if (STICKS_TO_NEXT.test(text) || STICKS_TO_LAST.test(next) || (shared.length > 0 && !shared.some(isParted)))
@@ -45,7 +45,7 @@ function meet(left: Stretch | undefined, right: Stretch, texts: readonly Token[]
   return [createBlank(left, right), right];
 }
 
-const listIds = (first: number, node: JsonNode) => Array.from({ length: countSigns(node) }, (_, at) => first + at);
+const listIds = (first: number, node: JsonNode) => Array.from({ length: countCharacters(node) }, (_, at) => first + at);
 
 function createLine(stretches: readonly Stretch[], path: TracedLine['path']): TracedLine {
   const line: TracedLine = { path, content: [], ids: [] };
@@ -59,7 +59,7 @@ function createLine(stretches: readonly Stretch[], path: TracedLine['path']): Tr
 }
 
 /** Makes lines of the merged tokens. */
-export function joinStretches(merged: readonly Placed[], texts: readonly Token[][], ids: SignIds): TracedLine[] {
+export function joinStretches(merged: readonly Placed[], texts: readonly Token[][], ids: CharacterIds): TracedLine[] {
   const listTaken = once(
     () => new Set(texts.flat().flatMap(({ id, node }) => (id !== undefined && node ? listIds(id, node) : []))),
   );

@@ -4,7 +4,7 @@ import { getIdentity, withoutDefault } from './blockIdentity.ts';
 import { followMoves } from './followMoves.ts';
 import { joinStretches } from './joinStretches.ts';
 import { isSameKind, type PathNode } from './textLines.ts';
-import { countSigns, type SignIds, type TracedLine } from './textOrigin.ts';
+import { type CharacterIds, countCharacters, type TracedLine } from './textOrigin.ts';
 import { isEnd, type Token, tokenize } from './textTokens.ts';
 
 const pickChanged = <Value>(base: Value, edited: Value, stored: Value) => (isEqualJson(base, edited) ? stored : edited);
@@ -102,9 +102,9 @@ function completesWord(own: string, others: string, before: string, after: strin
   return isEnding || isBeginning;
 }
 
-/** Whether the signs were written right behind those that stand there, in one go with them. */
+/** Whether the characters were written right behind those that stand there, in one go with them. */
 const goesOn = ({ id }: Placed, last: Placed | undefined) =>
-  id !== undefined && !!last?.node && last.id !== undefined && id === last.id + countSigns(last.node);
+  id !== undefined && !!last?.node && last.id !== undefined && id === last.id + countCharacters(last.node);
 
 type Place = { last: Placed | undefined; next: Token | undefined; isReplay: boolean | undefined };
 
@@ -223,7 +223,7 @@ export type MergeOptions = {
 };
 
 /** Lays two rewritings of one text over each other. */
-export function mergeLines(texts: TracedLine[][], ids: SignIds, options: MergeOptions): TracedLine[] {
+export function mergeLines(texts: TracedLine[][], ids: CharacterIds, options: MergeOptions): TracedLine[] {
   const start = countShared(texts);
   const end = countShared(texts.map((lines) => lines.slice(start).reverse()));
   const [base, edited, stored] = texts.map((lines) => lines.slice(start, lines.length - end));

@@ -57,7 +57,7 @@ describe('two edits of one text', () => {
     ['a blank after a full stop', 'Friday. alpha', 'Friday.', 'Friday. alpha beta', 'Friday. beta'],
     ['a blank after a bracket', 'Friday (or) not', 'Friday (or)', 'Friday (or) not yet', 'Friday (or) yet'],
     ['text without blanks', '你好', '你好吗', '您好', '您好吗'],
-    ['emoji of several signs', 'a 👩‍🌾', 'a 👩‍🌾 b', '🇩🇪 a 👩‍🌾', '🇩🇪 a 👩‍🌾 b'],
+    ['emoji of several characters', 'a 👩‍🌾', 'a 👩‍🌾 b', '🇩🇪 a 👩‍🌾', '🇩🇪 a 👩‍🌾 b'],
   ])('keeps %s', (_name, base, edited, stored, merged) => {
     expect(mergeWritten(base, edited, stored)).toBe(merged);
   });

@@ -1,12 +1,12 @@
 // Two people who make the same correction at once have written one word, not two. So what takes the place of words is named
-// by those and by itself, not by its author: the merge then finds the same signs in both texts.
+// by those and by itself, not by its author: the merge then finds the same characters in both texts.
 
 import { sumBy } from 'es-toolkit';
 import { hashString } from '../../utils/hashString.ts';
 import { matchSequences } from '../../utils/matchSequences.ts';
 import { countShared } from './mergeLines.ts';
 import type { Line } from './textLines.ts';
-import { createSignIds, getLineText, type OriginRun, type SignIds, type TracedLine } from './textOrigin.ts';
+import { type CharacterIds, createCharacterIds, getLineText, type OriginRun, type TracedLine } from './textOrigin.ts';
 import { WORD_PATTERN } from './wordPattern.ts';
 
 /** A word, or the blanks between two. */
@@ -40,12 +40,12 @@ function join(pieces: readonly Piece[]): Piece | undefined {
   return { ...first, to: last.to, text: pieces.map(({ text }) => text).join('') };
 }
 
-/** With more signs than this in the changed lines, to look for corrections would take longer than the merge itself. */
-const MAX_SIGNS = 20_000;
+/** With more characters in the changed lines, to look for corrections would take longer than the merge itself. */
+const MAX_CHARACTERS = 20_000;
 
-/** Gives the signs in `after` that replace some of those in `before` their names. All others keep theirs. */
-export function nameReplacements(before: readonly TracedLine[], after: readonly TracedLine[], ids: SignIds) {
-  if (sumBy([...before, ...after], (line) => line.ids.length) > MAX_SIGNS) return;
+/** Gives the characters in `after` that replace some of those in `before` their names. All others keep theirs. */
+export function nameReplacements(before: readonly TracedLine[], after: readonly TracedLine[], ids: CharacterIds) {
+  if (sumBy([...before, ...after], (line) => line.ids.length) > MAX_CHARACTERS) return;
   const [known, now] = [before, after].map((lines) => new Set(lines.flatMap((line) => line.ids)));
 
   function rename({ line, from }: Piece, names: readonly number[]) {
@@ -81,7 +81,7 @@ type KnownText = { lines: readonly Line[]; runs: readonly OriginRun[] };
 
 /** The runs of a text that has been made from another, with its replacements named. */
 export function getNamedRuns(before: KnownText, after: KnownText): OriginRun[] {
-  const ids = createSignIds();
+  const ids = createCharacterIds();
   const [old, now] = [before, after].map(({ lines, runs }) => ids.trace(lines, runs));
   const start = countShared([old, now]);
   const end = countShared([old, now].map((lines) => lines.slice(start).reverse()));

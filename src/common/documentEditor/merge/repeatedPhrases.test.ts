@@ -1,4 +1,4 @@
-// Texts of so few words that phrases repeat all the time, written in windows that know where their signs come from.
+// Texts of so few words that phrases repeat all the time, written in windows that know where their characters come from.
 // QUORVINE_RANDOM_TEXTS has that many of them merged.
 import { expect, it } from 'vitest';
 import { createDice, type Roll } from '../../testing/dice.ts';
@@ -12,45 +12,46 @@ import { toLines } from './textLines.ts';
 const COUNT = Number(process.env.QUORVINE_RANDOM_TEXTS ?? 2000);
 const VOCABULARY = ['a', 'b', 'a.', 'the'];
 
-/** A sign knows its writing and its place in it, and so a word is named by its first sign. */
-type Sign = { sign: string; writing: string; place: number };
+/** A character knows its writing and its place in it, and so a word is named by its first character. */
+type Character = { character: string; writing: string; place: number };
 type Word = { text: string; writing: string; id: string; from: number; to: number };
 
-const write = (writing: string, text: string): Sign[] => [...text].map((sign, place) => ({ sign, writing, place }));
+const write = (writing: string, text: string): Character[] =>
+  [...text].map((character, place) => ({ character, writing, place }));
 
-function readWords(signs: readonly Sign[]): Word[] {
-  const text = signs.map(({ sign }) => sign).join('');
+function readWords(characters: readonly Character[]): Word[] {
+  const text = characters.map(({ character }) => character).join('');
   return [...text.matchAll(/\S+/g)].map(({ 0: word, index }) => {
-    const { writing, place } = signs[index];
+    const { writing, place } = characters[index];
     return { text: word, writing, id: `${writing}:${place}`, from: index, to: index + word.length };
   });
 }
 
-const toText = (signs: readonly Sign[]) =>
-  toTracedText(signs.map(({ sign, writing, place }) => [writing, sign, place]));
+const toText = (characters: readonly Character[]) =>
+  toTracedText(characters.map(({ character, writing, place }) => [writing, character, place]));
 
-function toSigns(text: JsonContent): Sign[] {
-  const signs = getEditorJsonText(text);
+function toCharacters(text: JsonContent): Character[] {
+  const characters = getEditorJsonText(text);
   let index = 0;
   return (text.origin?.runs ?? []).flatMap(([writing, start, length]) =>
-    Array.from({ length }, (_, offset) => ({ sign: signs[index++], writing, place: start + offset })),
+    Array.from({ length }, (_, offset) => ({ character: characters[index++], writing, place: start + offset })),
   );
 }
 
 /** The text as an editor saves it: what replaces words is named by them. */
-function withNamedReplacements(before: readonly Sign[], after: readonly Sign[]): Sign[] {
+function withNamedReplacements(before: readonly Character[], after: readonly Character[]): Character[] {
   const [old, text] = [before, after].map(toText);
   const [known, now] = [old, text].map(({ content, origin }) => ({
     lines: toLines(content),
     runs: origin?.runs ?? [],
   }));
-  return toSigns({ ...text, origin: text.origin && { ...text.origin, runs: getNamedRuns(known, now) } });
+  return toCharacters({ ...text, origin: text.origin && { ...text.origin, runs: getNamedRuns(known, now) } });
 }
 
 const choosePhrase = (roll: Roll) =>
   Array.from({ length: 1 + roll(3) }, () => VOCABULARY[roll(VOCABULARY.length)]).join(' ');
 
-function removePhrase(text: Sign[], words: Word[], roll: Roll) {
+function removePhrase(text: Character[], words: Word[], roll: Roll) {
   const first = roll(words.length);
   let { from } = words[first];
   let { to } = words[Math.min(words.length - 1, first + roll(3))];
@@ -59,7 +60,7 @@ function removePhrase(text: Sign[], words: Word[], roll: Roll) {
   text.splice(from, to - from);
 }
 
-function addPhrase(text: Sign[], words: Word[], roll: Roll, writing: string) {
+function addPhrase(text: Character[], words: Word[], roll: Roll, writing: string) {
   const [phrase, next] = [choosePhrase(roll), roll(words.length + 1)];
   const isBehind = next === words.length || (next > 0 && roll(2) > 0);
   if (words.length === 0) text.push(...write(writing, phrase));
@@ -67,14 +68,14 @@ function addPhrase(text: Sign[], words: Word[], roll: Roll, writing: string) {
   else text.splice(words[next].from, 0, ...write(writing, `${phrase} `));
 }
 
-function edit(signs: readonly Sign[], roll: Roll, name: string): Sign[] {
-  const text = [...signs];
+function edit(characters: readonly Character[], roll: Roll, name: string): Character[] {
+  const text = [...characters];
   for (let count = 1 + roll(3); count > 0; count--) {
     const words = readWords(text);
     if (words.length > 0 && roll(2)) removePhrase(text, words, roll);
     else addPhrase(text, words, roll, `${name}${count}`);
   }
-  return withNamedReplacements(signs, text);
+  return withNamedReplacements(characters, text);
 }
 
 /** The phrases that somebody has added before each of the words that stay, and at the end. */
@@ -120,7 +121,7 @@ it('keeps what one has added, once and unbroken, and nothing of what one has rem
     const ownAlone = own.filter(({ id }) => ids.has(id) || !others.some((word) => word.id === id));
     const gaps = [ownAlone, others].map((words) => listAdded(words, ids, kept));
     const isSound = isJoined(merged.split(' ').filter(Boolean), kept, gaps);
-    const texts = [before, ...sides].map((signs) => signs.map(({ sign }) => sign).join(''));
+    const texts = [before, ...sides].map((characters) => characters.map(({ character }) => character).join(''));
     if (!isSound || /^ | {2}/.test(merged)) expect.fail(`seed ${seed}: "${texts.join('", "')}" became "${merged}"`);
   }
 });
@@ -146,7 +147,7 @@ it('leaves three windows and the service with one text, and undo and redo each w
     }));
     type Window = (typeof windows)[number];
     /** Who wrote each word, and who has removed it. */
-    const authors = new Map(readWords(toSigns(start)).map(({ id }) => [id, ['old']]));
+    const authors = new Map(readWords(toCharacters(start)).map(({ id }) => [id, ['old']]));
     const removers = new Map<string, string[]>();
     const undone = new Map<string, boolean>();
 
@@ -158,8 +159,8 @@ it('leaves three windows and the service with one text, and undo and redo each w
     }
     function type(window: Window, name: string) {
       const before = window.text;
-      const after = toText(edit(toSigns(before), roll, name));
-      const [old, words] = [before, after].map((text) => readWords(toSigns(text)).map(({ id }) => id));
+      const after = toText(edit(toCharacters(before), roll, name));
+      const [old, words] = [before, after].map((text) => readWords(toCharacters(text)).map(({ id }) => id));
       for (const id of words) if (!old.includes(id)) authors.set(id, [...(authors.get(id) ?? []), name]);
       for (const id of old) if (!words.includes(id)) removers.set(id, [...(removers.get(id) ?? []), name]);
       change(window, after);
@@ -202,7 +203,7 @@ it('leaves three windows and the service with one text, and undo and redo each w
     for (const window of windows) while (window.inbox.length > 0) receive(window);
 
     for (const { text } of windows) expect(text, `seed ${seed}`).toEqual(stored);
-    const found = readWords(toSigns(stored)).map(({ id }) => id);
+    const found = readWords(toCharacters(stored)).map(({ id }) => id);
     for (const [id, names] of authors) {
       const [count, by] = [found.filter((each) => each === id).length, removers.get(id) ?? []];
       const changes = by.length + names.filter((name) => undone.has(name)).length;

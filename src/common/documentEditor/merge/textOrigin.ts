@@ -1,12 +1,12 @@
-// A text can say where each of its signs comes from. Two rewritings of one text are then laid over each other without a
-// guess at which of two equal phrases somebody has removed.
+// A text can say where each of its characters comes from. Two rewritings of one text are then laid over each other
+// without a guess at which of two equal phrases somebody has removed.
 
 import { isPlainObject, sortBy, sumBy } from 'es-toolkit';
 import { hashString } from '../../utils/hashString.ts';
 import type { JsonContent, JsonNode } from '../jsonContent.ts';
 import { type Line, toLines } from './textLines.ts';
 
-/** Signs that were written in one go: what names that writing, the first of them, and how many. */
+/** Characters that were written in one go: what names that writing, the first of them, and how many. */
 export type OriginRun = [writing: string, start: number, length: number];
 
 /**
@@ -15,10 +15,10 @@ export type OriginRun = [writing: string, start: number, length: number];
  */
 export type TextOrigin = { root: string; sum: string; runs: OriginRun[] };
 
-/** What is no text within a line counts as one sign. */
+/** What is no text within a line counts as one character. */
 const LEAF = '\ufffc';
 
-export const countSigns = ({ text }: JsonNode) => text?.length ?? 1;
+export const countCharacters = ({ text }: JsonNode) => text?.length ?? 1;
 
 export const getLineText = ({ content }: Pick<Line, 'content'>) => content.map(({ text = LEAF }) => text).join('');
 
@@ -32,9 +32,10 @@ const isRun = (run: unknown): run is OriginRun =>
   Number.isInteger(run[2]) &&
   run[2] > 0;
 
-/** Whether these are the runs of a text with so many signs. Each sign stands there once. */
-function areRuns(runs: unknown, signCount: number): runs is OriginRun[] {
-  if (!Array.isArray(runs) || !runs.every(isRun) || sumBy(runs, ([, , length]) => length) !== signCount) return false;
+/** Whether these are the runs of a text with so many characters. Each character stands there once. */
+function areRuns(runs: unknown, characterCount: number): runs is OriginRun[] {
+  if (!Array.isArray(runs) || !runs.every(isRun) || sumBy(runs, ([, , length]) => length) !== characterCount)
+    return false;
   const sorted = sortBy(runs, [([writing]) => writing, ([, start]) => start]);
   return sorted.every(([writing, start, length], index) => {
     const next = sorted[index + 1];
@@ -42,21 +43,21 @@ function areRuns(runs: unknown, signCount: number): runs is OriginRun[] {
   });
 }
 
-const countAll = (nodes: readonly JsonNode[]) => sumBy(nodes, countSigns);
+const countAll = (nodes: readonly JsonNode[]) => sumBy(nodes, countCharacters);
 
-const countSignsOf = (lines: readonly Line[]) => sumBy(lines, ({ content }) => countAll(content));
+const countCharactersOf = (lines: readonly Line[]) => sumBy(lines, ({ content }) => countAll(content));
 
 /** The runs of a text that counts as written in one go. */
 export function createOwnRuns(lines: readonly Line[], mark = ''): OriginRun[] {
-  const signCount = countSignsOf(lines);
-  return signCount > 0 ? [[getSum(lines) + mark, 0, signCount]] : [];
+  const characterCount = countCharactersOf(lines);
+  return characterCount > 0 ? [[getSum(lines) + mark, 0, characterCount]] : [];
 }
 
-/** A text that says nothing true of where its signs come from is its own origin. */
+/** A text that says nothing true of where its characters come from is its own origin. */
 export function readOrigin({ origin }: Pick<JsonContent, 'origin'>, lines: readonly Line[]): TextOrigin {
   const sum = getSum(lines);
   const isTold = isPlainObject(origin) && origin.sum === sum && typeof origin.root === 'string';
-  if (isTold && areRuns(origin.runs, countSignsOf(lines))) return origin;
+  if (isTold && areRuns(origin.runs, countCharactersOf(lines))) return origin;
   return { root: sum, sum, runs: createOwnRuns(lines) };
 }
 
@@ -68,14 +69,14 @@ export function withOrigin({ origin: _, ...text }: JsonContent, root: string, ru
   return { ...text, origin: { root, sum: getSum(toLines(text.content)), runs } };
 }
 
-/** A line that knows of each of its signs where it comes from, as a number: equal ones are the same sign. */
+/** A line that knows of each of its characters where it comes from, as a number: equal ones are the same character. */
 export type TracedLine = Line & { ids: number[] };
 
-/** Each writing has room for more signs than any text has. */
+/** Each writing has room for more characters than any text has. */
 const WRITING_SIZE = 2 ** 32;
 
 /** The numbers count within one merge only. */
-export function createSignIds() {
+export function createCharacterIds() {
   const writings: string[] = [];
   const numbers = new Map<string, number>();
 
@@ -120,7 +121,7 @@ export function createSignIds() {
       const first = getFirstId(writing);
       return Array.from({ length: count }, (_, offset) => first + offset);
     },
-    /** The id of a blank that the merge puts before a sign: the same in every process, and not one of those given. */
+    /** The id of a blank that the merge puts before a character: the same in every process, and not given yet. */
     createBlankId(next: number, taken: ReadonlySet<number>) {
       let writing = writings[Math.floor(next / WRITING_SIZE)];
       let id: number;
@@ -133,4 +134,4 @@ export function createSignIds() {
   };
 }
 
-export type SignIds = ReturnType<typeof createSignIds>;
+export type CharacterIds = ReturnType<typeof createCharacterIds>;

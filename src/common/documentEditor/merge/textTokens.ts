@@ -1,23 +1,23 @@
 import type { JsonNode } from '../jsonContent.ts';
 import type { PathNode } from './textLines.ts';
-import { countSigns, type TracedLine } from './textOrigin.ts';
+import { countCharacters, type TracedLine } from './textOrigin.ts';
 
 /**
- * A stretch of a line in which nobody has changed anything but all of it, named by its first sign. Or the end of a line,
- * which has its path. `at` is its place in its text, if it stands there.
+ * A stretch of a line in which nobody has changed anything but all of it, named by its first character. Or the end of a
+ * line, which has its path. `at` is its place in its text, if it stands there.
  */
 export type Token = { id?: number; node?: JsonNode; path?: PathNode[]; at?: number };
 
 export const isEnd = ({ node }: Pick<Token, 'node'>) => !node;
 
-/** Calls back for each stretch of a node whose signs were written in a row. */
+/** Calls back for each stretch of a node whose characters were written in a row. */
 function eachRun(
   { content, ids }: TracedLine,
   call: (node: JsonNode, offset: number, from: number, to: number) => void,
 ) {
   let offset = 0;
   for (const node of content) {
-    const end = offset + countSigns(node);
+    const end = offset + countCharacters(node);
     let from = offset;
     for (let to = offset + 1; to <= end; to++) {
       if (to < end && ids[to] === ids[to - 1] + 1) continue;
@@ -28,7 +28,7 @@ function eachRun(
   }
 }
 
-/** Cuts all the texts at the same signs: wherever a stretch begins or ends in one of them. */
+/** Cuts all the texts at the same characters: wherever a stretch begins or ends in one of them. */
 export function tokenize(texts: readonly (readonly TracedLine[])[]): Token[][] {
   const cuts = new Set<number>();
   for (const line of texts.flat())

@@ -117,7 +117,9 @@ const getWords = (text: JsonContent | RawContent) =>
     ? text.blocks.map(({ text, inlineStyleRanges }) => {
         const isBoldAt = (at: number) =>
           inlineStyleRanges.some(({ offset, length }) => at >= offset && at < offset + length);
-        return [...text].map((sign, at) => (isBoldAt(at) ? sign.toUpperCase() : sign.toLowerCase())).join('');
+        return [...text]
+          .map((character, at) => (isBoldAt(at) ? character.toUpperCase() : character.toLowerCase()))
+          .join('');
       })
     : getNodeLines(text.content)
   ).flatMap((line) => line.split(' ').filter(Boolean));

@@ -21,6 +21,8 @@ it.each([
   ['IMAGE', { image: {} }, false, true],
   ['TASK', { textContent: 'x' }, false, false],
   ['FILE', {}, true, true],
+  ['LINE', { lineLabel: 'x', lineLabelEnabled: true }, false, true],
+  ['CARD', { lineLabel: 'x', lineLabelEnabled: true }, true, false],
 ] as const)('a %s with %j is worth keeping: %s, may be deleted: %s', (elementType, content, isKept, isDeletable) => {
   const element = buildElementRecord({ elementType, content });
   expect(elementHasInterestingContentForTrash(element)).toBe(isKept);

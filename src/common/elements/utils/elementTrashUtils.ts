@@ -5,7 +5,7 @@ import { DOCUMENT_DEFAULT_TITLE } from '../../documents/documentConstants.ts';
 import { isEmpty } from '../../utils/immutableHelper.ts';
 import { getCurrentTime } from '../../utils/timeUtil.ts';
 import type { ElementMove } from '../elementActionTypes.ts';
-import { type ContentTest, getShownCaption } from '../elementContentQueries.ts';
+import { type ContentTest, getShownCaption, readOwnWords } from '../elementContentQueries.ts';
 import type { ElementLike, MaybeElement } from '../elementModel.ts';
 import { getElementTypeDefinition } from '../elementRegistry.ts';
 import { buildMove, buildTrashLocation, getBoardIdFromTrashId } from './elementLocationUtils.ts';
@@ -46,8 +46,11 @@ export const imageHasContent: ContentTest = (element) => !isEmpty(getImage(eleme
 export const linkHasContent: ContentTest = (element) => !!getUrl(element);
 export const fileHasContent: ContentTest = (element) => !!getFile(element);
 
+const hasOwnWords: ContentTest = (element) =>
+  !isLostInTrash(element) && readOwnWords(element).some(doesEditorJsonHaveText);
+
 export const elementHasInterestingContentForTrash = (element: MaybeElement) =>
-  getElementTypeDefinition(getElementType(element))?.isWorthRestoring(element) ?? true;
+  hasOwnWords(element) || (getElementTypeDefinition(getElementType(element))?.isWorthRestoring(element) ?? true);
 
 type TrashedContents = { hasChildren: boolean; hasComments: boolean };
 
@@ -63,7 +66,7 @@ export function elementIsInterestingForTrash(element: ElementLike, { hasChildren
 export const isLostInTrash = (element: MaybeElement) => isTask(element) || isLine(element);
 
 export const canContentBePermanentlyDeleted = (element: MaybeElement) =>
-  getElementTypeDefinition(getElementType(element))?.isDeletedForGood(element) ?? false;
+  !hasOwnWords(element) && (getElementTypeDefinition(getElementType(element))?.isDeletedForGood(element) ?? false);
 
 /** The move into the trash of the element's parent. A root board has none. */
 export function getTrashMoveAction(element: MaybeElement): ElementMove | undefined {

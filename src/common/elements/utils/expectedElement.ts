@@ -66,7 +66,7 @@ const asItStands = (key: ContentKey) => (element: MaybeElement) => {
   return value && Object.keys(value).length !== 0 && JSON.stringify(value);
 };
 
-/** Words are found by the `searchedTexts` of each type that shows them. In any other type they count as lost. */
+/** Words are found by `getElementTexts` in each type that shows them. In any other type they count as lost. */
 const asSearched = () => undefined;
 
 /** What people have put into each field. */

@@ -40,7 +40,8 @@ const getNumberWriter = memoize(({ locale, ...options }: Intl.NumberFormatOption
     [own.thousandsSeparator, plain.thousandsSeparator],
     [own.decimalSeparator, plain.decimalSeparator],
   ]);
-  return (amount: number) => format(amount).replace(/(?<=\d)\D(?=\d)/g, (sign) => separators.get(sign) ?? sign);
+  return (amount: number) =>
+    format(amount).replace(/(?<=\d)\D(?=\d)/g, (separator) => separators.get(separator) ?? separator);
 }, byValue);
 
 export const getDateFormat = memoize(

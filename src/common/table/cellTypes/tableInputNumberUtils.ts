@@ -19,7 +19,7 @@ const hasIndianGroups = memoize((locale: string) => {
 
 const toCode = (character: string) => character.codePointAt(0) ?? 0;
 
-/** Digits, and the letters and signs of English in the full width that Japanese and Chinese input methods give them. */
+/** Digits, and English letters and punctuation in the full width that Japanese and Chinese input methods give them. */
 const FOREIGN = /"[^"]*"|[\uff01-\uff5e\uffe0-\uffe6]|\p{Nd}/gu;
 
 /** Arabic, Persian, Hindi, Bengali, Thai, Tibetan, Burmese, N’Ko, Santali and Chakma. */

@@ -2,12 +2,12 @@ import type { FastifyRequest } from 'fastify';
 import { badRequest } from './refusals.ts';
 import { JsonText } from './route.ts';
 
-/** Of each sign as many as are parsed in a few seconds: brackets begin an object or a list, colons end a name. */
-const MAX_SIGNS = { '[': 2e6, '{': 1e6, ':': 1.5e6, '"': 8e6, ',': 1e7 };
+/** Of each character as many as are parsed in a few seconds: brackets begin an object or a list, colons end a name. */
+const MAX_COUNTS = { '[': 2e6, '{': 1e6, ':': 1.5e6, '"': 8e6, ',': 1e7 };
 
-function hasMoreThan(max: number, sign: string, text: string) {
+function hasMoreThan(max: number, character: string, text: string) {
   let count = 0;
-  for (let at = text.indexOf(sign); at >= 0 && count <= max; at = text.indexOf(sign, at + 1)) count += 1;
+  for (let at = text.indexOf(character); at >= 0 && count <= max; at = text.indexOf(character, at + 1)) count += 1;
   return count > max;
 }
 
@@ -16,7 +16,7 @@ function hasMoreThan(max: number, sign: string, text: string) {
  * of names that all differ in nearly as many.
  */
 export const isSlowToParse = (json: string) =>
-  Object.entries(MAX_SIGNS).some(([sign, max]) => json.length > max && hasMoreThan(max, sign, json));
+  Object.entries(MAX_COUNTS).some(([character, max]) => json.length > max && hasMoreThan(max, character, json));
 
 /** To be called when it is the sender's turn. */
 export async function readBody(request: FastifyRequest) {

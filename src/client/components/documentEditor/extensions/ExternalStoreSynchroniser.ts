@@ -152,7 +152,7 @@ export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: S
           const isUnsaved = !isEqualJson(edited, content);
           const { origin } = this.storage;
           const after = createEditableDocument(edited, state.schema);
-          replaceDocument(tr, after, origin.createSignReader(tr, after, edited));
+          replaceDocument(tr, after, origin.createCharacterReader(tr, after, edited));
           origin.start(tr, edited);
           tr.setMeta('preventUpdate', true).setMeta('addToHistory', false);
           this.storage.setLastStoredContent(isUnsaved ? createEditableDocument(content, state.schema) : tr.doc);

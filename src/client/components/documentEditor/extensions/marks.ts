@@ -39,7 +39,7 @@ const createPasteRegex = (marker: string) => new RegExp(createMarkerPattern(mark
 
 const isMarkdown = smartQuorvineMemoize((text: string) => !!convertMarkdownToTiptapContent(text));
 
-/** Markdown has been read as a whole before the rules come, so the signs that are left in it stand for themselves. */
+/** Markdown is read as a whole before the rules come, so the characters that are left in it stand for themselves. */
 function wasReadAsMarkdown({ clipboardData }: ClipboardEvent) {
   return !!clipboardData && !clipboardData.getData('text/html') && isMarkdown(clipboardData.getData('text/plain'));
 }
@@ -76,8 +76,8 @@ export const Bold = BaseBold.extend({
     return ['*', '**', '__'].map((marker) => markInputRule({ find: createInputRegex(marker), type: this.type }));
   },
   addPasteRules() {
-    return ['**', '__'].map((sign) =>
-      sparingLiterals(markPasteRule({ find: createPasteRegex(sign), type: this.type })),
+    return ['**', '__'].map((marker) =>
+      sparingLiterals(markPasteRule({ find: createPasteRegex(marker), type: this.type })),
     );
   },
 });
@@ -89,7 +89,9 @@ export const Italic = BaseItalic.extend({
     return [markInputRule({ find: createInputRegex('_'), type: this.type })];
   },
   addPasteRules() {
-    return ['*', '_'].map((sign) => sparingLiterals(markPasteRule({ find: createPasteRegex(sign), type: this.type })));
+    return ['*', '_'].map((marker) =>
+      sparingLiterals(markPasteRule({ find: createPasteRegex(marker), type: this.type })),
+    );
   },
 });
 

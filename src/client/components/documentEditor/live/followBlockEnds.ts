@@ -2,23 +2,23 @@ import type { Node } from '@tiptap/pm/model';
 import { canJoin, canSplit, type Transform } from '@tiptap/pm/transform';
 import { matchSequences } from '#common/utils/matchSequences.ts';
 
-type Sign = { sign: string; position: number; block: Node };
+type Character = { character: string; position: number; block: Node };
 
-type ReadAllSigns = (block: Node) => readonly string[];
+type ReadAllCharacters = (block: Node) => readonly string[];
 
 /** The text of the top-level blocks that lie between two positions. */
-function getSigns(doc: Node, from: number, to: number, readSigns: ReadAllSigns): Sign[] {
-  const signs: Sign[] = [];
+function getCharacters(doc: Node, from: number, to: number, readCharacters: ReadAllCharacters): Character[] {
+  const characters: Character[] = [];
   doc.nodesBetween(from, to, (block, position) => {
     if (block.isTextblock)
-      for (const [offset, sign] of readSigns(block).entries())
-        signs.push({ sign, position: position + 1 + offset, block });
+      for (const [offset, character] of readCharacters(block).entries())
+        characters.push({ character, position: position + 1 + offset, block });
     return !block.isTextblock;
   });
-  return signs;
+  return characters;
 }
 
-function getChangedText(before: Node, after: Node, readSigns: ReadAllSigns) {
+function getChangedText(before: Node, after: Node, readCharacters: ReadAllCharacters) {
   const start = before.content.findDiffStart(after.content);
   const end = before.content.findDiffEnd(after.content);
   if (start === null || !end) return undefined;
@@ -28,8 +28,8 @@ function getChangedText(before: Node, after: Node, readSigns: ReadAllSigns) {
   };
   const from = getTopEdge(before, start, 'before');
   return [
-    getSigns(before, from, Math.max(getTopEdge(before, end.a, 'after'), from), readSigns),
-    getSigns(after, from, Math.max(getTopEdge(after, end.b, 'after'), from), readSigns),
+    getCharacters(before, from, Math.max(getTopEdge(before, end.a, 'after'), from), readCharacters),
+    getCharacters(after, from, Math.max(getTopEdge(after, end.b, 'after'), from), readCharacters),
   ];
 }
 
@@ -40,12 +40,12 @@ const getJoint = (doc: Node, left: number, right: number) => {
 };
 
 /** Splits and joins blocks as in another text, so that the caret and the history stay with their words. */
-export function followBlockEnds(tr: Transform, after: Node, readSigns: ReadAllSigns) {
+export function followBlockEnds(tr: Transform, after: Node, readCharacters: ReadAllCharacters) {
   const { doc: before } = tr;
-  const [old, fresh] = getChangedText(before, after, readSigns) ?? [[], []];
+  const [old, fresh] = getChangedText(before, after, readCharacters) ?? [[], []];
   const matches = matchSequences(
-    old.map(({ sign }) => sign),
-    fresh.map(({ sign }) => sign),
+    old.map(({ character }) => character),
+    fresh.map(({ character }) => character),
   );
   // The last place goes first: the positions of those before it stay true.
   for (let index = matches.length - 1; index > 0; index--) {

@@ -8,13 +8,13 @@ import { type Line, toLines } from '#common/documentEditor/merge/textLines.ts';
 import { type OriginRun, readOrigin, withOrigin } from '#common/documentEditor/merge/textOrigin.ts';
 import { randomString } from '#common/uid/randomString.ts';
 
-/** Signs of one block that were written in a row, by their positions in the document. */
+/** Characters of one block that were written in a row, by their positions in the document. */
 type Stretch = { from: number; to: number; writing: string; start: number };
 
 type TextBlock = { node: Node; from: number; to: number };
 
 /** One entry for each position within a text block. */
-export type ReadSigns = (block: Node) => readonly string[] | undefined;
+export type ReadCharacters = (block: Node) => readonly string[] | undefined;
 
 const WRITING_LENGTH = 8;
 
@@ -48,7 +48,7 @@ function toStretches(blocks: readonly TextBlock[], runs: readonly OriginRun[]): 
 /** What stood between the first two positions has given way to what reaches from the first to the third. */
 type Range = { from: number; to: number; newTo: number };
 
-/** What is left of the stretches when other signs take the place of those between two positions. */
+/** What is left of the stretches when other characters take the place of those between two positions. */
 function replaceRange(stretches: readonly Stretch[], { from, to, newTo }: Range): readonly Stretch[] {
   const left: Stretch[] = [];
   for (const stretch of stretches) {
@@ -92,10 +92,10 @@ function groupByBlock(blocks: readonly TextBlock[], stretches: readonly Stretch[
   );
 }
 
-/** A text whose signs have all been traced. */
+/** A text whose characters have all been traced. */
 type KnownText = { root: string; lines: Line[]; runs: OriginRun[]; blocks: TextBlock[]; stretches: Stretch[] };
 
-/** Follows the editor's own steps, so that a text can say of each sign whether it was there or was written here. */
+/** Follows the editor's own steps, so that a text can say of each character whether it was there or was written here. */
 export function createOriginTracker() {
   const writing = randomString(WRITING_LENGTH);
   let writtenCount = 0;
@@ -121,14 +121,14 @@ export function createOriginTracker() {
     return [...steps, ...mapping.maps.filter((step) => !knownSteps.has(step))];
   }
 
-  /** Finds the signs of a block that a command has taken out and put in again. */
+  /** Finds the characters of a block that a command has taken out and put in again. */
   function createReplacedFinder({ blocks, stretches }: KnownText, since: readonly StepMap[]) {
     const oldBlocks = new Map(blocks.map(({ node }) => [node.attrs.key, node]));
     const groups = groupByBlock(blocks, stretches);
     return ({ attrs, content }: Node) => {
       const old = attrs.key && oldBlocks.get(attrs.key);
-      const signs = old?.content.eq(content) ? groups.get(old) : undefined;
-      return signs && followSteps(signs, since).length === 0 ? signs : undefined;
+      const group = old?.content.eq(content) ? groups.get(old) : undefined;
+      return group && followSteps(group, since).length === 0 ? group : undefined;
     };
   }
 
@@ -189,8 +189,8 @@ export function createOriginTracker() {
       know(tr, text);
       return withOrigin(content, root, text.runs);
     },
-    /** Tells the signs of the document, and of the one that is to take its place, by where they come from. */
-    createSignReader(tr: Transaction, after: Node, text: Pick<JsonContent, 'origin'>): ReadSigns | undefined {
+    /** Tells the characters of the document, and of the one that is to take its place, by where they come from. */
+    createCharacterReader(tr: Transaction, after: Node, text: Pick<JsonContent, 'origin'>): ReadCharacters | undefined {
       const { root, runs } = readOrigin(text, toLines(after.toJSON().content));
       if (root !== known?.root) return undefined;
       const blocks = getTextBlocks(after);
@@ -202,10 +202,10 @@ export function createOriginTracker() {
         if (!fresh.has(block) && !own.has(block))
           own = groupByBlock(getTextBlocks(tr.doc), followSteps(known?.stretches ?? [], listSteps(tr) ?? []));
         const stretches = fresh.get(block) ?? own.get(block) ?? [];
-        const signs = stretches.flatMap(({ writing, start, from, to }) =>
+        const characters = stretches.flatMap(({ writing, start, from, to }) =>
           Array.from({ length: to - from }, (_, offset) => `${writing} ${start + offset}`),
         );
-        return signs.length === block.content.size ? signs : undefined;
+        return characters.length === block.content.size ? characters : undefined;
       };
     },
   };

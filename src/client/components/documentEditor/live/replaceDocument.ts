@@ -2,24 +2,30 @@ import type { Node } from '@tiptap/pm/model';
 import { TextSelection, type Transaction } from '@tiptap/pm/state';
 import { matchSequences } from '#common/utils/matchSequences.ts';
 import { followBlockEnds } from './followBlockEnds.ts';
-import type { ReadSigns } from './originTracker.ts';
+import type { ReadCharacters } from './originTracker.ts';
 
-const readCharacters = (block: Node) =>
+const readText = (block: Node) =>
   block.children.flatMap((child) => (child.isText ? (child.text ?? '').split('') : [JSON.stringify(child)]));
 
 /** One entry for each position within a text block. */
-function getSigns(block: Node, readSigns: ReadSigns) {
-  const signs = readSigns(block) ?? readCharacters(block);
+function getCharacters(block: Node, readCharacters: ReadCharacters) {
+  const characters = readCharacters(block) ?? readText(block);
   const marks = block.children.flatMap((child) => Array(child.nodeSize).fill(JSON.stringify(child.marks)));
-  return signs.map((sign, index) => sign + marks[index]);
+  return characters.map((character, index) => character + marks[index]);
 }
 
 const getIdentity = ({ type, attrs }: Node, index: number) => `${type.name} ${attrs.key ?? index}`;
 
 type Replace = () => void;
 
-function replaceSigns(tr: Transaction, before: Node, after: Node, start: number, readSigns: ReadSigns): Replace[] {
-  const [old, fresh] = [before, after].map((block) => getSigns(block, readSigns));
+function replaceCharacters(
+  tr: Transaction,
+  before: Node,
+  after: Node,
+  start: number,
+  readCharacters: ReadCharacters,
+): Replace[] {
+  const [old, fresh] = [before, after].map((block) => getCharacters(block, readCharacters));
   let [from, freshFrom] = [0, 0];
   return [...matchSequences(old, fresh), [old.length, fresh.length]].flatMap(([to, freshTo]) => {
     const range = { from: start + from, to: start + to, content: after.content.cut(freshFrom, freshTo) };
@@ -29,7 +35,13 @@ function replaceSigns(tr: Transaction, before: Node, after: Node, start: number,
   });
 }
 
-function replaceBlocks(tr: Transaction, before: Node, after: Node, start: number, readSigns: ReadSigns): Replace[] {
+function replaceBlocks(
+  tr: Transaction,
+  before: Node,
+  after: Node,
+  start: number,
+  readCharacters: ReadCharacters,
+): Replace[] {
   const replaces: Replace[] = [];
   let [index, freshIndex, position] = [0, 0, start];
 
@@ -38,7 +50,7 @@ function replaceBlocks(tr: Transaction, before: Node, after: Node, start: number
     position += block.nodeSize;
     if (block.eq(fresh)) return;
     if (!block.sameMarkup(fresh)) replaces.push(() => void tr.setNodeMarkup(from, null, fresh.attrs));
-    replaces.push(...replaceContent(tr, block, fresh, from + 1, readSigns));
+    replaces.push(...replaceContent(tr, block, fresh, from + 1, readCharacters));
   }
 
   const matches = matchSequences(before.children.map(getIdentity), after.children.map(getIdentity));
@@ -55,19 +67,19 @@ function replaceBlocks(tr: Transaction, before: Node, after: Node, start: number
   return replaces;
 }
 
-const replaceContent: typeof replaceSigns = (tr, before, after, start, readSigns) =>
-  (before.isTextblock ? replaceSigns : replaceBlocks)(tr, before, after, start, readSigns);
+const replaceContent: typeof replaceCharacters = (tr, before, after, start, readCharacters) =>
+  (before.isTextblock ? replaceCharacters : replaceBlocks)(tr, before, after, start, readCharacters);
 
 /**
  * Changes only what differs, so that the caret and the editor's own history keep their places.
- * Without a reader of signs equal ones are taken for the same.
+ * Without a reader of characters equal ones are taken for the same.
  */
-export function replaceDocument(tr: Transaction, after: Node, readSigns: ReadSigns = readCharacters) {
+export function replaceDocument(tr: Transaction, after: Node, readCharacters: ReadCharacters = readText) {
   const { selection, steps } = tr;
   const stepCount = steps.length;
-  followBlockEnds(tr, after, (block) => readSigns(block) ?? readCharacters(block));
+  followBlockEnds(tr, after, (block) => readCharacters(block) ?? readText(block));
   // The last place goes first: the positions of those before it stay true.
-  for (const replace of replaceContent(tr, tr.doc, after, 0, readSigns).reverse()) replace();
+  for (const replace of replaceContent(tr, tr.doc, after, 0, readCharacters).reverse()) replace();
   if (!(selection instanceof TextSelection)) return;
   // Text that comes in right at the caret stands behind it.
   const mapping = tr.mapping.slice(stepCount);

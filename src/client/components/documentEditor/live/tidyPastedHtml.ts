@@ -195,12 +195,12 @@ function removeDecoration(body: HTMLElement) {
 const DIGITS = '0123456789+-−';
 const RAISED_DIGITS = { sup: '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻', sub: '₀₁₂₃₄₅₆₇₈₉₊₋₋' };
 
-/** No words are raised or lowered here, but numbers have signs for it: without them "km²" were "km2", and "1¹/₂" "11/2". */
+/** No words are raised or lowered here, but digits have characters for it. Else "km²" were "km2", and "1¹/₂" "11/2". */
 function makeRaisedDigits(body: HTMLElement) {
-  for (const [tag, signs] of Object.entries(RAISED_DIGITS))
+  for (const [tag, characters] of Object.entries(RAISED_DIGITS))
     for (const part of body.querySelectorAll(tag))
       if (/^[+\-−]?\d+$/.test(part.textContent))
-        part.replaceWith([...part.textContent].map((digit) => signs[DIGITS.indexOf(digit)]).join(''));
+        part.replaceWith([...part.textContent].map((digit) => characters[DIGITS.indexOf(digit)]).join(''));
 }
 
 /**

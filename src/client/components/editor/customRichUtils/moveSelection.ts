@@ -9,7 +9,7 @@ import {
 } from './selection.ts';
 
 /** One entry for the start of each block, and one for each position in it. */
-const getSigns = (content: ContentState) =>
+const getCharacters = (content: ContentState) =>
   content.getBlocksAsArray().flatMap((block) => [`block ${block.getKey()}`, ...block.getText().split('')]);
 
 type MoveSelection = (selection: SelectionState) => SelectionState;
@@ -17,11 +17,11 @@ type MoveSelection = (selection: SelectionState) => SelectionState;
 /** Leads selections from a text to what has become of it. Text that comes in right at the caret stands behind it. */
 export function createSelectionMove(before: ContentState, after: ContentState): MoveSelection {
   if (before === after) return (selection) => selection;
-  const [signs, newSigns] = [before, after].map(getSigns);
-  const matches = new Map([...matchSequences(signs, newSigns), [signs.length, newSigns.length]]);
+  const [characters, newCharacters] = [before, after].map(getCharacters);
+  const matches = new Map([...matchSequences(characters, newCharacters), [characters.length, newCharacters.length]]);
 
-  /** Takes and answers the sign before a caret. Where that one is gone, the caret stands in front of the next. */
-  function moveSign(index: number): number {
+  /** Takes and answers the character before a caret. Where that one is gone, the caret stands in front of the next. */
+  function moveCharacter(index: number): number {
     const next = matches.get(index + 1);
     if (next && !matches.has(index)) return next - 1;
     let known = index;
@@ -32,7 +32,7 @@ export function createSelectionMove(before: ContentState, after: ContentState): 
   function movePoint(key: string, offset: number): EditorPoint {
     const blocks = before.getBlocksAsArray();
     const blocksBefore = blocks.slice(0, blocks.indexOf(before.getBlockForKey(key)));
-    let rest = moveSign(blocksBefore.reduce((index, block) => index + 1 + block.getLength(), offset));
+    let rest = moveCharacter(blocksBefore.reduce((index, block) => index + 1 + block.getLength(), offset));
     for (const block of after.getBlocksAsArray()) {
       if (rest <= block.getLength()) return { key: block.getKey(), offset: rest };
       rest -= 1 + block.getLength();

@@ -7,7 +7,7 @@ function parseWithoutPictures(html: string) {
   return body;
 }
 
-/** Leaves pictures out: the framework's own reading would write a camera sign for each. */
+/** Leaves pictures out: the framework's own reading would write a camera emoji for each. */
 export const readHtmlBlocks = (html: string, blockRenderMap?: DraftBlockRenderMap) =>
   convertFromHTML(html, parseWithoutPictures, blockRenderMap)?.contentBlocks ?? [];
 

@@ -1,8 +1,8 @@
 import { BRACKET_WEIGHT } from '#common/elements/recordLimits.ts';
 
-function count(sign: string, text: string) {
+function count(character: string, text: string) {
   let count = 0;
-  for (let at = text.indexOf(sign); at >= 0; at = text.indexOf(sign, at + 1)) count += 1;
+  for (let at = text.indexOf(character); at >= 0; at = text.indexOf(character, at + 1)) count += 1;
   return count;
 }
 

@@ -62,7 +62,7 @@ async function readEmojiFont() {
   if (!('layout' in font)) throw new Error('The emoji font is a collection');
   const documents = readDocuments(readFontTable(file, 'SVG '));
 
-  /** Answers nothing for what the font would draw as several signs, or not at all. */
+  /** Answers nothing for what the font would draw as several characters, or not at all. */
   return function drawEmoji(text: string) {
     const [glyph, ...others] = font.layout(text).glyphs;
     const content = documents.find(({ first, last }) => first <= glyph?.id && glyph.id <= last)?.getContent();

@@ -2,7 +2,7 @@ import { isLoopbackHost } from '#common/utils/loopback.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { EMAIL_REGEX } from '#common/validation/validationConstants.ts';
 
-// A password may hold any sign as it is, so the host begins after the last "@" that can stand before one.
+// A password may hold any character as it is, so the host begins after the last "@" that can stand before one.
 const SETTING =
   /^(?<scheme>smtps?):\/\/((?<user>[^:]+):(?<password>.+)@)?(?<host>\[[\da-f:.]+\]|[^@/?#:[\]]+)(:(?<port>\d+))?\/?\?from=(?<sender>[^&]+)$/i;
 

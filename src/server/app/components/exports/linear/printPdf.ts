@@ -61,7 +61,7 @@ const TAGS = { bold: 'b', italic: 'i', underline: 'u', strike: 's', code: 'code'
 
 function writeRun({ text, href, color, highlight, isMention, ...styles }: Run) {
   const tags = Object.entries(TAGS).flatMap(([style, tag]) => (styles[style as keyof typeof TAGS] ? tag : []));
-  // In a text of the other direction, the signs of a name or an address would part from their letters.
+  // In a text of the other direction, the punctuation of a name or an address would part from its letters.
   const isIsolated = isMention || (href && !/\s/.test(text));
   const written = isIsolated ? `<bdi>${escapeMarkup(text)}</bdi>` : escapeMarkup(text);
   const markup = tags.reduce((inner, tag) => `<${tag}>${inner}</${tag}>`, written);

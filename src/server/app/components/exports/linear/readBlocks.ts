@@ -6,6 +6,7 @@ import { getDrawingColor } from '#common/drawings/drawingColors.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { type Drawing, getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import { getSvgString } from '#common/drawings/getSvgString.ts';
+import type { FieldWithWords } from '#common/elements/elementContentQueries.ts';
 import { elementExportStringFallback } from '#common/elements/elementExportStringFallback.ts';
 import { ElementType, type StoredElementType } from '#common/elements/elementTypes.ts';
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
@@ -76,6 +77,18 @@ function readSketch({ content }: StoredElement): Block[] {
   const drawn = drawAnew(drawing, ink);
   return drawn ? [{ type: 'sketch', svg: drawn.svg, paper }] : [];
 }
+
+type Form = (element: StoredElement, level: number) => Block[];
+
+/** The words that stand below an element, whatever its form. */
+const WORDS_BELOW: Record<Exclude<FieldWithWords, 'title' | 'textContent'>, Form> = {
+  caption: ({ content }, level) =>
+    content?.showCaption ? readRichText(content.caption, level).map((block) => ({ ...block, isCaption: true })) : [],
+  // Lines are left out, and so are their labels.
+  lineLabel: () => [],
+  // It greets visitors of the board itself.
+  welcomeMessage: () => [],
+};
 
 /** An element with all that lies in it, in reading order: a canvas from top to bottom, then what is unsorted. */
 export function readBlocks(
@@ -185,8 +198,8 @@ export function readBlocks(
     return paragraph(title || file?.filename, { href });
   }
 
-  /** The form of each type of element, without its caption and attached comments. */
-  const FORMS: Record<StoredElementType, (element: StoredElement, level: number) => Block[]> = {
+  /** The form of each type of element, without the words below it and attached comments. */
+  const FORMS: Record<StoredElementType, Form> = {
     [ElementType.BOARD_TYPE]: readBoard,
     [ElementType.ALIAS_TYPE]: readAlias,
     [ElementType.CLONE_TYPE]: readClone,
@@ -220,10 +233,9 @@ export function readBlocks(
   function read(element: StoredElement, level: number): Block[] {
     requireWithinLimit(count++);
     try {
-      const { showCaption, caption } = element.content ?? {};
       return [
         ...FORMS[element.elementType as StoredElementType](element, level),
-        ...(showCaption ? readRichText(caption, level).map((block) => ({ ...block, isCaption: true })) : []),
+        ...Object.values(WORDS_BELOW).flatMap((readWords) => readWords(element, level)),
         ...readList(element, BoardSection.ATTACHED, level),
       ];
     } catch (error) {

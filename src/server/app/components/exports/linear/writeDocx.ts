@@ -34,9 +34,9 @@ const QUOTE_COLOR = '#5b6473';
 
 /** Word knows no more levels. */
 const LIST_LEVELS = 9;
-/** Each of these signs marks a list of its own in Word. */
-const SIGNS = ['bullet', 'open', 'done'] as const;
-const NUMBERS = SIGNS.length;
+/** Each of these markers has a list of its own in Word. */
+const MARKERS = ['bullet', 'open', 'done'] as const;
+const NUMBERS = MARKERS.length;
 
 /** Control characters cannot stand in XML in any form. */
 const escapeXml = (text: string) => escapeMarkup(text.replace(/[^\P{Cc}\n\t]|[\ufffe\uffff]/gu, ''));
@@ -90,19 +90,19 @@ ${range(LIST_LEVELS)
   .join('')}</w:abstractNum>`;
 
 const LIST_KINDS = [
-  ...SIGNS.map((sign, id) => listKind(id, () => getMarkerSymbol(sign))),
+  ...MARKERS.map((marker, id) => listKind(id, () => getMarkerSymbol(marker))),
   listKind(NUMBERS, (level) => `%${level + 1}.`),
 ].join('');
 
 /** Real lists, which go on in Word. A number that does not follow the last one of its depth begins another. */
 function createNumbering() {
-  const lists = SIGNS.map((_, kind) => `<w:num w:numId="${kind + 1}"><w:abstractNumId w:val="${kind}"/></w:num>`);
+  const lists = MARKERS.map((_, kind) => `<w:num w:numId="${kind + 1}"><w:abstractNumId w:val="${kind}"/></w:num>`);
   let open: { id: number; next: number }[] = [];
 
   function getListId(marker: Marker, level: number) {
     const last = open[level];
     open = open.slice(0, level);
-    if (typeof marker !== 'number') return SIGNS.indexOf(marker) + 1;
+    if (typeof marker !== 'number') return MARKERS.indexOf(marker) + 1;
     if (last?.next !== marker)
       lists.push(`<w:num w:numId="${lists.length + 1}"><w:abstractNumId w:val="${NUMBERS}"/>
 <w:lvlOverride w:ilvl="${level}"><w:startOverride w:val="${marker}"/></w:lvlOverride></w:num>`);
