@@ -12,6 +12,7 @@ import type { AppThunk } from '../store/storeTypes.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { preventDefault } from '../utils/dom/domUtil.ts';
 import { currentBoardEditorUserIdsSelector } from '../workspace/header/currentBoardHeader/shareUtil/boardAvatarsSelector.ts';
+import { canManageBoard } from '../workspace/header/currentBoardHeader/sharing/boardSharingSelector.ts';
 import {
   describeSharingFailure,
   shareBoardWithUsers,
@@ -49,6 +50,7 @@ export function ComposeEmailForm({ heading, share, onSent }: ComposeEmailFormPro
   const message = useAppSelector(getComposeModalEditorState);
   const editorIds = useAppSelector(currentBoardEditorUserIdsSelector);
   const isCurrentBoard = useAppSelector(getCurrentBoardId) === share?.boardId;
+  const canChoose = useAppSelector((state) => canManageBoard(state, share?.boardId));
   const [typedText, setTypedText] = useState('');
   const [isSending, setIsSending] = useState(false);
   const [failure, setFailure] = useState<string>();
@@ -90,7 +92,7 @@ export function ComposeEmailForm({ heading, share, onSent }: ComposeEmailFormPro
       />
       <PrimaryErrorMessage show={Boolean(failure)} message={failure} />
       <div className="actions">
-        {share && (
+        {share && canChoose && (
           <SimpleSelectInput
             aria-label="Access"
             options={SHARE_TYPE_OPTIONS}

@@ -5,6 +5,7 @@ import { buildElement, buildElementMap, onCanvas } from '../elements/testing/ele
 import { ACCESS_BITS } from './permissionBitsConstants.ts';
 import {
   getUserPermissionsForElement,
+  isEditorByName,
   isPasswordRequired,
   type PermissionHolder,
   resolvePermission,
@@ -26,6 +27,9 @@ const elements = [
   board('project', 'home', { ann: 31, bob: 15, cy: 1, dee: 15, eve: BLOCKED, viewLink: 1, talkLink: 9, editLink: 15 }),
   board('inner', 'project', { bob: 1, dee: BLOCKED, eve: 9, editLink: BLOCKED }),
   board('handedOver', 'project', { bob: 31 }),
+  board('takenByBob', 'handedOver', { ann: 31, fay: 15 }),
+  board('takenByCy', 'ownOfCy', { ann: 31 }),
+  board('ownOfCy', 'project', { cy: 31 }),
   board('template', 'home', { eve: BLOCKED }, { isPublicTemplate: true }),
   board('templatePage', 'template', {}),
   board('loopA', 'loopB', { ann: 31 }),
@@ -81,6 +85,20 @@ describe('the value held on an element', () => {
     expect(resolvePermission(findRow, elementId, asker)).toBe(expected);
     expect(getUserPermissionsForElement(records, elementId, asker)).toBe(expected);
   });
+});
+
+it.each([
+  ['the owner, on boards inside', 'inner', 'ann', true],
+  ['who is named on a board around it', 'column', 'bob', true],
+  ['who is named on it for less', 'inner', 'bob', false],
+  ['who was removed from it', 'inner', 'dee', false],
+  ['who may only read', 'project', 'cy', false],
+  ['a guest', 'project', null, false],
+  ['who is named where somebody has put a board of their own', 'handedOver', 'ann', false],
+  ['who is named further out by the same owner', 'takenByBob', 'bob', true],
+  ['who may only read there, and has taken it to a board of their own', 'takenByCy', 'cy', false],
+])('lets %s decide about the people of a board or not', (_, boardId, userId, expected) => {
+  expect(isEditorByName(findRow, boardId, userId)).toBe(expected);
 });
 
 it.each([

@@ -3,7 +3,7 @@ import { getBoardIdFromTrashId } from '../elements/utils/elementLocationUtils.ts
 import { getAcl, getContentField, getParentId } from '../elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '../elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS } from './permissionBitsConstants.ts';
-import { canRead, isBlocked, isOwner } from './permissionUtil.ts';
+import { canEditPermissions, canRead, isBlocked, isOwner, type PermissionValue } from './permissionUtil.ts';
 
 /** Finds an element in the store or in the database. */
 type ElementLookup = (id: ElementId) => MaybeElement;
@@ -54,6 +54,32 @@ function getUserValue(boards: ElementLike[], userId: string) {
   const value = board === boards.find(hasOwnerEntry) ? entry : entry & ~ACCESS_BITS.OWNER;
   return boards.some(isPublicTemplate) ? value | ACCESS_BITS.READ : value;
 }
+
+const getOwnerEntry = (boards: ElementLike[]) =>
+  boards.flatMap((board) => Object.entries(getAcl(board) ?? {})).find(([, value]) => isOwner(value));
+
+type MaybeId = string | null | undefined;
+
+/**
+ * Whether the user holds that much by being named: on the board, or on one around it that has the same owner. A link does
+ * not name anybody, nor does a board of one's own to which somebody else's was taken.
+ */
+export function isNamedFor(
+  isEnough: (value: PermissionValue) => boolean,
+  lookup: ElementLookup,
+  boardId: MaybeId,
+  userId: MaybeId,
+) {
+  const boards = getGoverningBoards(lookup, boardId);
+  if (!userId || !isEnough(getUserValue(boards, userId))) return false;
+
+  const getOwnerId = (index: number) => getOwnerEntry(boards.slice(index))?.[0];
+  return boards.some((board, index) => isEnough(getEntry(board, userId)) && getOwnerId(index) === getOwnerId(0));
+}
+
+/** These decide who else may open the board. Whoever edits it by its link alone has no say in that. */
+export const isEditorByName = (lookup: ElementLookup, boardId: MaybeId, userId: MaybeId) =>
+  isNamedFor(canEditPermissions, lookup, boardId, userId);
 
 function getLinkValue(boards: ElementLike[], { aclId }: HeldLink) {
   const entry = getEntry(findDecidingBoard(boards, aclId), aclId) ?? 0;

@@ -1,10 +1,11 @@
 import { memoize } from 'es-toolkit';
 import type { ElementAcl, ElementId } from '#common/elements/elementModel.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
-import { getAcl, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getAcl, getElementId, getParentId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import {
   getGoverningBoards,
+  isEditorByName,
   type PermissionHolder,
   resolvePermission,
 } from '#common/permissions/permissionResolver.ts';
@@ -49,8 +50,28 @@ export function requirePermission(
 export const liesOnOrUnder = (lookup: ElementStore['get'], elementId: ElementId, boardId: ElementId) =>
   getGoverningBoards(lookup, elementId).some((board) => getElementId(board) === boardId);
 
-const mayRead = (lookup: ElementStore['get'], elementId: ElementId, holder: PermissionHolder) =>
-  canRead(resolveUpToTrash(lookup, elementId, holder));
+/**
+ * What others have thrown away stays between the editors by name, whatever else people may edit. It takes a second walk, so
+ * it is only asked where it can matter: for links, and for what is known to lie in a trash.
+ */
+function mayRead(
+  lookup: ElementStore['get'],
+  elementId: ElementId,
+  holder: PermissionHolder,
+  isInTrash = !!holder.links?.length,
+) {
+  const value = resolveUpToTrash(lookup, elementId, holder);
+  if (!canSave(value) || !isInTrash) return canRead(value);
+
+  function lookupUpToOthersTrash(id: ElementId) {
+    const element = lookup(id);
+    if (!element || !isElementInTrashSection(element)) return element;
+    const isOwn = !!holder.userId && getPosition(element)?.addedBy === holder.userId;
+    const isOpen = isOwn || isEditorByName(lookup, getParentId(element), holder.userId);
+    return isOpen ? element : { ...element, location: undefined };
+  }
+  return canRead(resolvePermission(lookupUpToOthersTrash, elementId, holder));
+}
 
 /** For what hands an element's content out. */
 export function requireReadRight(elements: ElementStore, holder: PermissionHolder, elementId: ElementId) {
@@ -63,14 +84,25 @@ export function createReader(elements: Pick<ElementStore, 'get'>, holder: Permis
   const mayReadEach = memoize((id: ElementId) => mayRead(lookup, id, holder));
   const getValueOn = memoize((boardId: ElementId) => resolvePermission(lookup, boardId, holder));
 
-  /** A trash can hold tens of thousands of elements. All are open to an editor and none to a reader. */
+  const canReadTrashedBoard = memoize((id: ElementId) => mayRead(lookup, id, holder, true));
+  const isEditor = memoize((boardId: ElementId) => isEditorByName(lookup, boardId, holder.userId));
+
+  /** A trash can hold tens of thousands of elements. All are open to an editor by name and none to a reader. */
   function canReadTrashed(id: ElementId, boardId: ElementId) {
     const value = getValueOn(boardId);
-    if (canRead(value) && !canSave(value) && canGiveFeedback(value)) return mayReadEach(id);
-    return canRead(value) && canSave(value);
+    if (!canRead(value)) return false;
+    if (canSave(value)) return isEditor(boardId) || mayRead(lookup, id, holder, true);
+    return canGiveFeedback(value) && mayReadEach(id);
   }
 
-  return { holder, lookup, canRead: mayReadEach, /** For what is no board itself. */ canReadTrashed };
+  return {
+    holder,
+    lookup,
+    canRead: mayReadEach,
+    canReadTrashedBoard,
+    /** For what is no board itself. */
+    canReadTrashed,
+  };
 }
 
 export type Reader = ReturnType<typeof createReader>;

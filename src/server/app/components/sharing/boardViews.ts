@@ -5,8 +5,8 @@ import { USER_GUEST_NAVIGATE } from '#common/users/userConstants.ts';
 import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
 import { readText } from '../../http/input.ts';
 import type { GuestCall, Route, UserCall } from '../../http/route.ts';
-import { getShownEmail, toGuestView } from '../users/userViews.ts';
-import { requireBoard } from './sharedBoard.ts';
+import { toGuestView } from '../users/userViews.ts';
+import { requireManagedBoard } from './sharedBoard.ts';
 
 const MAX_DEVICE_ID_LENGTH = 100;
 
@@ -25,21 +25,16 @@ export function countGuestView({ user, query, db, history, publisher }: GuestCal
   });
 }
 
-/** The views of those who came by the link. Whoever is named on the board needs no link. */
+/** The views of those who came by the link, without their addresses. Whoever is named on the board needs no link. */
 function getViews(call: UserCall): ViewsResponse {
   const { elements, users, history } = call;
-  const elementId = requireBoard(call)._id;
+  const elementId = requireManagedBoard(call)._id;
   const namedIds = getPersonEntries(getGoverningBoards(elements.get, elementId)).map(({ aclId }) => aclId);
 
   const views = history.getVisits(elementId).flatMap(({ userId, lastView, viewCount }) => {
     const viewer = users.get(userId);
     if (!viewer || !lastView || viewer.settings?.enableAnonymousViewing || namedIds.includes(userId)) return [];
-    return {
-      elementId,
-      viewer: { ...toGuestView(viewer), email: getShownEmail(viewer, call.user._id) },
-      lastView,
-      viewCount,
-    };
+    return { elementId, viewer: toGuestView(viewer), lastView, viewCount };
   });
   return { views, guestViews: history.getGuestViews(elementId) };
 }

@@ -9,8 +9,8 @@ import {
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
-import { isBlocked, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
+import { getGoverningBoards, isEditorByName, isNamedFor } from '#common/permissions/permissionResolver.ts';
+import { canRead, isBlocked, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
 import { readList, readText } from '../../http/input.ts';
 import { badRequest, forbidden, noSuchUser } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
@@ -22,7 +22,8 @@ import { getPermission, isNamedOn } from '../permissions/rights.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import { getShownEmail, makeToForeignView } from '../users/userViews.ts';
 import { giveAccess, handOverBoard, takeAccess } from './access.ts';
-import { requireBoard, requireShareableBoard } from './sharedBoard.ts';
+import { getLinkToPassOn } from './linkInvites.ts';
+import { requireBoard, requireManagedBoard, requireShareableBoard } from './sharedBoard.ts';
 import { describeAccess, sendShareMail } from './shareMail.ts';
 
 const { READ_ONLY, READ_AND_FEEDBACK, FULL_ACCESS } = PERMISSION_VALUES;
@@ -64,26 +65,29 @@ function requireNoLoss({ elements }: UserCall, boardId: string, person: StoredUs
   );
 }
 
-function share(call: UserCall) {
+/** By name, or by the link alone. Who gets the link learns nothing of the board's people by it, nor does its sender. */
+async function share(call: UserCall) {
   const { body, db, elements, user } = call;
   const board = requireShareableBoard(call);
   requireVerifiedSender(call);
 
-  const value = parseValue(body.permissions) ?? FULL_ACCESS;
+  const link = isEditorByName(elements.get, board._id, user._id) ? undefined : await getLinkToPassOn(call, board._id);
+  const value = link?.value ?? parseValue(body.permissions) ?? FULL_ACCESS;
   const userIds = readList(body, 'addUserIds');
   const { emails, message } = readInvites(body, 'addNewUserEmails', userIds.length);
   const people = db.transaction(() => {
     countAgainstLimits(call, userIds.length + emails.length);
     const pickedEmails = userIds.flatMap((id) => requireAcquaintance(call, id).email ?? []);
     const invited = [...pickedEmails, ...emails].map((email, place) => findOrInvite(call, email, place));
+    if (link) return invited.filter(({ _id }) => !isBlocked(getPermission(elements, { userId: _id }, board._id)));
     for (const person of invited) requireNoLoss(call, board._id, person, value);
     return invited;
   });
 
   const ownerId = getOwnerId(elements, board._id);
   for (const person of uniqBy(people, ({ _id }) => _id).filter(({ _id }) => _id !== ownerId)) {
-    giveAccess(call, { boardId: board._id, person, actorId: user._id }, value);
-    sendShareMail(call, person, { board, value, message });
+    if (!link) giveAccess(call, { boardId: board._id, person, actorId: user._id }, value);
+    sendShareMail(call, person, { board, value, message, linkPath: link?.path });
   }
   return {};
 }
@@ -98,6 +102,7 @@ function getEditors(call: UserCall): EditorsResponse {
   const visits = history.getVisits(boardId);
   const visitsAbove = boards.slice(1).flatMap((board) => history.getVisits(getElementId(board) ?? ''));
   const toForeignView = makeToForeignView(call);
+  const showsAddresses = isNamedFor(canRead, elements.get, boardId, user._id);
 
   return {
     editors: people.map(({ _id: userId, email, refusedEmail }) => {
@@ -107,14 +112,17 @@ function getEditors(call: UserCall): EditorsResponse {
       return refusedEmail && refusedEmail === email ? { ...times, isUnreachable: true } : times;
     }),
     users: Object.fromEntries(
-      people.map((person) => [person._id, { ...toForeignView(person), email: getShownEmail(person, user._id) }]),
+      people.map((person) => {
+        const email = showsAddresses && { email: getShownEmail(person, user._id) };
+        return [person._id, { ...toForeignView(person), ...email }];
+      }),
     ),
   };
 }
 
 /** Only for people who are on the list: newcomers are invited, with the checks of that. */
-function readEditorChange(call: UserCall, bits?: number) {
-  const boardId = requireShareableBoard(call, bits)._id;
+function readEditorChange(call: UserCall, isLeaving = false) {
+  const boardId = (isLeaving ? requireShareableBoard(call, ACCESS_BITS.READ) : requireManagedBoard(call))._id;
   const person = requirePerson(call, call.params.userId);
   const entries = getPersonEntries(getGoverningBoards(call.elements.get, boardId));
   if (!entries.some(({ aclId }) => aclId === person._id)) throw badRequest('This board is not shared with that user.');
@@ -129,7 +137,7 @@ function giveFullAccess(call: UserCall) {
 /** Anybody may remove themselves. */
 function removeEditor(call: UserCall) {
   const isLeaving = call.params.userId === call.user._id;
-  takeAccess(call, readEditorChange(call, isLeaving ? ACCESS_BITS.READ : undefined));
+  takeAccess(call, readEditorChange(call, isLeaving));
   return {};
 }
 

@@ -10,9 +10,6 @@ import {
   getPublishRoute,
   type PublishResponse,
 } from '#common/api/sharingApi.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
-import { canEditPermissions } from '#common/permissions/permissionUtil.ts';
 import { readText } from '../../http/input.ts';
 import { notFound } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
@@ -20,33 +17,28 @@ import { flag, optional } from '../../parsers.ts';
 import { hashPassword } from '../auth/passwords.ts';
 import { readNewPassword } from '../auth/registration.ts';
 import { isBoardPasswordRight } from '../permissions/boardPassword.ts';
-import { getPermission } from '../permissions/rights.ts';
+import { getShownLinks } from './linkInvites.ts';
 import { revokeLink, saveLink, toBoardPermission } from './publication.ts';
-import { requireBoard, requireShareableBoard } from './sharedBoard.ts';
+import { requireBoard, requireManagedBoard } from './sharedBoard.ts';
 
-/** A link's id is its key: who manages only this board must not get the one that opens the board around it. */
-function getPermissions(call: UserCall): BoardPermissionsResponse {
-  const { elements, permissions, holder } = call;
-  const links = getGoverningBoards(elements.get, requireBoard(call)._id)
-    .flatMap((board) => permissions.getActiveOnBoard(getElementId(board) ?? '') ?? [])
-    .filter(({ boardId }) => canEditPermissions(getPermission(elements, holder, boardId)));
-  return { permissions: links.map(toBoardPermission) };
-}
+const getPermissions = (call: UserCall): BoardPermissionsResponse => ({
+  permissions: getShownLinks(call, requireBoard(call)._id).map(toBoardPermission),
+});
 
 /** The caller may still see a link that somebody else has since closed or reset. */
 function requireLink(call: UserCall) {
-  const board = requireShareableBoard(call);
+  const board = requireManagedBoard(call);
   const link = call.permissions.getActiveOnBoard(board._id);
   if (!link || link.id !== readText(call.body, 'permissionId')) throw notFound('This link is no longer in use.');
   return { board, link };
 }
 
 const publish = (call: UserCall): PublishResponse => ({
-  permission: saveLink(call, requireShareableBoard(call), { canComment: optional(flag)(call.body.commentsEnabled) }),
+  permission: saveLink(call, requireManagedBoard(call), { canComment: optional(flag)(call.body.commentsEnabled) }),
 });
 
 function unpublish(call: UserCall) {
-  revokeLink(call, requireShareableBoard(call));
+  revokeLink(call, requireManagedBoard(call));
   return {};
 }
 
@@ -55,11 +47,11 @@ const resetLink = (call: UserCall): PublishResponse => ({
 });
 
 const enablePublicEditing = (call: UserCall): PublishResponse => ({
-  permission: saveLink(call, requireShareableBoard(call), { canEdit: true }),
+  permission: saveLink(call, requireManagedBoard(call), { canEdit: true }),
 });
 
 function disablePublicEditing(call: UserCall) {
-  const board = requireShareableBoard(call);
+  const board = requireManagedBoard(call);
   if (call.permissions.getActiveOnBoard(board._id)) saveLink(call, board, { canEdit: false });
   return {};
 }

@@ -12,14 +12,15 @@ import type { StoredUser } from '../users/userStore.ts';
 
 const { SHARED_BOARDS } = COMMUNICATION_PREFERENCES;
 
-type Share = { board: StoredElement; value: number; message: string };
+/** `linkPath` is for those who get the board's link and nothing else. */
+type Share = { board: StoredElement; value: number; message: string; linkPath?: string };
 
 export function describeAccess(value: number) {
   if (canWrite(value)) return 'edit';
   return canGiveFeedback(value) ? 'comment on' : 'view';
 }
 
-export function sendShareMail(call: UserCall, person: StoredUser, { board, value, message }: Share) {
+export function sendShareMail(call: UserCall, person: StoredUser, { board, value, message, linkPath }: Share) {
   const { user, codes, mailer, unsubscribeLinks } = call;
   const { email } = person;
   if (!email || person._id === user._id || !wantsCommunication(person, 'emailPreferences', SHARED_BOARDS)) return;
@@ -32,9 +33,9 @@ export function sendShareMail(call: UserCall, person: StoredUser, { board, value
     { lines: [message] },
   ];
   let mailedCode: MailContent['code'];
-  let button = { label: 'Open the board', path: getBoardUrl({ boardId: board._id }) };
+  let button = { label: 'Open the board', path: linkPath ?? getBoardUrl({ boardId: board._id }) };
 
-  if (person.isInvited) {
+  if (person.isInvited && !linkPath) {
     const code = codes.issue('INVITATION', person._id, email, board._id);
     mailedCode = { kind: 'INVITATION', code };
     const query = new URLSearchParams({ inviteCode: code, [INITIAL_ONBOARDING_QUERY_KEY]: INVITED_USER_ONBOARDING });

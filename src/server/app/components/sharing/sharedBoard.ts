@@ -2,6 +2,7 @@ import { isRootBoardElement } from '#common/elements/utils/elementLocationUtils.
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { AppError } from '#common/error/AppError.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionConstants.ts';
+import { isEditorByName } from '#common/permissions/permissionResolver.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
 import { BOARD_REFUSALS } from '../boards/boardRefusals.ts';
@@ -22,6 +23,13 @@ export function requireShareableBoard(call: UserCall, bits?: number) {
   const board = requireBoard(call, bits);
   if (isRootBoardElement(board)) throw forbidden('This board cannot be shared.');
   return board;
+}
+
+/** For what decides who else may open the board, or tells who has. */
+export function requireManagedBoard(call: UserCall) {
+  const board = requireShareableBoard(call);
+  if (isEditorByName(call.elements.get, board._id, call.user._id)) return board;
+  throw forbidden('Only the owner and people added as editors can do that.');
 }
 
 /** The boards inside a board at any depth, without those in a trash. */

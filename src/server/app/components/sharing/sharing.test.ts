@@ -4,7 +4,7 @@ import type { BoardPermissionsResponse } from '#common/api/permissionsApi.ts';
 import type { EditorsResponse, PublishResponse, ViewsResponse } from '#common/api/sharingApi.ts';
 import { objectIdCreationSeconds } from '#common/utils/objectIdUtil.ts';
 import { getMailedLink, getMailsTo, verifyByLink } from '#server/testing/apiClient.ts';
-import { it, type Scene, update } from '#server/testing/sharedBoard.ts';
+import { it, move, onCanvas, type Scene, update } from '#server/testing/sharedBoard.ts';
 
 type Caller = { token?: string };
 
@@ -314,6 +314,7 @@ describe('the link', () => {
 
   it('counts the views of guests and visitors, not of the invited or the anonymous', async ({ scene }) => {
     const { ann, bob, eve, boardId } = scene;
+    verify(scene, eve);
     scene.seed.grant(boardId, bob.userId, 9);
     const link = await followLink(scene, (await as(scene, ann).publish()).id);
     await as(scene, eve).open(link);
@@ -324,12 +325,93 @@ describe('the link', () => {
       await as(scene, GUEST).open(query);
     }
     expect(typesOf(await ann.take())).toEqual(['USER_GUEST_NAVIGATE', 'USER_GUEST_NAVIGATE']);
-    expect(await as(scene, ann).get('views')).toMatchObject({
+    const views = await as(scene, ann).get<ViewsResponse>('views');
+    expect(views).toMatchObject({
       views: [{ viewer: { _id: eve.userId }, viewCount: 1 }],
       guestViews: [{ deviceId: 'phone', viewCount: 2 }],
     });
+    expect(views.views[0]?.viewer).not.toHaveProperty('email');
 
     await eve.send({ type: 'USER_UPDATE', changes: { settings: { enableAnonymousViewing: true } } });
     expect((await as(scene, ann).get<ViewsResponse>('views')).views).toEqual([]);
+  });
+});
+
+describe('whoever edits a board by its link alone', () => {
+  /** Eve has followed an editable link, and given its password if it has one. */
+  async function letEveEdit(scene: Scene, password?: string) {
+    const { ann, eve, boardId } = scene;
+    verify(scene, ann, eve);
+    const { id: permissionId } = await as(scene, ann).publish('public-edit');
+    let link = await followLink(scene, permissionId);
+    if (password) {
+      await as(scene, ann).call('PUT', 'publish/password', { permissionId, password });
+      const { body } = await as(scene, GUEST).call<Caller>('POST', 'validate-password', { permissionId, password });
+      link = `tokens=${body.token}`;
+    }
+    expect(await as(scene, eve).open(link)).toBe('OPEN');
+    return { permissionId, before: scene.stored(boardId) };
+  }
+
+  it('changes nothing about who may come in, there or where she takes a board', async ({ scene }) => {
+    const { ann, bob, eve, boardId, seed, stored } = scene;
+    const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31, [bob.userId]: 15 } });
+    const ownId = seed.add('BOARD', eve.homeId, { acl: { [eve.userId]: 31 } });
+    seed.grant(boardId, eve.userId, 9);
+    const { permissionId, before } = await letEveEdit(scene);
+    const innerLink = await as(scene, ann, innerId).publish();
+    expect((await eve.send(move(innerId, onCanvas(ownId)))).status).toBe(200);
+    const innerAcl = stored(innerId)?.acl;
+
+    const places = [
+      [boardId, permissionId],
+      [innerId, innerLink.id],
+    ];
+    for (const [id, link] of places) {
+      const attempts = [
+        ['DELETE', 'publish'],
+        ['POST', 'publish', { commentsEnabled: false }],
+        ['POST', 'publish/reset', { permissionId: link }],
+        ['PUT', 'publish/password', { permissionId: link, password: 'mine' }],
+        ['DELETE', 'publish/password', { permissionId: link }],
+        ['DELETE', 'public-edit'],
+        ['POST', 'public-edit'],
+        ['DELETE', `editors/${bob.userId}`],
+        ['PUT', `editors/${eve.userId}`],
+        ['PUT', 'owner', { userId: eve.userId }],
+        ['GET', 'views'],
+      ] as const;
+      for (const [method, route, body] of attempts) {
+        const answer = await scene.request(`elements/${id}/${route}`, { token: eve.token, method, body });
+        expect(answer.status, `${method} ${route}`).toBe(403);
+      }
+    }
+    expect(stored(boardId)).toEqual(before);
+    expect(stored(innerId)?.acl).toEqual(innerAcl);
+    expect(JSON.stringify(await as(scene, eve, innerId).get('editors'))).not.toContain(bob.email);
+    expect((await as(scene, eve).get<BoardPermissionsResponse>('permissions')).permissions).toMatchObject([
+      { id: permissionId },
+    ]);
+  });
+
+  it('has others mailed the link, which opens the board in spite of its password, and names nobody on it', async ({
+    scene,
+  }) => {
+    const { bob, eve, boardId, stored, origin } = scene;
+    const { permissionId, before } = await letEveEdit(scene, 'sesame');
+    const addNewUserEmails = ['new@example.com', bob.email];
+    expect(await as(scene, eve).call('POST', 'share', { addNewUserEmails, permissions: 1 })).toMatchObject({
+      status: 200,
+      body: {},
+    });
+
+    expect(stored(boardId)).toEqual(before);
+    const { pathname, searchParams } = await getMailedLink(origin, 'new@example.com');
+    expect([pathname, searchParams.get('p')]).toEqual([`/${boardId}`, permissionId]);
+    expect(await as(scene, GUEST).open(`tokens=${searchParams.get('tokens')}`)).toBe('OPEN');
+    expect(await as(scene, await scene.signUp({ email: 'new@example.com' })).open()).toBe('BOARD_ACCESS_DENIED');
+
+    await as(scene, scene.ann).call('PUT', 'publish/password', { permissionId, password: 'barley' });
+    expect(await as(scene, GUEST).open(`tokens=${searchParams.get('tokens')}`)).toBe('BOARD_PASSWORD_PROTECTED');
   });
 });

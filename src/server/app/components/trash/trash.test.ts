@@ -31,6 +31,41 @@ it('shows a trashed column with its contents to its trasher and to the other edi
   expect(scene.stored(columnId)?.location?.section).toBe('TRASH');
 });
 
+it('keeps what others have thrown away from who edits the board by its link alone', async ({ scene }) => {
+  const { ann, eve, seed, boardId, noteId } = scene;
+  const ownId = seed.add('CARD', boardId);
+  const innerId = seed.add('BOARD', boardId);
+  const inInnerId = seed.add('CARD', innerId);
+  const { stores } = scene;
+  const tokens = await stores.permissionTokens.issue(seed.publish(boardId, { value: 15 }));
+  const read = async (route: string) => {
+    const { body } = await scene.request<TrashResponse>(`${route}&tokens=${tokens}`, { token: eve.token });
+    const elements = Object.values(body.elements ?? {}).filter(({ elementType }) => elementType !== 'SKELETON');
+    return elements.map(({ _id }) => _id).filter((id) => [noteId, ownId, innerId, inInnerId].includes(id));
+  };
+  await read(`elements/boards?ids=${boardId}`);
+  await ann.send(move(noteId, inTrash(boardId)));
+  await ann.send(move(innerId, inTrash(boardId)));
+  await eve.send(move(ownId, inTrash(boardId)));
+
+  expect(await read(`${TRASH_ROUTE}?other-users=true`)).toEqual([]);
+  expect(await read(`${TRASH_ROUTE}?other-users=true&query=shared`)).toEqual([]);
+  expect(await read(`${TRASH_ROUTE}?`)).toEqual([ownId]);
+  expect(await read(`elements?ids=${noteId},${ownId},${innerId},${inInnerId}`)).toEqual([ownId]);
+  expect(await read(`elements/boards?ids=${boardId}&afterTimestamp=1`)).toEqual([ownId]);
+  expect(await read(`elements/boards?ids=${innerId}&afterTimestamp=1`)).toEqual([]);
+
+  const takenId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
+  const wasteIds = [seed.add('CARD', takenId), seed.add('BOARD', takenId)];
+  for (const id of wasteIds) await ann.send(move(id, inTrash(takenId)));
+  await eve.send(move(takenId, onCanvas(eve.homeId)));
+  const { body } = await scene.request<TrashResponse>(`elements/boards?ids=${takenId}&afterTimestamp=1`, {
+    token: eve.token,
+  });
+  expect(Object.keys(body.elements)).toContain(takenId);
+  expect(wasteIds.filter((id) => id in body.elements)).toEqual([]);
+});
+
 it('never ends a page among elements that were trashed together', async ({ scene }) => {
   const { ann, seed, boardId } = scene;
   const trashAt = (addedDate: number) =>

@@ -5,7 +5,7 @@ import { isElementInTrashSection } from '#common/elements/utils/elementLocationU
 import { getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
-import { canWrite } from '#common/permissions/permissionUtil.ts';
+import { isEditorByName } from '#common/permissions/permissionResolver.ts';
 import type { UserCall } from '../../http/route.ts';
 import { getPermission } from '../permissions/rights.ts';
 
@@ -20,10 +20,10 @@ const IN_ORDER = 'ORDER BY addedDate DESC, elements.id';
 
 const QUERIES: Record<TrashOwner, string> = {
   own: `${SELECT_ENTRIES} FROM element_facts JOIN elements ON id = element_id
-        WHERE ${IS_ENTRY} AND trashed_by = ?1 AND ?2 IS NOT NULL ${IN_ORDER}`,
+        WHERE ${IS_ENTRY} AND trashed_by = ?1 ${IN_ORDER}`,
   // Begins with the boards that the user has been given, since all other people's trashes together can be any size.
   others: `WITH RECURSIVE given (board_id) AS (
-             SELECT board_id FROM acl_entries WHERE value > 0 AND acl_id IN (SELECT value FROM json_each(?2))
+             SELECT board_id FROM acl_entries WHERE value > 0 AND acl_id = ?1
              UNION SELECT elements.id FROM given JOIN elements USING (board_id)
              WHERE element_type = 'BOARD' AND state != 'DELETED')
            ${SELECT_ENTRIES} FROM given CROSS JOIN elements USING (board_id) CROSS JOIN element_facts ON id = element_id
@@ -34,13 +34,16 @@ const mayRemove = ({ id, elementType, boardId }: TrashEntry, permissionOn: (id: 
   validateElementTypeSavePermission(permissionOn(boardId), elementType) &&
   (!isBoard(elementType) || validateElementTypeSavePermission(permissionOn(id), elementType));
 
-/** What the user, or everybody else, has put into the trash of boards that the user may still change. Newest first. */
+/**
+ * What the user has put into the trash of boards that they may still change, or what everybody else has where the user
+ * is an editor by name. Newest first.
+ */
 export function getTrashEntries({ db, elements, holder, user }: TrashAsker, whose: TrashOwner): TrashEntry[] {
   const permissionOn = memoize((id: ElementId) => getPermission(elements, holder, id));
-  const aclIds = [user._id, ...(holder.links ?? []).map(({ aclId }) => aclId)];
+  const isEditor = memoize((id: ElementId) => isEditorByName(elements.get, id, user._id));
   return db
-    .all<TrashEntry>(QUERIES[whose], user._id, JSON.stringify(aclIds))
-    .filter((entry) => mayRemove(entry, permissionOn) && (whose === 'own' || canWrite(permissionOn(entry.boardId))));
+    .all<TrashEntry>(QUERIES[whose], user._id)
+    .filter((entry) => mayRemove(entry, permissionOn) && (whose === 'own' || isEditor(entry.boardId)));
 }
 
 /** Whether the user may still delete it for good from where it lay when the entry was read. */

@@ -6,11 +6,14 @@ import { loadTestElements, updateElementAcl } from '#client/testing/elementActio
 import { renderWithStores } from '#client/testing/renderWithStores.tsx';
 import { stateAfter } from '#client/testing/stateAfter.ts';
 import { setCurrentUser } from '#client/user/currentUserActions.ts';
+import { loadUser } from '#client/user/userActions.ts';
 import { loadBoardPermissions } from '#client/utils/permissions/permissionsActions.ts';
 import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { startPublishPreviewMode } from '#client/workspace/preview/previewActions.ts';
 import { getPublishedBreadcrumbIds } from '#client/workspace/preview/previewBreadcrumbSelector.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { BoardEditorAddSection } from './editors/BoardEditorAddSection.tsx';
+import { BoardEditorsSection } from './editors/BoardEditorsSection.tsx';
 import { submitAddEditorInputText } from './editors/boardEditorPanelActions.ts';
 import { getAccessChoices } from './editors/boardEditorPermissionUtils.ts';
 import { PublishBoardSection } from './publish/PublishBoardSection.tsx';
@@ -88,6 +91,42 @@ it.each([/^Editable link/, /^Allow editing/])('leaves %s on when the request to 
   expect(toggle.checked).toBe(false);
   await screen.findByText('Something went wrong, please try again');
   expect(toggle.checked).toBe(true);
+});
+
+it('shows the link and the people to who only edits the board, and lets them pass on the link alone', async () => {
+  http.mockResolvedValue({ data: { editors: [], users: {}, permissions: [] } });
+  renderWithStores(
+    <>
+      <BoardEditorAddSection boardId="board" />
+      <BoardEditorsSection boardId="board" />
+      <PublishBoardSection boardId="board" />
+    </>,
+    setCurrentUser({ _id: 'cy', clientId: '00000c', isEmailVerified: true }),
+    ...['ada', 'bo', 'cy'].map((_id) => loadUser({ _id, email: `${_id}@a.org` })),
+    loadTestElements(
+      { id: 'home', elementType: 'BOARD', acl: { ada: 31, cy: 15 } },
+      {
+        id: 'board',
+        elementType: 'BOARD',
+        location: onCanvas('home'),
+        acl: { bo: 31, [aclId]: 15 },
+        content: { published: true, publicEditEnabled: true, publishedPasswordProtected: true },
+      },
+    ),
+    currentBoardIdSet({ boardId: 'board' }),
+    loadBoardPermissions({ permissions: [link] }),
+  );
+
+  expect(screen.getByLabelText<HTMLInputElement>('Link').value).toMatch(/\/board\?p=link$/);
+  expect(screen.getByText(/asks for a password/)).toBeTruthy();
+  expect(screen.queryByRole('switch', { name: /link|editing|password/i })).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Reset link' })).toBeNull();
+  const entry = screen.getByText('bo@a.org').closest('li');
+  expect(entry?.querySelector('button')).toBeNull();
+
+  fireEvent.change(screen.getByRole('combobox'), { target: { value: 'dee@a.org' } });
+  fireEvent.click(screen.getByRole('button', { name: 'Send invite' }));
+  await screen.findByText('The link to this board has been sent.');
 });
 
 it('does not offer a link that has since been replaced', () => {

@@ -11,6 +11,7 @@ import { useDebounce } from '#client/utils/react/useDebounce.ts';
 import { ignoreFetchFailure } from '#client/utils/services/http/asyncResource/asyncResource.ts';
 import { isAsyncEntityError } from '#client/utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { useRetryOnceConnected } from '#client/utils/socket/useRetryOnceConnected.ts';
+import { canManageCurrentBoard } from '#client/workspace/header/currentBoardHeader/sharing/boardSharingSelector.ts';
 import { fetchNextPageOfTrash, fetchTrash } from '../store/trashActions.ts';
 import {
   findTrashEntries,
@@ -29,6 +30,9 @@ const EMPTY_TEXTS: Record<TrashTab, string> = {
   PERSONAL: 'Your trash is empty',
   OTHERS: 'Anything deleted by other users within your shared boards will be moved here',
 };
+
+const OTHERS_TEXT_ON_LINKED_BOARD =
+  'Anything deleted by other users within boards to which you were added as an editor will be moved here';
 
 const TrashPopupEmptyPlaceholder = ({ text }: { text: string }) => (
   <div className="TrashPopupEmptyPlaceholder">
@@ -81,6 +85,8 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
   const { dispatch, getState } = useAppStore();
   const [query, setQuery] = useState('');
   const allEntries = useAppSelector((state) => getTrashEntries(state, tab));
+  const sharesBoard = useAppSelector(canManageCurrentBoard);
+  const emptyText = tab === TRASH_TABS.OTHERS && !sharesBoard ? OTHERS_TEXT_ON_LINKED_BOARD : EMPTY_TEXTS[tab];
   const wanted = query.trim();
   const searchedText = useDebounce(wanted, TYPING_PAUSE);
   const searchedEntries = useAppSelector((state) => (wanted ? getSearchedTrashEntries(state, tab) : allEntries));
@@ -122,7 +128,7 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
             tab={tab}
             query={wanted}
             isEmpty={entries.length === 0}
-            emptyText={allEntries.length > 0 ? `Nothing found for "${wanted}"` : EMPTY_TEXTS[tab]}
+            emptyText={allEntries.length > 0 ? `Nothing found for "${wanted}"` : emptyText}
           />
         </div>
       </PopupBoardSectionFocusManager>

@@ -1,3 +1,4 @@
+import { memoize } from 'es-toolkit';
 import { elementContainsSearchQuery } from '#client/components/search/contentSearch/elementContainsSearchQuery.ts';
 import { getAllComments } from '#client/element/comment/store/commentsSelector.ts';
 import { getChildElements } from '#client/element/dnd/draggedElements.ts';
@@ -9,8 +10,9 @@ import { AsyncResourceType } from '#client/utils/services/http/asyncResource/asy
 import { getAsyncResourceEntityState } from '#client/utils/services/http/asyncResource/asyncResourceSelector.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getParentId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { elementIsInterestingForTrash } from '#common/elements/utils/elementTrashUtils.ts';
+import { isEditorByName } from '#common/permissions/permissionResolver.ts';
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getStartOfDay } from '#common/utils/timeUtil.ts';
@@ -30,15 +32,21 @@ export const getTrashResource = (state: RootState, tab: TrashTab, query?: string
 export const getIsClearingTrash = (state: RootState) =>
   Boolean(getTrashResource(state, TRASH_TABS.PERSONAL)?.meta?.clearing);
 
-/** Only the service says who trashed an element, so one without a name was trashed here. */
+/**
+ * Only the service says who trashed an element, so one without a name was trashed here. What others have thrown away is
+ * for the editors by name.
+ */
 export const getTrashedElements = createShallowSelector(
   getElements,
   getCurrentUserId,
   (_state: RootState, tab: TrashTab) => tab,
-  (elements, userId, tab) =>
-    [...elements.values()]
-      .filter(isElementInTrashSection)
-      .filter((element) => ((getPosition(element)?.addedBy ?? userId) === userId) === (tab === TRASH_TABS.PERSONAL)),
+  (elements, userId, tab) => {
+    const isEditor = memoize((trashId: string) => isEditorByName((id) => elements.get(id), trashId, userId));
+    return [...elements.values()].filter(isElementInTrashSection).filter((element) => {
+      const isOwn = (getPosition(element)?.addedBy ?? userId) === userId;
+      return tab === TRASH_TABS.PERSONAL ? isOwn : !isOwn && isEditor(getParentId(element) ?? '');
+    });
+  },
 );
 
 /** The store may hold elements older than the pages fetched. Those wait for their page, or the list would have gaps. */

@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
 import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
+import { OutboxHint } from '#client/components/emailVerification/OutboxHint.tsx';
+import { StyledFieldInfoText } from '#client/components/form/fields/StyledFieldInfoText.tsx';
 import { UserSelectionInput } from '#client/components/form/fields/userSelectionInput/UserSelectionInput.tsx';
 import { getCandidateSources } from '#client/components/form/fields/userSelectionInput/userSelectionInputSelector.ts';
 import { buildShareComposeUrl } from '#client/compose/composeRoute.ts';
@@ -11,6 +13,7 @@ import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { LoadableEmailVerificationRequiredModal } from '#client/user/account/emailVerification/loadableVerificationViews.ts';
 import { isCurrentUserEmailVerified } from '#client/user/currentUserSelector.ts';
 import { currentBoardEditorUserIdsSelector } from '../../shareUtil/boardAvatarsSelector.ts';
+import { canManageCurrentBoard, getPublishingBoard } from '../boardSharingSelector.ts';
 import { useLeaveShareModal } from '../useLeaveShareModal.ts';
 import { addUserAsEditor, submitAddEditorInputText } from './boardEditorPanelActions.ts';
 
@@ -44,6 +47,9 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
   const candidates = useAppSelector(getCandidateSources);
   const editorIds = useAppSelector(currentBoardEditorUserIdsSelector);
   const isVerified = useAppSelector(isCurrentUserEmailVerified);
+  const canManage = useAppSelector(canManageCurrentBoard);
+  const hasLink = useAppSelector((state) => Boolean(getPublishingBoard(state)));
+  const [hasSentLink, setHasSentLink] = useState(false);
 
   useEffect(() => {
     if (!isVerified && !isMobile) void LoadableEmailVerificationRequiredModal.preload();
@@ -59,6 +65,16 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
     dispatch(openSheet(SheetType.EmailVerificationRequired));
   }
 
+  /** Who gets the link alone does not come onto the list of editors, which would tell that the invite has left. */
+  async function send(request: () => Promise<unknown>) {
+    setHasSentLink(false);
+    await whenVerified(request);
+    setHasSentLink(!canManage);
+  }
+
+  if (!canManage && !hasLink)
+    return <StyledFieldInfoText>Only the owner and people added as editors can invite others.</StyledFieldInfoText>;
+
   return (
     <>
       <UserSelectionInput
@@ -67,12 +83,20 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
         submitLabel="Send invite"
         autoFocus={!isMobile}
         onFocus={isVerified || !isMobile ? undefined : askForVerification}
-        onAddUser={({ user }) => whenVerified(() => addUserAsEditor(boardId, user))}
-        onSubmitText={({ inputText }) => whenVerified(() => submitAddEditorInputText(boardId, inputText))}
+        onAddUser={({ user }) => send(() => addUserAsEditor(boardId, user))}
+        onSubmitText={({ inputText }) => send(() => submitAddEditorInputText(boardId, inputText))}
       />
       {verificationModal}
+      {!canManage && (
+        <StyledFieldInfoText className="link-invite-info">
+          <span role="status">
+            {hasSentLink ? 'The link to this board has been sent.' : 'They get the link to this board by email.'}
+          </span>
+          {hasSentLink && <OutboxHint />}
+        </StyledFieldInfoText>
+      )}
       <LinkButton className="compose-link" onClick={isVerified || !isMobile ? composeInvite : askForVerification}>
-        Invite with a message, or only to comment or view
+        {canManage ? 'Invite with a message, or only to comment or view' : 'Invite with a message'}
       </LinkButton>
     </>
   );

@@ -6,6 +6,8 @@ import { useAppSelector } from '#client/store/storeHooks.ts';
 import { classNames } from '#client/utils/classNames.ts';
 import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { isOwner } from '#common/permissions/permissionUtil.ts';
+import { canManageCurrentBoard } from '../boardSharingSelector.ts';
+import { removeSharedUser } from '../sharingService.ts';
 import { BoardEditorPermissionPopupDescription } from './BoardEditorPermissionPopupDescription.tsx';
 import { type AccessChoice, type AccessRequest, getAccessChoices } from './boardEditorPermissionUtils.ts';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
@@ -21,6 +23,7 @@ type ActionsProps = {
 /** What can be decided about an editor, or why nothing can. */
 export function BoardEditorPermissionPopupActions({ editor, onChange, closeSheet }: ActionsProps) {
   const userPermissions = useAppSelector(getCurrentBoardPermissions);
+  const canManage = useAppSelector(canManageCurrentBoard);
   const [asked, setAsked] = useState<AccessChoice>();
 
   if (isOwner(editor.permission)) {
@@ -56,7 +59,11 @@ export function BoardEditorPermissionPopupActions({ editor, onChange, closeSheet
     );
   }
 
-  return getAccessChoices(editor, userPermissions, !!closeSheet).map((choice) => (
+  // Anybody may leave.
+  const choices = getAccessChoices(editor, userPermissions, !!closeSheet).filter(
+    ({ request }) => canManage || request === removeSharedUser,
+  );
+  return choices.map((choice) => (
     <Button
       key={choice.label}
       className={classNames('choice', { fatal: choice.isFatal })}

@@ -12,10 +12,11 @@ import { getElementId, getTitle } from '#common/elements/utils/elementPropertyUt
 import {
   getIsPublicEditEnabled,
   getIsPublishedFeedbackEnabled,
+  getIsPublishedPasswordProtected,
   getWasPublished,
 } from '#common/permissions/boardSharing.ts';
 import { canEditPermissions } from '#common/permissions/permissionUtil.ts';
-import { getPublishingBoard } from '../boardSharingSelector.ts';
+import { canManageCurrentBoard, getPublishingBoard } from '../boardSharingSelector.ts';
 import { useLeaveShareModal } from '../useLeaveShareModal.ts';
 import { usePublishedPermissionId } from '../usePublishedPermissionId.ts';
 import { PublishBoardViewersSection } from '../viewers/PublishBoardViewersSection.tsx';
@@ -62,21 +63,24 @@ function OwnLink({ boardId, publishingBoard }: LinkProps) {
   );
 }
 
-function AncestorLinkField({ boardId, publishingBoard }: LinkProps) {
+function LinkField({ boardId, publishingBoard }: LinkProps) {
   return <PublicBoardURLField boardId={boardId} permissionId={usePublishedPermissionId(publishingBoard)} />;
 }
 
-/** The link of a board above opens that board too, so only those who manage it get to see it. */
+/** The link of a board above opens that board too, so only those who can change it get to see the link. */
+function ShownLinkField(props: LinkProps) {
+  const elementId = getElementId(props.publishingBoard);
+  const isShown = useAppSelector((state) => canEditPermissions(getElementPermissions(state, { elementId })));
+  return isShown && <LinkField {...props} />;
+}
+
 function AncestorLink(props: LinkProps) {
   const leaveFor = useLeaveShareModal();
   const ancestorId = getElementId(props.publishingBoard) ?? '';
-  const isManaged = useAppSelector((state) =>
-    canEditPermissions(getElementPermissions(state, { elementId: ancestorId })),
-  );
 
   return (
     <>
-      {isManaged && <AncestorLinkField {...props} />}
+      <ShownLinkField {...props} />
       <StyledFieldInfoText>
         A link to a board above this one opens this board too. Change this setting in:{' '}
         <LinkButton onClick={() => leaveFor(navigateToBoard({ boardId: ancestorId }))}>
@@ -87,9 +91,26 @@ function AncestorLink(props: LinkProps) {
   );
 }
 
-export function PublishBoardSection({ boardId }: { boardId: string }) {
+const getLinkName = (publishingBoard: MaybeElement) =>
+  getIsPublicEditEnabled(publishingBoard) ? 'Editable link' : 'Read-only link';
+
+/** For those who have no say in it. */
+const LinkAsItIs = (props: LinkProps) => (
+  <section className="PublishBoardSection">
+    <h3>{getLinkName(props.publishingBoard)}</h3>
+    <div className="details">
+      {describeLink(props.publishingBoard)}
+      {getIsPublishedPasswordProtected(props.publishingBoard) && ' It asks for a password.'}
+    </div>
+    <div className="revealed">
+      <ShownLinkField {...props} />
+      <StyledFieldInfoText>Only the owner and people added as editors can change this.</StyledFieldInfoText>
+    </div>
+  </section>
+);
+
+function ManagedLink({ boardId, publishingBoard }: { boardId: string; publishingBoard?: ElementLike }) {
   const dispatch = useAppDispatch();
-  const publishingBoard = useAppSelector(getPublishingBoard);
   const isInherited = Boolean(publishingBoard) && getElementId(publishingBoard) !== boardId;
   const Link = isInherited ? AncestorLink : OwnLink;
   const wasPublished = useAppSelector((state) => getWasPublished(getElements(state).get(boardId)));
@@ -105,7 +126,7 @@ export function PublishBoardSection({ boardId }: { boardId: string }) {
     <section className="PublishBoardSection">
       <PublishSwitch
         className="main-switch"
-        label={getIsPublicEditEnabled(publishingBoard) ? 'Editable link' : 'Read-only link'}
+        label={getLinkName(publishingBoard)}
         details={describeLink(publishingBoard)}
         active={Boolean(publishingBoard)}
         disabled={isInherited}
@@ -121,4 +142,11 @@ export function PublishBoardSection({ boardId }: { boardId: string }) {
       {!publishingBoard && wasPublished && <PublishBoardViewersSection />}
     </section>
   );
+}
+
+export function PublishBoardSection({ boardId }: { boardId: string }) {
+  const canManage = useAppSelector(canManageCurrentBoard);
+  const publishingBoard = useAppSelector(getPublishingBoard);
+  if (canManage) return <ManagedLink boardId={boardId} publishingBoard={publishingBoard} />;
+  return publishingBoard && <LinkAsItIs boardId={boardId} publishingBoard={publishingBoard} />;
 }
