@@ -107,7 +107,7 @@ it('holds nobody up, whatever somebody copies and throws away', async ({ dataDir
   let service = await startWatchedService(dataDir);
   const ann = await signUp(service.origin);
   const { socket, send } = await connectSocket(service.origin, ann);
-  const newId = (at: number) => `${ann.homeId.slice(0, -2)}${10 + at}`;
+  const newId = (at: number) => `${ann.homeId.slice(0, 6)}000001${10 + at}`;
   const copies = Array.from({ length: 12 }, (_, at) => ({
     originalElementId: newId(0),
     newElementId: newId(at + 1),

@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { ELEMENT_CREATE, ELEMENT_DELETE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { makeNewId } from '#server/testing/testService.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import {
   expectCount,
@@ -65,7 +66,7 @@ test('a board that somebody else moves in, or makes anew, shows what it holds', 
   await send({ type: ELEMENT_MOVE_MULTI, moves: [{ id: shedId, location: onCanvas(boardId, 50, 4) }], sync: true });
   await expectCount(page, 'Shed', '1 card');
 
-  const pond = { id: scene.stores.ids.nextElementId(), elementType: 'BOARD', ...board('Pond', boardId), sync: true };
+  const pond = { id: makeNewId(), elementType: 'BOARD', ...board('Pond', boardId), sync: true };
   for (let time = 0; time < 2; time++) {
     await send({ type: ELEMENT_CREATE, ...pond });
     await expectCount(page, 'Pond', '0 cards');

@@ -3,6 +3,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import type { DesktopNotification } from '#common/notifications/desktopNotification.ts';
 import { startPushBrowser } from '#server/testing/pushBrowser.ts';
+import { makeNewId } from '#server/testing/testService.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { waitForServiceWorker } from './localCache.ts';
 import { getNote, storeToken, test, visitBoard } from './scene.ts';
@@ -25,7 +26,7 @@ test('a comment rings the bell, and the panel leads to it on its board', async (
 
   const { send, socket } = await connectSocket(origin, bo, [boardId]);
   const text = { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 'Oak or pine?' }] }] };
-  await send({ type: 'COMMENTS_ADD', _id: `cm_${stores.ids.nextElementId()}`, threadId, text });
+  await send({ type: 'COMMENTS_ADD', _id: `cm_${makeNewId()}`, threadId, text });
   socket.close();
   await expect(page).toHaveTitle(/^\(1\) /);
   await expect(page.locator('link[rel=icon]')).toHaveAttribute('href', /WithDot/);
@@ -113,7 +114,7 @@ test('news in the background suggests desktop notifications, which lead to the b
   const comment = (words: string) =>
     send({
       type: 'COMMENTS_ADD',
-      _id: `cm_${stores.ids.nextElementId()}`,
+      _id: `cm_${makeNewId()}`,
       threadId,
       text: convertSimpleStringToTiptapContent(words),
     });

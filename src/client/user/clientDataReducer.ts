@@ -1,6 +1,11 @@
 import { Map as ImMap, type MapOf } from 'immutable';
 import type { CurrentUserAction } from './currentUserActions.ts';
-import { CURRENT_USER_INCREMENT_TICK, CURRENT_USER_SET, NULL_CLIENT_ID } from './currentUserConstants.ts';
+import {
+  CURRENT_USER_INCREMENT_TICK,
+  CURRENT_USER_REPLACE_CLIENT_ID,
+  CURRENT_USER_SET,
+  NULL_CLIENT_ID,
+} from './currentUserConstants.ts';
 
 type ClientDataState = MapOf<{ clientId: string; clientTick: number }>;
 
@@ -15,6 +20,8 @@ export function clientDataReducer(state: ClientDataState = initialState, action:
       return createClientData(action.user.clientId, action.user.clientTick);
     case CURRENT_USER_INCREMENT_TICK:
       return state.set('clientTick', state.get('clientTick') + action.count);
+    case CURRENT_USER_REPLACE_CLIENT_ID:
+      return action.foreignIds.includes(state.get('clientId')) ? state.set('clientId', action.clientId) : state;
     default:
       return state;
   }

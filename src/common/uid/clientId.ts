@@ -1,6 +1,5 @@
 import { toBase62 } from './base62.ts';
 import { padLeft } from './padLeft.ts';
-import { randomString } from './randomString.ts';
 import { CLIENT_ID_LENGTH, CLIENT_OFFSET_MAX, RADIX } from './uidConstants.ts';
 
 let currentOffset = 0;
@@ -17,8 +16,15 @@ function nextOffset(): number {
 export const createClientId = (serverId = 0, workerId = 0): string =>
   toBase62(serverId % RADIX) + toBase62(workerId % RADIX) + padLeft(toBase62(nextOffset()), '0000');
 
+/** Whether every process begins with such client ids, so that anybody may make ids with them. */
+export const isSharedClientId = (clientId: string): boolean => clientId.startsWith('00');
+
 /**
- * For a page that opens without the service, which would else hand out the id. The service counts up from the other end
- * of the range, and of two ids that are drawn equal only those of one second would meet.
+ * Nobody can work it out: a client id belongs to whoever stores something under it first. `randomString` would not do, since
+ * what else a page has drawn by that can be read on its boards.
  */
-export const drawClientId = (): string => `Z${randomString(CLIENT_ID_LENGTH - 1)}`;
+export function drawClientId(): string {
+  const drawn = crypto.getRandomValues(new Uint32Array(CLIENT_ID_LENGTH));
+  const clientId = Array.from(drawn, (number) => toBase62(number % RADIX)).join('');
+  return isSharedClientId(clientId) ? drawClientId() : clientId;
+}

@@ -27,6 +27,9 @@ export const toPastId = (id: string): string =>
 
 export const getClientId = (id: string): string => id.slice(TIMESTAMP_LENGTH, TICK_START);
 
+export const withClientId = (id: string, clientId: string): string =>
+  id.slice(0, TIMESTAMP_LENGTH) + clientId + id.slice(TICK_START);
+
 export const getClientTick = (id: string): number => fromBase62(id.slice(TICK_START));
 
 /** Whether the client made the id after the given tick. */

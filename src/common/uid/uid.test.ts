@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { DAY, HOUR } from '../utils/timeUtil.ts';
 import { ClientIdInstance } from './ClientIdInstance.ts';
-import { initOffset } from './clientId.ts';
+import { drawClientId, initOffset } from './clientId.ts';
 import { createElementId } from './createElementId.ts';
 import { getClientId, isElementId, MINIMUM_ELEMENT_TIMESTAMP } from './idValidator.ts';
 import { randomString } from './randomString.ts';
@@ -43,6 +43,13 @@ it.each([
   const ids = Array.from({ length: TICK_MAX }, () => instance.getElementId());
   expect(new Set(ids).size).toBe(TICK_MAX);
   expect([...new Set(ids.map(getClientId))]).toEqual(clientIds);
+});
+
+it('draws each character of a client id, and none of those with which processes begin', () => {
+  const clientIds = Array.from({ length: 20_000 }, drawClientId);
+  const countAt = (index: number) => new Set(clientIds.map((clientId) => clientId[index])).size;
+  expect([0, 1, 2, 3, 4, 5].map(countAt)).toEqual(Array(6).fill(62));
+  expect(clientIds.filter((clientId) => /^00|[^0-9a-zA-Z]/.test(clientId))).toEqual([]);
 });
 
 it('draws random text of the length asked', () => {

@@ -33,14 +33,20 @@ it('names another service only where one holds the lock', async () => {
   database.close();
 });
 
-it('gives old boards that begin behind what lies on them room for it', async () => {
+/** A database as it was before the migration that holds these words. */
+async function openFormer(words: string) {
   const folder = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
   onTestFinished(() => rm(folder, { recursive: true }));
   const path = join(folder, 'quorvine.sqlite');
-  const version = MIGRATIONS.findIndex((migration) => migration.includes('canvas_corners'));
+  const version = MIGRATIONS.findIndex((migration) => migration.includes(words));
   const former = new DatabaseSync(path);
   for (const migration of MIGRATIONS.slice(0, version)) former.exec(migration);
   former.exec(`PRAGMA user_version = ${version}`);
+  return { path, former };
+}
+
+it('gives old boards that begin behind what lies on them room for it', async () => {
+  const { path, former } = await openFormer('canvas_corners');
   const add = (id: string, type: string, parentId: string | null, record: string, state = 'PRESENT') =>
     former
       .prepare(
@@ -64,5 +70,33 @@ it('gives old boards that begin behind what lies on them room for it', async () 
     { id: 'plan', origin: '{"x":-7,"y":0}' },
     { id: 'lines', origin: '{"x":-6,"y":-3}' },
     { id: 'empty', origin: '{"x":-2,"y":0}' },
+  ]);
+});
+
+it('leaves each client id to whoever has stored something under it first', async () => {
+  const { path, former } = await openFormer('CREATE TABLE client_ids');
+  const addElement = (id: string, creator: string, createdTime: number) =>
+    former
+      .prepare(`INSERT INTO elements (id, element_type, state, changed_at, record) VALUES (?, 'CARD', 'PRESENT', 0, ?)`)
+      .run(id, JSON.stringify({ meta: { creator, createdTime } }));
+  const addComment = (id: string, userId: string) =>
+    former
+      .prepare(`INSERT INTO comments (id, thread_id, deleted, record) VALUES (?, 'talk', 0, ?)`)
+      .run(id, JSON.stringify({ userId }));
+  addElement('1XINqYabcdef01', 'eve', 9);
+  addElement('1XINqZabcdef02', 'ann', 5);
+  addElement('1XINqY00000101', 'ann', 5);
+  addElement('plan', 'ann', 5);
+  addComment('cm_1XINqYabcdef03', 'eve');
+  addComment('cm_1XINqZuvwxyz01', 'bob');
+  addComment('cm_1XINqYuvwxyz02', 'eve');
+  former.close();
+
+  const database = openDatabase(path);
+  onTestFinished(database.close);
+  const rows = database.all<{ id: string; user_id: string }>('SELECT * FROM client_ids');
+  expect(rows.map(({ id, user_id }) => [id, user_id])).toEqual([
+    ['abcdef', 'ann'],
+    ['uvwxyz', 'bob'],
   ]);
 });

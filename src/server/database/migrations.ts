@@ -308,4 +308,17 @@ export const MIGRATIONS: readonly string[] = [
    DROP INDEX tasks_by_reminder;`,
 
   `ALTER TABLE stored_files ADD COLUMN uploaded_by TEXT;`,
+
+  // A client id belongs to whoever has stored something under it first. Those of '00' are shared by all.
+  `DELETE FROM counters WHERE name = 'clientId';
+   CREATE TABLE client_ids (id TEXT PRIMARY KEY, user_id TEXT NOT NULL) STRICT, WITHOUT ROWID;
+   INSERT INTO client_ids
+     SELECT client_id, user_id FROM (
+       SELECT substr(id, 7, 6) AS client_id, coalesce(record ->> '$.meta.creator', '') AS user_id,
+         min(coalesce(record ->> '$.meta.createdTime', 0))
+       FROM elements WHERE length(id) >= 14 AND id NOT GLOB '??????00*' AND json_valid(record) GROUP BY client_id);
+   INSERT OR IGNORE INTO client_ids
+     SELECT client_id, user_id FROM (
+       SELECT substr(id, 10, 6) AS client_id, coalesce(record ->> '$.userId', '') AS user_id, min(rowid)
+       FROM comments WHERE length(id) >= 17 AND id NOT GLOB 'cm_??????00*' AND json_valid(record) GROUP BY client_id);`,
 ];

@@ -7,7 +7,7 @@ import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import { getLiveActivityChannel, getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { StoredElement } from '../app/components/elementStore/elementStore.ts';
 import type { Route } from '../app/http/route.ts';
-import { startTestService } from './testService.ts';
+import { makeNewId, startTestService } from './testService.ts';
 import { connectSocket } from './testSocket.ts';
 
 const SECRET = 'classified';
@@ -30,7 +30,6 @@ const isByLink = (attacker: Attacker) => attacker === 'linkVisitor' || attacker 
 export async function createAttackScene() {
   const service = await startTestService();
   const { seed, stores, origin } = service;
-  const newId = stores.ids.nextElementId;
   const owner = await service.signUp();
   const [stranger, reader, linkUser, formerEditor, innerEditor, lateEditor, commenter] = await Promise.all([
     service.signUp(),
@@ -56,7 +55,7 @@ export async function createAttackScene() {
     const boardId = seed.add('BOARD', parentId, { content: { title: SECRET }, ...fields });
     const noteId = seed.add('CARD', boardId, { content: { textContent: SECRET } });
     const threadId = seed.add('COMMENT_THREAD', boardId);
-    const comment = { _id: `cm_${newId()}`, threadId, userId: owner.userId, createdAt: 1, text: toText(SECRET) };
+    const comment = { _id: `cm_${makeNewId()}`, threadId, userId: owner.userId, createdAt: 1, text: toText(SECRET) };
     stores.comments.save({ comment, isDeleted: false });
     return { boardId, noteId, threadId, comment };
   }
@@ -101,7 +100,7 @@ export async function createAttackScene() {
     ...{ filename: 'a.txt', contentType: 'text/plain', fileSize: 5 },
     fileType: path.startsWith('export') ? MimeType.PLAIN_TEXT : 'FILE',
     ...{ format: 'linear', sessionId: 'a', reason: 'OTHER', source: 'USER', permissions: 15 },
-    elements: [{ originalElementId: noteId, newElementId: newId(), newElementLocation: onCanvas(boardId, 1, 1) }],
+    elements: [{ originalElementId: noteId, newElementId: makeNewId(), newElementLocation: onCanvas(boardId, 1, 1) }],
     ...{ addUserIds: [stranger.userId], emails: ['friend@example.com'], targetParentId: stranger.homeId },
   });
 
@@ -136,12 +135,12 @@ export async function createAttackScene() {
 
   /** Everything that any action asks for. What can be taken, the sender takes home. */
   const getAction = (type: string, homeId: string, { boardId, noteId, threadId, comment }: Subject) => ({
-    ...{ type, sync: true, id: type === 'ELEMENT_CREATE' ? newId() : noteId, ids: [noteId], elementType: 'CARD' },
+    ...{ type, sync: true, id: type === 'ELEMENT_CREATE' ? makeNewId() : noteId, ids: [noteId], elementType: 'CARD' },
     ...{ location: onCanvas(boardId, 1, 1), changes: {}, updates: [{ id: noteId, changes: { title: 'taken' } }] },
     ...{ moves: [{ id: noteId, location: onCanvas(homeId, 1, 1) }], scores: [{ id: noteId, score: 9 }] },
-    elements: [{ originalElementId: noteId, newElementId: newId(), newElementLocation: onCanvas(homeId, 1, 1) }],
+    elements: [{ originalElementId: noteId, newElementId: makeNewId(), newElementLocation: onCanvas(homeId, 1, 1) }],
     ...{ originalElementId: noteId, clonedElementId: noteId, clonedElementOriginalType: 'CARD' },
-    ...{ _id: type === 'COMMENTS_ADD' ? `cm_${newId()}` : comment._id, threadId, text: toText('taken') },
+    ...{ _id: type === 'COMMENTS_ADD' ? `cm_${makeNewId()}` : comment._id, threadId, text: toText('taken') },
     ...{ boardId, newBoardId: boardId, userId: owner.userId, preferences: { subscribed: true } },
     ...{ notificationIds: ['a'], views: [], commentViews: [] },
     ...{ timestamp: 1, viewedTimestamp: 1, observedTimestamp: 1 },

@@ -3,7 +3,7 @@ import { getTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { getCommentWork, getCopyMark, getHandWork } from '#common/elements/utils/handWork.ts';
 import { getDescendants } from '../app/components/elementChanges/elementWrites.ts';
-import { startTestService, type TestService } from './testService.ts';
+import { makeNewId, startTestService, type TestService } from './testService.ts';
 import { connectSocket } from './testSocket.ts';
 
 /** Ann owns a board with a note and shares it with Bob. Her home, with a secret note, is hers alone. Eve is a stranger. */
@@ -34,7 +34,6 @@ async function createScene(service: TestService) {
   const clients = [ann, annElsewhere, bob, eve];
   await Promise.all(clients.map((client) => client.take()));
 
-  const newId = stores.ids.nextElementId;
   return {
     ...service,
     ann,
@@ -46,7 +45,7 @@ async function createScene(service: TestService) {
     boardId,
     noteId,
     secretId,
-    newId,
+    newId: makeNewId,
     stored: stores.elements.get,
     /** Deletes an element as an undo deletes a copy that nobody has touched: with all that lies in it. */
     removeWhole(id: string) {

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import type { RegisterRequest } from '#common/api/authApi.ts';
 import type { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
+import { getGlobalClientId } from '#common/uid/ClientIdInstance.ts';
 import type { StoredElement } from '../app/components/elementStore/elementStore.ts';
 import type { StoredPermission } from '../app/components/permissions/permissionStore.ts';
 import { createLinkIds } from '../app/components/sharing/publication.ts';
@@ -12,6 +13,9 @@ import { startService } from '../service.ts';
 import { readSettings, type Settings } from '../settings.ts';
 import { type ApiRequest, callApi, noteOutboxKey, signUp } from './apiClient.ts';
 import { requireDirectReads } from './statementPlans.ts';
+
+/** An id that anybody may give to something new. Those of `stores.ids` are the service's own. */
+export const makeNewId = () => getGlobalClientId().getElementId();
 
 /** Writes test data straight into the database. */
 function createSeeder({ ids, elements, permissions }: Stores) {

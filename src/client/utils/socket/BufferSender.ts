@@ -10,7 +10,12 @@ import { getWritings } from '#common/elements/elementActionKinds.ts';
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { delay } from '#common/utils/lib/delay.ts';
-import { INSUFFICIENT_STORAGE, SOCKET_EVENT_NAMES, UNKNOWN_ELEMENT } from '#common/utils/socket/socketConstants.ts';
+import {
+  FOREIGN_ID,
+  INSUFFICIENT_STORAGE,
+  SOCKET_EVENT_NAMES,
+  UNKNOWN_ELEMENT,
+} from '#common/utils/socket/socketConstants.ts';
 import type { LateAnswer, SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { DAY, getCurrentTime } from '#common/utils/timeUtil.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
@@ -18,6 +23,7 @@ import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 import { getStrokesActions } from '../../element/drawing/refusedStrokes.ts';
 import { logger } from '../../logger/logger.ts';
 import type { AppDispatch } from '../../store/storeTypes.ts';
+import { replaceClientId } from '../../user/currentUserActions.ts';
 import { nextTask } from '../nextTask.ts';
 import { UndoNotice } from '../undoRedo/undoRedoConstants.ts';
 import { showUndoNotice } from '../undoRedo/undoRedoStackActions.ts';
@@ -193,6 +199,7 @@ export class BufferSender {
     if (meaning === 'unanswered') return this.#options.onUnanswered();
     if (meaning === 'disk full' || meaning === 'clocks apart') return this.#waitForService(answer, emission);
     if (meaning === 'clocks agree again' && this.#renewFutureIds()) return;
+    if (answer.code === FOREIGN_ID && this.#renewForeignIds(emission)) return;
     return this.#refuse(answer, emission);
   }
 
@@ -247,10 +254,21 @@ export class BufferSender {
     return ids.some((id) => text.includes(id));
   }
 
-  /** The clock of this device was ahead, and has been set right since. The store is to learn the new ids too. */
+  /** The clock of this device was ahead, and has been set right since. */
   #renewFutureIds() {
-    const { buffer, userId, refusedIds, onIdsRenewed } = this.#options;
-    const ids = buffer.renewFutureIds(userId);
+    return this.#noteRenewed(this.#options.buffer.renewFutureIds(this.#options.userId));
+  }
+
+  #renewForeignIds(emission: Emission) {
+    const { buffer, dispatch } = this.#options;
+    const { ids, foreignIds, clientId } = buffer.renewForeignIds(emission);
+    if (ids.length > 0) dispatch(replaceClientId(foreignIds, clientId));
+    return this.#noteRenewed(ids);
+  }
+
+  /** The store is to learn the new ids too. Answers whether there are any. */
+  #noteRenewed(ids: string[]) {
+    const { refusedIds, onIdsRenewed } = this.#options;
     for (const id of ids) refusedIds.add(id);
     if (ids.length > 0) onIdsRenewed();
     return ids.length > 0;

@@ -14,13 +14,14 @@ import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTextContent, getTitle, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import { createElementId } from '#common/uid/createElementId.ts';
-import { isElementId } from '#common/uid/idValidator.ts';
+import { getClientId, isElementId } from '#common/uid/idValidator.ts';
 import { refreshUser } from '#common/users/userActions.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { DAY, HOUR } from '#common/utils/timeUtil.ts';
 import { getActiveErrorNoticeId, getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { createElements } from '../../element/actions/elementCreateActions.ts';
+import { getNewElementId } from '../../element/actions/elementIdActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
 import { fetchElements } from '../../element/elementService.ts';
@@ -209,6 +210,34 @@ describe('sending', () => {
     const made = client.sent.slice(-2).map(({ payload }) => payload as unknown as ElementCreateAction);
     expect(made.map(({ id }) => isElementId(id))).toEqual([true, true]);
     expect(made[1].location.parentId).toBe(made[0].id);
+    expect(client.notices()).toEqual([]);
+  });
+
+  it('sends what was made under a client id that is somebody else’s by now under another one', async () => {
+    const client = start();
+    await client.connect();
+    const make = () => {
+      const id = client.store.dispatch(getNewElementId());
+      const location = onCanvas('board');
+      client.store.dispatch({ type: 'ELEMENT_CREATE', id, elementType: 'CARD', location, content: {}, sync: true });
+      return id;
+    };
+    const write = (id: string, text: string) =>
+      client.store.dispatch(updateElement({ id, changes: { textContent: toText(text) } }));
+    const [storedId, id] = [createElementId('abcdef', 60), make()];
+    write(storedId, 'Tea');
+    write(id, 'Milk');
+    await client.answer({ status: 403, error: true, code: 'FOREIGN_ID' });
+    write(id, 'Milk and eggs');
+    for (let answers = 0; answers < 4; answers++) await client.answer();
+    make();
+
+    const [refused, created, ...edits] = client.sent.map(({ payload }) => payload as unknown as ElementCreateAction);
+    const clientId = getClientId(created.id);
+    expect([getClientId(refused.id), clientId]).toEqual(['abcdef', expect.not.stringMatching('abcdef')]);
+    const written = edits.flatMap((edit) => ('updates' in edit ? (edit.updates as { id: string }[]) : []));
+    expect(written.map((update) => update.id)).toEqual([storedId, created.id, created.id]);
+    expect(getClientId(edits.at(-1)?.id ?? '')).toBe(clientId);
     expect(client.notices()).toEqual([]);
   });
 

@@ -2,10 +2,13 @@ import { uniq } from 'es-toolkit';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { splitAction } from '#common/actions/splitAction.ts';
 import { isCommentChange } from '#common/comments/commentActions.ts';
-import { COMMENT_ID_PREFIX } from '#common/comments/commentConstants.ts';
+import { COMMENT_ID_PREFIX, COMMENTS_ADD } from '#common/comments/commentConstants.ts';
 import type { TextBases } from '#common/documentEditor/merge/textBases.ts';
-import { isIdFromFuture, toPastId } from '#common/uid/idValidator.ts';
+import type { ElementAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_CREATE, ELEMENT_DUPLICATE_CONTENTS } from '#common/elements/elementConstants.ts';
+import { getClientId, isIdFromFuture, toPastId, withClientId } from '#common/uid/idValidator.ts';
 import { randomString } from '#common/uid/randomString.ts';
+import { CLIENT_ID_LENGTH, ELEMENT_ID_REGEX_STR } from '#common/uid/uidConstants.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { PreparedServerAction } from '#common/utils/socket/socketTypes.ts';
@@ -26,6 +29,8 @@ export type SendBufferEntry = { id: number; eventName: string; action: Emission 
 
 const EMISSION_ID_LENGTH = 22;
 
+const ELEMENT_IDS = new RegExp(`(?<![0-9a-zA-Z])${ELEMENT_ID_REGEX_STR}(?![0-9a-zA-Z])`, 'g');
+
 /** The ids of the elements and comments that an action is about. */
 const listAllIds = (action: Emission) => [
   ...getEditedElementIds(action),
@@ -33,6 +38,20 @@ const listAllIds = (action: Emission) => [
     isCommentChange(member) ? [member._id.slice(COMMENT_ID_PREFIX.length)] : [],
   ),
 ];
+
+/** The ids that an action gives to something new. What an undo brings back has had its own before. */
+const listNewIds = (action: Emission) =>
+  flattenBatch(action).flatMap((member) => {
+    if (action.isReplay) return [];
+    if (isCommentChange(member))
+      return member.type === COMMENTS_ADD ? [member._id.slice(COMMENT_ID_PREFIX.length)] : [];
+    const edit = member as ElementAction;
+    if (edit.type === ELEMENT_CREATE) return [edit.id];
+    if (edit.type !== ELEMENT_DUPLICATE_CONTENTS) return [];
+    return edit.elements
+      .flatMap(({ newElementId, descendants = [] }) => [{ newElementId }, ...descendants])
+      .map(({ newElementId }) => newElementId);
+  });
 
 const isEntry = (value: unknown): value is SendBufferEntry =>
   typeof propIn(['action', 'emissionId'], value) === 'string' &&
@@ -63,11 +82,32 @@ function splitEntry(entry: SendBufferEntry): SendBufferEntry[] {
 /** The emissions that the service has not answered yet, oldest first. Each belongs to the user who made it. */
 export function socketSendBuffer(records: RecordKeeper) {
   let held = new Map<string, SendBufferEntry>();
+  /** By the former ones, which the page may still use. */
+  const renewedIds = new Map<string, string>();
   let lastId = 0;
 
   function hold(entry: SendBufferEntry) {
     held.set(entry.action.emissionId, entry);
     records.put(getKey(entry), entry);
+  }
+
+  function withRenewedIds<Value>(value: Value): Value {
+    if (renewedIds.size === 0) return value;
+    const text = JSON.stringify(value);
+    const renewed = text.replace(ELEMENT_IDS, (id) => renewedIds.get(id) ?? id);
+    return renewed === text ? value : JSON.parse(renewed);
+  }
+
+  const getEntries = (userId: string) => [...held.values()].filter(({ action }) => action.user._id === userId);
+
+  /** Other things may lie in what gets a new id, or hang on it, so all entries get it. Answers the former ids. */
+  function renew(entries: SendBufferEntry[], ids: string[], toNewId: (id: string) => string) {
+    for (const id of ids) renewedIds.set(id, toNewId(id));
+    for (const entry of ids.length > 0 ? entries : []) {
+      const renewed = withRenewedIds(entry);
+      if (renewed !== entry) hold(renewed);
+    }
+    return ids;
   }
 
   function* getWaiting(userId: string | undefined) {
@@ -85,7 +125,7 @@ export function socketSendBuffer(records: RecordKeeper) {
 
     addActionToBuffer(action: PreparedServerAction) {
       lastId = Math.max(getCurrentTime(), lastId + 1);
-      const emission = { ...action, emissionId: randomString(EMISSION_ID_LENGTH) };
+      const emission = { ...withRenewedIds(action), emissionId: randomString(EMISSION_ID_LENGTH) };
       splitEntry({ id: lastId, eventName: SOCKET_EVENT_NAMES.ACTION, action: emission }).forEach(hold);
     },
 
@@ -102,19 +142,24 @@ export function socketSendBuffer(records: RecordKeeper) {
       return !entry || records.take(getKey(entry));
     },
 
-    /**
-     * Gives what was made while this device's clock was ahead the ids of earlier days, and answers the ones that it had.
-     * Other things may lie in it or hang on it, so all entries get the new ids.
-     */
+    /** Gives what was made while this device's clock was ahead the ids of earlier days. */
     renewFutureIds(userId: string) {
-      const entries = [...held.values()].filter(({ action }) => action.user._id === userId);
+      const entries = getEntries(userId);
       const ids = uniq(entries.flatMap(({ action }) => listAllIds(action))).filter(isIdFromFuture);
-      for (const entry of ids.length > 0 ? entries : []) {
-        const text = JSON.stringify(entry);
-        const renewed = ids.reduce((rest, id) => rest.replaceAll(id, toPastId(id)), text);
-        if (renewed !== text) hold(JSON.parse(renewed));
-      }
-      return ids;
+      return renew(entries, ids, toPastId);
+    },
+
+    /**
+     * Gives what was made under a client id that has become somebody else's another one. It comes from the refused
+     * emission, so that every tab finds the same.
+     */
+    renewForeignIds(refused: Emission) {
+      const clientId = refused.emissionId.slice(0, CLIENT_ID_LENGTH);
+      const foreignIds = uniq(listNewIds(refused).map(getClientId));
+      const entries = foreignIds.includes(clientId) ? [] : getEntries(refused.user._id);
+      const ids = uniq(entries.flatMap(({ action }) => listNewIds(action)));
+      const isForeign = (id: string) => foreignIds.includes(getClientId(id));
+      return { clientId, foreignIds, ids: renew(entries, ids.filter(isForeign), (id) => withClientId(id, clientId)) };
     },
 
     /** Takes on what earlier runs and other tabs have stored for this user. Answers whether there was anything. */

@@ -30,6 +30,9 @@ export const INSUFFICIENT_STORAGE = 507;
 /** The code that such an answer has when the edit comes from the future, as the service's clock sees it. */
 export const CLOCKS_APART = 'CLOCKS_APART';
 
+/** The code of the refusal of something new whose id only somebody else may give. */
+export const FOREIGN_ID = 'FOREIGN_ID';
+
 /** The time between two pings of the service, in ms. */
 export const DEFAULT_SOCKET_INTERVAL = 25_000;
 /** How long a ping may go unanswered, in ms. */

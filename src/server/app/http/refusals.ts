@@ -1,6 +1,6 @@
 import { AppError, isAppError } from '#common/error/AppError.ts';
 import { BOARD_ERROR, ELEMENT_ERROR, RESPONSE_ERROR } from '#common/error/errorConstants.ts';
-import { CLOCKS_APART, INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
+import { CLOCKS_APART, FOREIGN_ID, INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
 import { isWriteFailure } from '../../database/database.ts';
 import { isDiskFull, logFailure } from '../backgroundWork.ts';
 
@@ -34,6 +34,10 @@ export const noRoomForFiles = () =>
 /** Whether the same can be stored when there is room again. */
 export const isLackOfRoom = (error: unknown) =>
   isDiskFull(error) || (isAppError(error) && error.status === INSUFFICIENT_STORAGE);
+
+/** The window can send it again under another id. */
+export const foreignId = () =>
+  new AppError({ status: 403, code: FOREIGN_ID, message: 'Somebody else makes ids like this one.' });
 
 /** Says that the stored text or table is not the one that a difference was made to. */
 export const refuseDifference = (message: string, code?: string) =>

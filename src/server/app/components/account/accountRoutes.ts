@@ -74,6 +74,7 @@ async function deleteAccount(call: UserCall) {
     call.notifications.removeAllOf(userId);
     call.history.removeAllOf(userId);
     call.editLog.removeAllOf(userId);
+    call.ids.removeAllOf(userId);
     forgetAdded(db, userId);
     getConversations(db, userId).removeAll();
   });

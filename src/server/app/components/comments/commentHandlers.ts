@@ -107,6 +107,7 @@ export const handleCommentAdd: ActionHandler = (action, context) => {
   if (former) requireAuthor(context, former.comment);
   if (!thread || (former && !former.isDeleted)) return undefined;
   if (former && former.comment.threadId !== thread._id) throw badRequest('The comment belongs to another thread.');
+  if (!former) context.ids.requireOwnId(written._id.slice(COMMENT_ID_PREFIX.length), context.session.userId);
 
   // A clock that runs ahead would keep the comment below all later answers.
   const comment = {

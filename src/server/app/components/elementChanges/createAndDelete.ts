@@ -49,10 +49,13 @@ const parseCreate = record({
 /** An undo brings back only what its own user has deleted: others may have come to the board since. */
 const isOwnDeletion = ({ session }: ChangeContext, { meta }: StoredElement) => meta?.modifiedBy === session.userId;
 
-/** The id must be free, or that of an element which the sender has deleted. */
+/** The id must be free and the sender's to give, or that of an element which the sender has deleted. */
 export function requireFreeId(context: ChangeContext, id: string) {
   const former = context.elements.get(id);
-  if (!former) return requireElementId(id);
+  if (!former) {
+    requireElementId(id);
+    return context.ids.requireOwnId(id, context.session.userId);
+  }
   requireRemovable(context, former);
   if (!isDeleted(former) || !isOwnDeletion(context, former)) throw forbidden();
 }

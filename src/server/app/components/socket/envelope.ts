@@ -1,6 +1,6 @@
 import { omit } from 'es-toolkit';
 import type { Fields } from '../../http/input.ts';
-import { flag, lenient, number, record, text, time } from '../../parsers.ts';
+import { flag, lenient, record, text, time } from '../../parsers.ts';
 
 /** Fields that steer an action on its way here. In a receiver's store they would send it on, or hold it back. */
 const TRANSPORT_FIELDS = [
@@ -19,7 +19,6 @@ const TRANSPORT_FIELDS = [
 
 const parseEnvelope = record({
   type: text,
-  user: lenient(record({ clientId: lenient(text), clientTick: lenient(number) })),
   deviceId: lenient(text),
   sessionId: lenient(text),
   timestamp: lenient(time),
@@ -28,10 +27,14 @@ const parseEnvelope = record({
   silent: lenient(flag),
 });
 
-/** What every relayed action keeps of the sender's. Who the sender is, only the connection says. */
-export function getRelayEnvelope(action: Fields, userId: string) {
-  const envelope = parseEnvelope(action);
-  return { ...envelope, user: { ...envelope.user, _id: userId }, remote: true };
-}
+/**
+ * What every relayed action keeps of the sender's. Who the sender is, only the connection says. The client id stays behind:
+ * whoever learned it before anything is stored under it could take it.
+ */
+export const getRelayEnvelope = (action: Fields, userId: string) => ({
+  ...parseEnvelope(action),
+  user: { _id: userId },
+  remote: true,
+});
 
 export const withoutEnvelope = (action: Fields): Fields => omit(action, [...TRANSPORT_FIELDS, 'user', 'remote']);

@@ -28,7 +28,7 @@ it('handles messages in order of arrival, also when an earlier one has tokens to
   expect((await bob.take()).map(({ type }) => type)).toEqual(['ELEMENT_CREATE', 'ELEMENT_UPDATE', 'ELEMENT_UPDATE']);
 });
 
-it('relays once to every other reader, in the name of the real sender and without transport marks', async ({
+it('relays once to every other reader, in the name of the real sender, without its client id and transport marks', async ({
   scene,
 }) => {
   const { ann, annElsewhere, bob, eve, boardId, homeId } = scene;
@@ -53,7 +53,7 @@ it('relays once to every other reader, in the name of the real sender and withou
     ...update(boardId, { color: null }),
     ...envelope,
     remote: true,
-    user: { _id: ann.userId, clientId: 'c' },
+    user: { _id: ann.userId },
   };
   expect(await annElsewhere.take()).toEqual([{ ...relayed, activity: { boardId: homeId } }]);
   expect(await bob.take()).toEqual([{ ...relayed, activity: { boardId } }]);

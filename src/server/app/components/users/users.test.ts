@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { AppInitResponse, CurrentUserResponse, HistoryResponse, UsersResponse } from '#common/api/usersApi.ts';
 import type { TestAccount } from '#server/testing/apiClient.ts';
 import { create } from '#server/testing/sharedBoard.ts';
-import { startTestService, type TestService } from '#server/testing/testService.ts';
+import { makeNewId, startTestService, type TestService } from '#server/testing/testService.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 
 let service: TestService;
@@ -74,7 +74,7 @@ it('tells contacts of ten new names or pictures in a minute, and takes any numbe
 it('notes on which platforms somebody has made something', async () => {
   const { send, socket } = await connectSocket(service.origin, ada, [shared]);
   for (const platform of ['iPhone web', 'iPhone web', 'Toaster'])
-    expect(await send({ ...create(service.stores.ids.nextElementId(), shared), meta: { platform } })).toEqual({
+    expect(await send({ ...create(makeNewId(), shared), meta: { platform } })).toEqual({
       status: 200,
     });
   socket.close();
