@@ -1,5 +1,6 @@
+import { availableParallelism, totalmem } from 'node:os';
 import { defineConfig } from '@playwright/test';
-import { locateBrowser } from './src/chromium/locate.ts';
+import { locateBrowser, locateHeadlessShell } from './src/chromium/locate.ts';
 
 /**
  * Without the first two, each window loads two pages of the browser's own, for the suggestions under the address field:
@@ -27,11 +28,14 @@ const DISABLED_FEATURES = [
   'msForceBrowserSignIn',
 ];
 
+/** With its browser and its service. */
+const MEMORY_OF_A_WORKER = 1.5 * 1024 ** 3;
+
 export default defineConfig({
   testDir: 'test/e2e',
   fullyParallel: true,
   forbidOnly: true,
-  workers: 4,
+  workers: Math.max(1, Math.min(availableParallelism(), Math.floor(totalmem() / MEMORY_OF_A_WORKER))),
   timeout: 120_000,
   expect: { timeout: 15_000 },
   reporter: 'list',
@@ -41,7 +45,7 @@ export default defineConfig({
     serviceWorkers: 'block',
     screenshot: 'only-on-failure',
     launchOptions: {
-      executablePath: locateBrowser(process.env),
+      executablePath: locateHeadlessShell(process.env) ?? locateBrowser(process.env),
       args: [`--disable-features=${DISABLED_FEATURES.join()}`],
     },
   },

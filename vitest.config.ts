@@ -12,6 +12,7 @@ const [sharedLogic, sharedViews] = [listFiles('test.ts'), listFiles('test.tsx')]
 
 const CLEAN_START = 'test/support/cleanStart.ts';
 const VIEW_SETUP = 'test/support/viewSetup.ts';
+const MEMORY_SHELF = 'test/support/memoryShelf.ts';
 
 export default defineConfig({
   test: {
@@ -32,7 +33,7 @@ export default defineConfig({
           include: ['src/**/*.test.tsx'],
           exclude: sharedViews,
           environment: 'jsdom',
-          setupFiles: [VIEW_SETUP],
+          setupFiles: [VIEW_SETUP, MEMORY_SHELF],
           testTimeout: 15_000,
         },
       },

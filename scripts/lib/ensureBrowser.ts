@@ -9,6 +9,7 @@ export async function ensureBrowser() {
   if (!locateBrowser(process.env) && canInstallFromDebian()) {
     await runBeside('apt-get', 'update', '-qq');
     await runBeside('apt-get', 'install', '-y', '-qq', 'chromium');
+    await runBeside('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell');
   }
   if (locateBrowser(process.env)) return true;
   if (!(await runBeside('playwright', 'install', 'chromium'))) return false;

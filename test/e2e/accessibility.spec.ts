@@ -4,6 +4,8 @@ import { THEME_LOCAL_STORAGE_KEY, THEMES } from '#client/theme/themeConstants.ts
 import { addShowcaseBoard } from '../../scripts/lib/showcaseBoard.ts';
 import { storeToken, test } from './scene.ts';
 
+test.use({ hasOwnService: true });
+
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click();

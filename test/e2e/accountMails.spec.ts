@@ -12,6 +12,8 @@ import { drag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 import { writeNote } from './noteJourney.ts';
 
+test.use({ hasOwnService: true });
+
 const expectHeading = (page: Page, name: string) => expect(page.getByRole('heading', { name })).toBeVisible();
 const expectLoginForm = (page: Page) => expectHeading(page, 'Log in to Quorvine');
 

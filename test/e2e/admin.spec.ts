@@ -1,6 +1,8 @@
 import { expect } from '@playwright/test';
 import { addNote, getNote, storeToken, test } from './scene.ts';
 
+test.use({ hasOwnService: true });
+
 test('staff remove and restore a note while its owner watches, then lock the account', async ({
   page,
   browser,

@@ -44,6 +44,7 @@ export async function connectToWindow(shell: ShellProcess): Promise<Desktop> {
 export const test = base.extend<{
   startDesktop(serviceOrigin?: string, moreEnv?: NodeJS.ProcessEnv): Promise<Desktop>;
 }>({
+  hasOwnService: true,
   startDesktop: async ({ service }, use) => {
     const shells: ShellProcess[] = [];
     await use((serviceOrigin = service.origin, moreEnv = {}) => {

@@ -17,16 +17,49 @@ export async function watchPolicy({ context }: { context: BrowserContext }, use:
   expect(refusals).toEqual([]);
 }
 
-/** Every test has a service of its own, so it may stop it. */
-export const test = base.extend<{ service: ServiceProcess }>({
-  service: async ({ browser }, use) => {
-    const service = await startServiceProcess();
+const JOURNEYS_OF_A_SERVICE = 50;
+
+export type SharedService<Service> = { get(): Promise<Service> };
+
+/**
+ * Starting a service takes as long as a short journey. Accounts keep the journeys of a worker apart, but a service's
+ * limits do not, so it is replaced now and then.
+ */
+export const shareService =
+  <Service>(start: () => Promise<Service>, end: (service: Service) => Promise<void>) =>
+  // The runner reads in the pattern what a fixture needs.
+  // biome-ignore lint/correctness/noEmptyPattern: this one needs nothing
+  async ({}, use: (shared: SharedService<Service>) => Promise<void>) => {
+    let service: Service | undefined;
+    let journeys = 0;
+    await use({
+      async get() {
+        if (service && journeys++ % JOURNEYS_OF_A_SERVICE === 0) {
+          await end(service);
+          service = undefined;
+        }
+        service ??= await start();
+        return service;
+      },
+    });
+    if (service) await end(service);
+  };
+
+/** A journey that stops its service, configures it, or sees what all its users do, has one of its own. */
+export const baseTest = base.extend<{ hasOwnService: boolean }>({
+  hasOwnService: [false, { option: true }],
+  context: watchPolicy,
+});
+
+export const test = baseTest.extend<{ service: ServiceProcess }, { sharedProcess: SharedService<ServiceProcess> }>({
+  sharedProcess: [shareService(startServiceProcess, (service) => service.dispose()), { scope: 'worker' }],
+  service: async ({ browser, hasOwnService, sharedProcess }, use) => {
+    const service = await (hasOwnService ? startServiceProcess() : sharedProcess.get());
     await use(service);
     await closeWindows(browser);
-    await service.dispose();
+    if (hasOwnService) await service.dispose();
   },
   baseURL: ({ service }, use) => use(service.origin),
-  context: watchPolicy,
 });
 
 export { expect };

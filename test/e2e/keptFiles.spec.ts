@@ -10,6 +10,8 @@ import { RECONNECTION } from './offlineFixtures.ts';
 import { die, hide } from './pageSteps.ts';
 import { getNote, join, type Scene, storeToken, test, visitBoard } from './scene.ts';
 
+test.use({ hasOwnService: true });
+
 const getPictures = ({ stores, boardId }: Scene) =>
   stores.elements.getChildren(boardId).filter(({ elementType }) => elementType === 'IMAGE');
 

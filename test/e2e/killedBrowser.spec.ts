@@ -1,6 +1,7 @@
 import { readlink } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
+import { locateBrowser } from '#chromium/locate.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getButton, hide } from './pageSteps.ts';
 import { getNote, test, visitBoard } from './scene.ts';
@@ -31,8 +32,10 @@ test('a browser that is killed in the background takes nothing with it, from any
   seed.add('COMMENT_THREAD', boardId, { location: onCanvas(boardId, 60, 4) });
   const profile = testInfo.outputPath('profile');
   const origin = scene.origin.replace('127.0.0.1', HOST);
+  // Its lock names its process, which that of the smaller browser does not.
+  const executablePath = locateBrowser(process.env);
   const args = [...(launchOptions.args ?? []), `--host-resolver-rules=MAP ${HOST} 127.0.0.1`];
-  const launch = () => playwright.chromium.launchPersistentContext(profile, { ...launchOptions, viewport, args });
+  const launch = () => playwright.chromium.launchPersistentContext(profile, { executablePath, viewport, args });
 
   const context = await launch();
   const openTab = async () => visitBoard(await context.newPage(), { ...scene, origin });

@@ -40,7 +40,7 @@ const test = withProcess.extend<{ local: TestService }>({
   baseURL: ({}, use) => use(undefined),
 });
 
-test.use({ serviceWorkers: 'allow' });
+test.use({ serviceWorkers: 'allow', hasOwnService: true });
 
 /** Goes to a document of the same origin in which the application does not run. */
 const leave = (page: Page, origin: string) => page.goto(`${origin}/site/terms`);

@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { locateBrowser } from '#chromium/locate.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import type { DesktopNotification } from '#common/notifications/desktopNotification.ts';
@@ -7,6 +8,9 @@ import { makeNewId } from '#server/testing/testService.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { waitForServiceWorker } from './localCache.ts';
 import { getNote, storeToken, test, visitBoard } from './scene.ts';
+
+// Only a whole browser gets push messages.
+test.use({ hasOwnService: true, launchOptions: { executablePath: locateBrowser(process.env) } });
 
 type WorkerScope = { registration: ServiceWorkerRegistration; firstShown: Promise<void> };
 

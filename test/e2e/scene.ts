@@ -1,14 +1,18 @@
-import { type Browser, test as base, expect, type Page } from '@playwright/test';
+import { type Browser, expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { readSettings } from '#server/settings.ts';
-import { startTestService } from '#server/testing/testService.ts';
-import { closeWindows, watchPolicy } from './fixtures.ts';
+import { startTestService, type TestService } from '#server/testing/testService.ts';
+import { baseTest, closeWindows, type SharedService, shareService } from './fixtures.ts';
 
-/** A service in this process, so that a test can put into it whatever it needs: an owner, a board and one note. */
-async function createScene() {
+/** A service in this process, so that a test can put into it whatever it needs. */
+const startSceneService = () => {
   const { pageDir, browser } = readSettings(process.env);
-  const service = await startTestService({ pageDir, browser: { ...browser, hasSandbox: process.getuid?.() !== 0 } });
+  return startTestService({ pageDir, browser: { ...browser, hasSandbox: process.getuid?.() !== 0 } });
+};
+
+/** An owner, a board and one note. */
+async function createScene(service: TestService) {
   const owner = await service.signUp();
   const boardId = service.seed.add('BOARD', owner.homeId, { content: { title: 'Courtyard garden' } });
   const text = { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 'One tree' }] }] };
@@ -19,15 +23,15 @@ async function createScene() {
   return { ...service, owner, boardId };
 }
 
-export const test = base.extend<{ scene: Scene }>({
-  scene: async ({ browser }, use) => {
-    const scene = await createScene();
-    await use(scene);
+export const test = baseTest.extend<{ scene: Scene }, { sharedService: SharedService<TestService> }>({
+  sharedService: [shareService(startSceneService, (service) => service.close()), { scope: 'worker' }],
+  scene: async ({ browser, hasOwnService, sharedService }, use) => {
+    const service = await (hasOwnService ? startSceneService() : sharedService.get());
+    await use(await createScene(service));
     await closeWindows(browser);
-    await scene.close();
+    if (hasOwnService) await service.close();
   },
   baseURL: ({ scene }, use) => use(scene.origin),
-  context: watchPolicy,
 });
 
 export const storeToken = (page: Page, token: string) =>

@@ -4,6 +4,8 @@ import { enterNewAccount, submitLogin, submitRegistration, waitForBoard } from '
 import { expect, test } from './fixtures.ts';
 import { dropNewNote } from './noteJourney.ts';
 
+test.use({ hasOwnService: true });
+
 test('a refused sign-up says why, and can be corrected', async ({ page, service }) => {
   const { email } = await signUp(service.origin);
   await page.goto('/register');

@@ -35,7 +35,7 @@ export const revealOnCanvas =
 export const revealOnceDrawn =
   (ids: readonly string[]): AppThunk =>
   (dispatch) =>
-    void requestAnimationFrame(() => dispatch(revealOnCanvas(ids)));
+    void globalThis.requestAnimationFrame?.(() => dispatch(revealOnCanvas(ids)));
 
 /** An undone text may have been so long that the view now stands below all that is on the board. It goes back up to it. */
 export const returnFromBelow =
