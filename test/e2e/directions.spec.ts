@@ -71,10 +71,11 @@ test('each line, cell and name begins where its own first letter says, and so do
     ['Price', '.TableCell', 'left'],
     ['السعر', '.TableCell', 'right'],
     ['خبز', '.Task', 'right'],
-    ['وثيقة', '.Document', 'right'],
   ]) {
     expect.soft(await getSide(page, text, around), text).toBe(side);
   }
+  // It stands in the middle.
+  await expect(page.locator('.Document').getByText('وثيقة (1)')).toHaveCSS('direction', 'rtl');
 
   const pieces = page.locator('.MentionEntity, .autolink');
   expect(

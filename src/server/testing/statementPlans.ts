@@ -27,7 +27,7 @@ function listTablesReadWhole(connection: DatabaseSync, sql: string) {
 function isAskedByTest() {
   const lines = new Error().stack?.split('\n') ?? [];
   const asker = lines.find((line) => /\.ts\b/.test(line) && !/\/(statementPlans|database)\.ts/.test(line)) ?? '';
-  return /\.test\.ts|\/testing\//.test(asker);
+  return /\.test\.ts|\/testing\/|\/test\//.test(asker);
 }
 
 DatabaseSync.prototype.prepare = function (sql, ...options) {

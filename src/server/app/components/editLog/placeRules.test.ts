@@ -126,6 +126,17 @@ it('keeps a new note of which somebody writes in a synced copy', async ({ scene 
   expect(stored(id)?.location?.section).toBe('CANVAS');
 });
 
+it('leaves copies out of step when an undo puts the note elsewhere than where its step had taken it from', async ({
+  scene,
+}) => {
+  const { ann, bob, homeId, noteId, seed, stored } = scene;
+  const otherId = seed.add('BOARD', homeId, { acl: { [ann.userId]: 31, [bob.userId]: 15 } });
+  const cloneId = seed.add('CLONE', bob.homeId, { content: { linkTo: noteId }, meta: { creator: bob.userId } });
+  await ann.send({ ...move(noteId, onCanvas(homeId)), ...step });
+  await ann.send(undo(move(noteId, onCanvas(otherId))));
+  expect(stored(cloneId)?.elementType).toBe('CARD');
+});
+
 it.for([
   ['nobody', true],
   ['somebody', false],

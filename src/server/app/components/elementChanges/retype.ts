@@ -16,7 +16,9 @@ import { isBoard, isClone, isColumn, isContainerType } from '#common/elements/ut
 import { losesMore } from '#common/elements/utils/handWork.ts';
 import { isTypeHeld } from '#common/elements/utils/undoRules.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
-import { badRequest } from '../../http/refusals.ts';
+import { isEditorByName } from '#common/permissions/permissionResolver.ts';
+import { isOwner } from '#common/permissions/permissionUtil.ts';
+import { badRequest, forbidden } from '../../http/refusals.ts';
 import { anyFields, contentText, listOf, optional, record, text } from '../../parsers.ts';
 import { passOnClones, passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
@@ -71,6 +73,9 @@ function getAclAfter(context: ActionContext, element: StoredElement, elementType
   const parentId = element.location?.parentId ?? element._id;
   if (isBoard(elementType)) return isBoard(element) ? element.acl : createBoardAcl(elements, parentId);
 
+  // Its link and its people end with a board, which is for those to decide who can let them in.
+  const isShared = isBoard(element) && Object.values(element.acl ?? {}).some((value) => value > 0 && !isOwner(value));
+  if (isShared && !isEditorByName(elements.get, element._id, context.session.userId)) throw forbidden();
   // A board that ends takes its owner's entry with it.
   if (getOwnerId(elements, element._id) !== getOwnerId(elements, parentId))
     requireBits(context, element._id, ACCESS_BITS.OWNER);

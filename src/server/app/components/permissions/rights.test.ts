@@ -195,6 +195,42 @@ describe('clones of those who lose a board', () => {
     expect(stored(secretId)?.content?.hasClones).toBe(false);
   });
 
+  it('lead to no original through an element that becomes one itself', async ({ scene }) => {
+    const { bob, noteId, newId, stored } = scene;
+    const [middleId, endId] = [newId(), newId()];
+    await bob.send(create(middleId, bob.homeId));
+    await bob.send(create(endId, bob.homeId, 'CLONE', { linkTo: middleId }));
+    const conversion = { type: 'ELEMENT_CONVERT_TO_CLONE', id: middleId, originalElementId: noteId };
+    expect(await bob.send(conversion)).toEqual({ status: 200, leftOutIds: [middleId] });
+    expect(stored(middleId)?.elementType).toBe('CARD');
+  });
+
+  it.for([
+    ['stay on a colleague’s board', [], 'CLONE'],
+    ['become plain copies where others would read the original by them', ['eve'], 'CARD'],
+  ] as const)('of a removed editor %s', async ([, readers, elementType], { scene }) => {
+    const { ann, bob, seed, noteId, newId, stored } = scene;
+    const id = newId();
+    const boardId = seed.add('BOARD', ann.homeId, { acl: { [ann.userId]: 31, [bob.userId]: 15 } });
+    await bob.send(create(id, boardId, 'CLONE', { linkTo: noteId }));
+    const others = Object.fromEntries(readers.map((name) => [scene[name].userId, 1]));
+    seed.change(boardId, { acl: { [ann.userId]: 31, ...others } });
+    await removeBob(scene);
+    expect(stored(id)?.elementType).toBe(elementType);
+  });
+
+  it('become one copy and others of that one, however many one person has made of a long note', async ({ scene }) => {
+    const { ann, bob, homeId, noteId, seed, stored } = scene;
+    await ann.send(update(noteId, { textContent: 'Oak and elm. '.repeat(60_000) }));
+    const meta = { creator: bob.userId };
+    const ids = Array.from({ length: 300 }, () => seed.add('CLONE', bob.homeId, { content: { linkTo: noteId }, meta }));
+    expect(await ann.send(move(noteId, onCanvas(homeId)))).toEqual({ status: 200 });
+    const types = ids.map((id) => stored(id)?.elementType);
+    expect(types.filter((type) => type !== 'CLONE')).toEqual(['CARD']);
+    const [wholeId] = ids.filter((id) => stored(id)?.elementType === 'CARD');
+    expect(ids.every((id) => id === wholeId || stored(id)?.content?.linkTo === wholeId)).toBe(true);
+  });
+
   it('stay when they are moved together with their original', async ({ scene }) => {
     const { ann, bob, boardId, noteId, newId, stored } = scene;
     const cloneId = newId();

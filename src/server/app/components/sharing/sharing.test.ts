@@ -360,6 +360,8 @@ describe('whoever edits a board by its link alone', () => {
     seed.grant(boardId, eve.userId, 9);
     const { permissionId, before } = await letEveEdit(scene);
     const innerLink = await as(scene, ann, innerId).publish();
+    const ending = { type: 'ELEMENT_SET_TYPE', id: innerId, elementType: 'COLUMN' };
+    expect((await eve.send(ending)).status).toBe(403);
     expect((await eve.send(move(innerId, onCanvas(ownId)))).status).toBe(200);
     const innerAcl = stored(innerId)?.acl;
 
