@@ -74,8 +74,19 @@ test('each line, cell and name begins where its own first letter says, and so do
   ]) {
     expect.soft(await getSide(page, text, around), text).toBe(side);
   }
-  // It stands in the middle.
-  await expect(page.locator('.Document').getByText('وثيقة (1)')).toHaveCSS('direction', 'rtl');
+  // This one stands in the middle: its first letter is to the right of its number.
+  const places = await page
+    .locator('.Document')
+    .getByText('وثيقة (1)')
+    .evaluate(({ firstChild }) =>
+      [0, 7].map((at) => {
+        const range = document.createRange();
+        range.setStart(firstChild as Text, at);
+        range.setEnd(firstChild as Text, at + 1);
+        return range.getBoundingClientRect().left;
+      }),
+    );
+  expect(places[0]).toBeGreaterThan(places[1]);
 
   const pieces = page.locator('.MentionEntity, .autolink');
   expect(
