@@ -12,7 +12,7 @@ import { createElementId } from '#common/uid/createElementId.ts';
 import { callApi, signUp } from '#server/testing/apiClient.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import type { ServiceProcess } from '../support/serviceProcess.ts';
-import { waitForBoard } from './accounts.ts';
+import { submitLogin, waitForBoard } from './accounts.ts';
 import { test as base, enterNewAccountOnDesktop } from './desktopFixtures.ts';
 import { expect } from './fixtures.ts';
 
@@ -194,7 +194,7 @@ test('the outbox opens with its key, which no other program learns', async ({
 }) => {
   const desktop = await startDesktop(service.origin, systemBrowser.env);
   const { page, goTo } = desktop;
-  await enterNewAccountOnDesktop(desktop, service);
+  const account = await enterNewAccountOnDesktop(desktop, service);
   await goTo('/verification-required');
 
   const opening = page.context().waitForEvent('page');
@@ -203,6 +203,8 @@ test('the outbox opens with its key, which no other program learns', async ({
   await expect(outbox.getByRole('link', { name: 'Verify email' })).toBeVisible();
   await expect(outbox).toHaveURL(`${service.origin}/outbox`);
   await outbox.getByRole('link', { name: 'Verify email' }).click();
+  // The account is logged in in the window, but not at the service's own address.
+  await submitLogin(outbox, account);
   await outbox.getByRole('button', { name: 'Verify email' }).click();
   await expect(page.getByRole('heading', { name: 'Email verified!' })).toBeVisible();
   expect(systemBrowser.listOpened()).toEqual([]);
