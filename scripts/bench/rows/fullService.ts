@@ -90,6 +90,8 @@ export default defineBench({
   runs: 1,
   async measure() {
     const empty = await startTestService();
+    // What runs for the first time is slow on any service.
+    await measureRequests(empty);
     const getOnEmpty = await measureRequests(empty);
     await empty.close();
 

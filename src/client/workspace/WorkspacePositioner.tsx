@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { PageLoaderMain } from '../components/loaders/PageLoader.tsx';
+import { getCurrentBoardHasPasswordProtectedError } from '../element/board/boardPasswordProtectedSelector.ts';
 import { isCurrentBoardError, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { getDuplicateLoadingForCurrentBoard } from '../element/duplicate/elementDuplicateSelector.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
@@ -15,10 +16,12 @@ export function WorkspacePositioner({ currentBoardId, children }: { currentBoard
   const isDuplicating = useAppSelector(getDuplicateLoadingForCurrentBoard);
   const isFetched = useAppSelector(isCurrentBoardFetched);
   const isError = useAppSelector(isCurrentBoardError);
+  // Holds on while the board is asked for again, as at each connection: somebody may be typing the password.
+  const isLocked = useAppSelector(getCurrentBoardHasPasswordProtectedError);
 
   if (isOutOfReach) return <BoardOutOfReach currentBoardId={currentBoardId} />;
   if (isHierarchicalBoardError) return <BoardHierarchyError currentBoardId={currentBoardId} />;
-  if (isDuplicating || !(isFetched || isError)) return <PageLoaderMain />;
+  if (isDuplicating || !(isFetched || isError || isLocked)) return <PageLoaderMain />;
   return (
     <BoardPasswordProtectedContainer boardId={currentBoardId}>
       <div className="WorkspacePositioner">{isFetched && children}</div>
