@@ -1,7 +1,7 @@
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { TABLE_HEADER_BACKGROUND } from '#common/table/tableConstants.ts';
-import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
+import type { StoredElement } from '#server/app/components/elementStore/elementRows.ts';
 import type { TestService } from '#server/testing/testService.ts';
 
 type Content = StoredElement['content'];

@@ -49,7 +49,7 @@ import { asPoint, translate } from '#common/maths/geometry/point.ts';
 import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { insertLines } from '#common/table/tableStructureUtils.ts';
 import { getShowAssignments, getTaskAssignment } from '#common/tasks/taskContent.ts';
-import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
+import type { StoredElement } from '#server/app/components/elementStore/elementRows.ts';
 import { it, type Scene, update } from '#server/testing/sharedBoard.ts';
 import { pause } from '../support/fastTime.ts';
 import { playRounds } from '../support/playRounds.ts';

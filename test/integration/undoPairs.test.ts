@@ -15,7 +15,7 @@ import type { Reaction } from '#common/reactions/reactionModel.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { insertLines } from '#common/table/tableStructureUtils.ts';
 import { isEmpty } from '#common/utils/immutableHelper.ts';
-import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
+import type { StoredElement } from '#server/app/components/elementStore/elementRows.ts';
 import { chooseCases } from '../support/chooseCases.ts';
 import { pause } from '../support/fastTime.ts';
 import type { PlainWindow } from '../support/plainWindow.ts';

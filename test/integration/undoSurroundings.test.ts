@@ -8,7 +8,7 @@ import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
 import { isEmpty } from '#common/utils/immutableHelper.ts';
 import { isRemoved } from '#server/app/components/elementStore/elementPath.ts';
-import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
+import type { StoredElement } from '#server/app/components/elementStore/elementRows.ts';
 import { getPermission } from '#server/app/components/permissions/rights.ts';
 import { chooseCases } from '../support/chooseCases.ts';
 import { pause } from '../support/fastTime.ts';

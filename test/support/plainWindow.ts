@@ -48,7 +48,7 @@ import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getHandWork } from '#common/elements/utils/handWork.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
-import type { StoredElement } from '#server/app/components/elementStore/elementStore.ts';
+import type { StoredElement } from '#server/app/components/elementStore/elementRows.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { getText, insertWords } from './tracedWriting.ts';
 import { WORK_KINDS } from './workKinds.ts';

@@ -5,7 +5,7 @@ import { MimeType } from '#common/media/mimeTypeConstants.ts';
 import { USER_DISCONNECT } from '#common/users/userConstants.ts';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import { getLiveActivityChannel, getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
-import type { StoredElement } from '../app/components/elementStore/elementStore.ts';
+import type { StoredElement } from '../app/components/elementStore/elementRows.ts';
 import type { Route } from '../app/http/route.ts';
 import { makeNewId, startTestService } from './testService.ts';
 import { connectSocket } from './testSocket.ts';

@@ -5,7 +5,7 @@ import type { RegisterRequest } from '#common/api/authApi.ts';
 import type { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getGlobalClientId } from '#common/uid/ClientIdInstance.ts';
-import type { StoredElement } from '../app/components/elementStore/elementStore.ts';
+import type { StoredElement } from '../app/components/elementStore/elementRows.ts';
 import type { StoredPermission } from '../app/components/permissions/permissionStore.ts';
 import { createLinkIds } from '../app/components/sharing/publication.ts';
 import type { Stores } from '../app/serviceContext.ts';

@@ -8,7 +8,7 @@ import { canRead, isFullAccess, isOwner } from '#common/permissions/permissionUt
 import type { UserCall } from '../../http/route.ts';
 import { deleteElement } from '../admin/elementRepairs.ts';
 import { getEndOfList, getOwnerId } from '../elementChanges/elementWrites.ts';
-import { isDeleted, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import { withdrawGoneSubjects } from '../notifications/goneSubjects.ts';
 import { handOverBoard } from '../sharing/access.ts';
 import { announceAcl } from '../sharing/announceAccess.ts';

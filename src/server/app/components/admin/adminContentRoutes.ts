@@ -10,7 +10,7 @@ import { readFlag, readIds } from '../../http/input.ts';
 import { notFound } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
-import { isDeleted } from '../elementStore/elementStore.ts';
+import { isDeleted } from '../elementStore/elementRows.ts';
 import { takeAccess } from '../sharing/access.ts';
 import { getAccessLog, logAccess } from './accessLog.ts';
 import { fixCanvasOrigin, undoCanvasOriginFix } from './canvasOriginFix.ts';

@@ -9,7 +9,7 @@ import type { UserCall } from '../../http/route.ts';
 import { relayEntries } from '../elementChanges/audience.ts';
 import { getOwnerId, saveEdited } from '../elementChanges/elementWrites.ts';
 import { moveElement } from '../elementChanges/move.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { announce, withOwnersRights } from './elementRepairs.ts';
 
 /** How far everything on a canvas moves, and the origin that the board gets. */

@@ -11,7 +11,7 @@ import { fold } from '#common/utils/foldText.ts';
 import { readText } from '../../http/input.ts';
 import type { UserCall } from '../../http/route.ts';
 import { oneOf } from '../../parsers.ts';
-import { parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import { logAccess } from './accessLog.ts';
 import { getPath, toAdminElements } from './elementInspection.ts';
 import { requireNamedUser } from './staffRoute.ts';

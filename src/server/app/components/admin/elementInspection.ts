@@ -5,7 +5,8 @@ import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
 import type { UserCall } from '../../http/route.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
-import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 import { getFileIds } from '../storage/fileUse.ts';
 import { logAccess } from './accessLog.ts';
 

@@ -12,7 +12,7 @@ import { deleteWithContents, restoreContents } from '../elementChanges/deletedCo
 import { requirePlace, toChangeContext } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId, getEndOfList, saveEdited } from '../elementChanges/elementWrites.ts';
 import { moveElement } from '../elementChanges/move.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import type { Relay } from '../socket/actionHandler.ts';
 import { logAccess } from './accessLog.ts';
 import { findOwnerId } from './elementInspection.ts';

@@ -2,7 +2,8 @@ import { omit, uniq } from 'es-toolkit';
 import type { DeletedAssetResult } from '#common/api/adminApi.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { Stores } from '../../serviceContext.ts';
-import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 import { getFileIds, withNamedFiles } from '../storage/fileUse.ts';
 
 type Context = Pick<Stores, 'db' | 'elements' | 'storage'>;

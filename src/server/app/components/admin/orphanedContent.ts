@@ -4,7 +4,7 @@ import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUti
 import { notFound } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
 import { getDescendants } from '../elementChanges/elementWrites.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import { logAccess } from './accessLog.ts';
 import { findOwnerId, toAdminElements } from './elementInspection.ts';
 import { deleteElement, restoreToRootBoard } from './elementRepairs.ts';

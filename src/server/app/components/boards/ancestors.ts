@@ -1,6 +1,6 @@
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
-import type { ElementRow } from '../elementStore/elementStore.ts';
+import type { ElementRow } from '../elementStore/elementRows.ts';
 import type { ElementAnswer } from './elementAnswer.ts';
 
 /**

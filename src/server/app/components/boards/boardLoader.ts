@@ -2,7 +2,7 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import { isAlias, isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
-import type { ElementRow } from '../elementStore/elementStore.ts';
+import type { ElementRow } from '../elementStore/elementRows.ts';
 import { getReadableAncestors } from './ancestors.ts';
 import type { ElementAnswer } from './elementAnswer.ts';
 

@@ -1,7 +1,7 @@
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { isPasswordRequired } from '#common/permissions/permissionResolver.ts';
-import { isDeleted } from '../elementStore/elementStore.ts';
+import { isDeleted } from '../elementStore/elementRows.ts';
 import type { Reader } from '../permissions/rights.ts';
 
 /** The client takes these four for lasting, and any other code for passing trouble. */

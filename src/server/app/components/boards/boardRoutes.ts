@@ -4,7 +4,7 @@ import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { readFlag, readIds, readList, readNumber } from '../../http/input.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
-import type { ElementRow } from '../elementStore/elementStore.ts';
+import type { ElementRow } from '../elementStore/elementRows.ts';
 import { findNeededLink } from '../permissions/followedLinks.ts';
 import { countGuestView } from '../sharing/boardViews.ts';
 import { getReadableAncestors } from './ancestors.ts';

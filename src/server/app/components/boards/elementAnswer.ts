@@ -7,7 +7,8 @@ import type { PermissionHolder } from '#common/permissions/permissionResolver.ts
 import { readFields } from '../../http/input.ts';
 import { JsonText } from '../../http/route.ts';
 import type { CommentStore } from '../comments/commentStore.ts';
-import { type ElementRow, type ElementStore, parseElement } from '../elementStore/elementStore.ts';
+import { type ElementRow, parseElement } from '../elementStore/elementRows.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 import { createReader, getVisibleAcl } from '../permissions/rights.ts';
 
 /** Mentions of both text formats carry more about the named person than a guest may know. */

@@ -1,5 +1,5 @@
 import { isBoard, isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
-import type { ElementRow } from '../elementStore/elementStore.ts';
+import type { ElementRow } from '../elementStore/elementRows.ts';
 import { getReadableAncestors } from './ancestors.ts';
 import type { ElementAnswer } from './elementAnswer.ts';
 

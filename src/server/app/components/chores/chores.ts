@@ -7,7 +7,7 @@ import type { ServiceContext } from '../../serviceContext.ts';
 import { eraseElement, removeFiles } from '../admin/erasure.ts';
 import { detachUnvouchedClone, reloadBoardsOf } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import { getFileIds } from '../storage/fileUse.ts';
 
 /** In ms. */

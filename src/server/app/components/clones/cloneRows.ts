@@ -1,6 +1,7 @@
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
-import type { ElementRow, ElementStore } from '../elementStore/elementStore.ts';
+import type { ElementRow } from '../elementStore/elementRows.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 
 /** Trashed clones included. */
 export const getCloneRows = (elements: ElementStore, originalId: ElementId) =>

@@ -4,7 +4,7 @@ import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { getCloneBoardIds, getHomeBoardIds } from '../elementChanges/audience.ts';
 import type { ChangeContext } from '../elementChanges/elementChecks.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { hasCloneInUse } from './cloneRows.ts';
 
 type Context = Pick<ChangeContext, 'elements' | 'publish'>;

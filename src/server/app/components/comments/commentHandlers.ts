@@ -28,7 +28,7 @@ import { requireElementId } from '../elementChanges/elementParsers.ts';
 import { getContainingBoardId, noteEdit } from '../elementChanges/elementWrites.ts';
 import { recall } from '../elementChanges/recall.ts';
 import { requireReadableText } from '../elementChanges/richTextParser.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import type { StoredComment } from './commentStore.ts';
 

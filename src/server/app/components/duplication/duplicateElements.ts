@@ -24,7 +24,7 @@ import {
 } from '../elementChanges/elementChecks.ts';
 import { getDescendants, noteEdit, saveNew } from '../elementChanges/elementWrites.ts';
 import { requireRoomForCopies } from '../elementStore/dailyRoom.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { getPermission, requireReadRight } from '../permissions/rights.ts';
 
 type CopyRequest = Omit<ElementDuplication, 'elementType'>;

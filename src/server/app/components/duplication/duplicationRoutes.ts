@@ -17,7 +17,7 @@ import { type ChangeContext, toChangeContext } from '../elementChanges/elementCh
 import { parseLocation } from '../elementChanges/elementParsers.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
 import { countAdded } from '../elementStore/dailyRoom.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import { limitReading } from '../elementStore/limitReading.ts';
 import type { ActionHandler } from '../socket/actionHandler.ts';
 import { duplicateElements } from './duplicateElements.ts';

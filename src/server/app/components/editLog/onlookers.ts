@@ -11,7 +11,7 @@ import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canRead, canWrite } from '#common/permissions/permissionUtil.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { getPath } from '../elementStore/elementPath.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 
 type Contents = Pick<Stores, 'elements' | 'comments'>;
 

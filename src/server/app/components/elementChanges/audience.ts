@@ -2,7 +2,8 @@ import { uniq } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Fields } from '../../http/input.ts';
-import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 import type { Relay } from '../socket/actionHandler.ts';
 import type { Receiver } from '../socket/receiver.ts';
 

@@ -14,7 +14,7 @@ import { hasCloneInUse } from '../clones/cloneRows.ts';
 import { passOnDeletedOriginalOf, passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isRemoved } from '../elementStore/elementPath.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler, Relay } from '../socket/actionHandler.ts';
 import { getHomeBoardIds, getVisibleLocation, relayToAudience } from './audience.ts';

@@ -11,7 +11,7 @@ import {
   resolvePermission,
 } from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { getDescendants, saveEdited } from './elementWrites.ts';
 

@@ -13,7 +13,7 @@ import type { ElementContent, ElementLocation } from '#common/elements/elementMo
 import { isAnnotation } from '#common/elements/utils/elementTypeUtils.ts';
 import { getImageRotation } from '#common/images/imageRotation.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 
 type Edit = { changes: ElementContent; location?: ElementLocation };
 type SentStrokes = Pick<ElementUpdate, 'touchedStrokeIds' | 'imageRotation'>;

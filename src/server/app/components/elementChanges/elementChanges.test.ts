@@ -2,7 +2,7 @@ import { expect } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getContentDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { batch, create, inTrash, it, move, onCanvas, remove, update } from '#server/testing/sharedBoard.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 
 it('writes people, access and its own content keys itself', async ({ scene: { ann, bob, boardId, newId, stored } }) => {
   const id = newId();

@@ -8,7 +8,8 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { isOwner } from '#common/permissions/permissionUtil.ts';
 import type { Replaced } from '../editLog/editLog.ts';
-import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 import type { ChangeContext } from './elementChecks.ts';
 
 /** The board that an element stands on; a root board stands for itself. */

@@ -1,6 +1,6 @@
 import type { Ground } from '#common/elements/utils/undoRules.ts';
 import { getPath, isRemoved } from '../elementStore/elementPath.ts';
-import { isDeleted } from '../elementStore/elementStore.ts';
+import { isDeleted } from '../elementStore/elementRows.ts';
 import type { ChangeContext } from './elementChecks.ts';
 
 /** What is stored, as the rules for an undo ask for it. */

@@ -3,7 +3,7 @@ import { isEqual } from 'es-toolkit';
 import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { getHandWork } from '#common/elements/utils/handWork.ts';
 import { holdsOnlyCopies } from '#common/elements/utils/undoRules.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { createGround } from './ground.ts';
 

@@ -7,7 +7,7 @@ import { LINE_EDGES, type LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { asPoint, translate } from '#common/maths/geometry/point.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 
 /** Counted from the corner of the board: a line's own position changes with either edge. */
 function getEdgeOnBoard(line: MaybeElement, edge: LineEdgeName): LineEdge {

@@ -24,7 +24,7 @@ import {
 import { refreshHasClones } from '../clones/hasClones.ts';
 import type { Replaced } from '../editLog/editLog.ts';
 import { compareOnlookers } from '../editLog/onlookers.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
 import {

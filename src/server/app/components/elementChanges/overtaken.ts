@@ -11,7 +11,7 @@ import { getX, getY } from '#common/maths/geometry/dimensionUtil.ts';
 import type { Shape } from '#common/maths/geometry/geometryTypes.ts';
 import { getPoint } from '#common/maths/geometry/point.ts';
 import { isReactionUpdate } from '#common/reactions/applyReaction.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { withStoredEdge } from './lineEdits.ts';
 import type { Update } from './update.ts';

@@ -6,7 +6,7 @@ import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUti
 import { getHandWork } from '#common/elements/utils/handWork.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { getHomeBoardIds } from './audience.ts';
 import { couldEdit, getDeletion, inSection, restoreContents } from './deletedContents.ts';
 import { type ChangeContext, toShownPlace } from './elementChecks.ts';

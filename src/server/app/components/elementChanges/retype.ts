@@ -23,7 +23,7 @@ import { anyFields, contentText, listOf, optional, record, text } from '../../pa
 import { passOnClones, passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isRemoved } from '../elementStore/elementPath.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, getHomeBoardIds, getVisibleLocation, relayToAudience } from './audience.ts';

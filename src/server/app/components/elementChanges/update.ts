@@ -24,7 +24,7 @@ import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffU
 import { badRequest, forbidden, refuseDifference } from '../../http/refusals.ts';
 import { anyFields, flag, lenient, listOf, number, optional, record, shortText, text } from '../../parsers.ts';
 import type { Replaced } from '../editLog/editLog.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { type ActionContext, type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
 import { couldEdit } from './deletedContents.ts';

@@ -8,7 +8,7 @@ import type { UserCall } from '../../http/route.ts';
 import { oneOf, optional, record, text } from '../../parsers.ts';
 import { logAccess } from '../admin/accessLog.ts';
 import { getDescendants } from '../elementChanges/elementWrites.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { createReader } from '../permissions/rights.ts';
 import { EXTENSIONS, toFileName } from './exportFiles.ts';
 import { writeDocument } from './linear/writeDocument.ts';

@@ -5,7 +5,7 @@ import { badRequest, notFound } from '../../http/refusals.ts';
 import type { GuestCall, Route, UserCall } from '../../http/route.ts';
 import { flag, lenient, oneOf, optional, record, text } from '../../parsers.ts';
 import { staffRoute } from '../admin/staffRoute.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { requireReadRight } from '../permissions/rights.ts';
 import { startBulkExport } from './bulkExport.ts';
 import { exportCanvas } from './canvasExport.ts';

@@ -17,7 +17,7 @@ import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { HOUR } from '#common/utils/timeUtil.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
-import { parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import { safeFetch } from '../media/safeFetch.ts';
 import { getPermission } from '../permissions/rights.ts';
 import type { FileStorage } from '../storage/fileStorage.ts';

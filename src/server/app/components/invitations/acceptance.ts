@@ -1,7 +1,7 @@
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { canRead, isBlocked, isOwner } from '#common/permissions/permissionUtil.ts';
 import type { ServiceContext, Stores } from '../../serviceContext.ts';
-import { isDeleted } from '../elementStore/elementStore.ts';
+import { isDeleted } from '../elementStore/elementRows.ts';
 import { getPermission, liesOnOrUnder } from '../permissions/rights.ts';
 import { giveAccess } from '../sharing/access.ts';
 import { announceAcl } from '../sharing/announceAccess.ts';

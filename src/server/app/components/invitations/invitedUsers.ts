@@ -5,7 +5,7 @@ import { isOwner } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import type { ServiceContext, Stores } from '../../serviceContext.ts';
-import { isDeleted } from '../elementStore/elementStore.ts';
+import { isDeleted } from '../elementStore/elementRows.ts';
 import { createObjectId } from '../ids/idSource.ts';
 import { announceAcl } from '../sharing/announceAccess.ts';
 import { addHomeAlias } from '../users/homeAliases.ts';

@@ -3,7 +3,7 @@ import { pick } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { logFailure } from '../../backgroundWork.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { saveAndPublish } from './saveAndPublish.ts';
 
 type Context = Pick<ServiceContext, 'db' | 'elements' | 'publisher'>;

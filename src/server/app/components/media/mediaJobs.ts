@@ -10,7 +10,7 @@ import { attempt, logFailure } from '../../backgroundWork.ts';
 import { isLackOfRoom } from '../../http/refusals.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { createSharedTurns } from '../../turns.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { renderPdfPreview } from './pdfPreview.ts';
 import { createImageRecord } from './renditions.ts';
 import { saveAndPublish } from './saveAndPublish.ts';

@@ -3,7 +3,7 @@ import type { ElementContent } from '#common/elements/elementModel.ts';
 import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { getCloneBoardIds, getHomeBoardIds } from '../elementChanges/audience.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 
 type Context = Pick<ServiceContext, 'elements' | 'publisher'>;
 

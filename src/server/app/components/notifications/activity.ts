@@ -1,5 +1,5 @@
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 
 /** Something that a person has done and that others may want to hear of. */
 export type Deed =

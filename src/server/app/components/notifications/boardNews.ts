@@ -9,7 +9,7 @@ import {
   NotificationType,
 } from '#common/notifications/notificationConstants.ts';
 import type { Stores } from '../../serviceContext.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import type { Activity } from './activity.ts';
 import { getChangeMessage, getFollowerIds, getPresentBoardId } from './drafts.ts';
 import type { Draft } from './notify.ts';

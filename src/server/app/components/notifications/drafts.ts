@@ -9,7 +9,7 @@ import { canRead } from '#common/permissions/permissionUtil.ts';
 import { getTaskAssignment } from '#common/tasks/taskContent.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import type { Stores } from '../../serviceContext.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { getPermission } from '../permissions/rights.ts';
 import type { Activity } from './activity.ts';
 import { getNewlyMentionedIds, quoteTitle } from './mentions.ts';

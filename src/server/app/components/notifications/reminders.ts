@@ -4,7 +4,7 @@ import { ElementChangeMessage, NotificationType } from '#common/notifications/no
 import { getDueDay, getIsTaskComplete, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
 import { attempt } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import { quote } from './mentions.ts';
 import type { Draft } from './notify.ts';
 

@@ -12,7 +12,7 @@ import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { readList, readText } from '../../http/input.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
 import { BOARD_REFUSALS } from '../boards/boardRefusals.ts';
-import { isDeleted } from '../elementStore/elementStore.ts';
+import { isDeleted } from '../elementStore/elementRows.ts';
 import { isBoardPasswordRight } from './boardPassword.ts';
 import { MAX_LINKS } from './permissionTokens.ts';
 import { createReader, liesOnOrUnder } from './rights.ts';

@@ -11,7 +11,8 @@ import {
 } from '#common/permissions/permissionResolver.ts';
 import { canGiveFeedback, canRead, canSave, hasPermission } from '#common/permissions/permissionUtil.ts';
 import { forbidden } from '../../http/refusals.ts';
-import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 
 /** What rights are read from. */
 type ElementLookups = Pick<ElementStore, 'get' | 'getRow' | 'getNearestBoardId'>;

@@ -14,7 +14,7 @@ import { isTemplatePublicParentBoard } from '#common/templates/templateUtil.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { getReadableAncestors } from '../boards/ancestors.ts';
 import { createElementAnswer } from '../boards/elementAnswer.ts';
-import { parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import { getFollowedLinks } from '../permissions/followedLinks.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import {

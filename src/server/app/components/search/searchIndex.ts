@@ -11,7 +11,7 @@ import type { Database } from '#server/database/database.ts';
 import { logFailure } from '../../backgroundWork.ts';
 import { createDatabaseThread } from '../../databaseThread.ts';
 import type { Stores } from '../../serviceContext.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 
 type IndexStores = Pick<Stores, 'db' | 'elements' | 'comments'>;
 

@@ -10,7 +10,7 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import type { BoardPermission } from '#common/permissions/permissionModel.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import { createSecretId } from '../ids/idSource.ts';
 import type { StoredPermission } from '../permissions/permissionStore.ts';
 import { announceAcl, announceToReaders, turnAwayFormerReaders } from './announceAccess.ts';

@@ -5,7 +5,7 @@ import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { INITIAL_ONBOARDING_QUERY_KEY, INVITED_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import type { UserCall } from '../../http/route.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import type { MailContent } from '../mail/renderMail.ts';
 import { quoteTitle } from '../notifications/mentions.ts';
 import type { StoredUser } from '../users/userStore.ts';

@@ -6,7 +6,8 @@ import { isEditorByName } from '#common/permissions/permissionResolver.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
 import { BOARD_REFUSALS } from '../boards/boardRefusals.ts';
-import { type ElementStore, isDeleted, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, parseElement, type StoredElement } from '../elementStore/elementRows.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 import { requirePermission } from '../permissions/rights.ts';
 
 /** The board that a route names, for a caller who holds the bits on it. */

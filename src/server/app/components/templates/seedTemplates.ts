@@ -7,7 +7,7 @@ import { DEFAULT_INCREMENT } from '#common/elements/listOrderScores/scoreCalcula
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { SYSTEM_USER_ID } from '#common/users/userConstants.ts';
 import type { Stores } from '../../serviceContext.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import { BUILT_IN_TEMPLATES, type BuiltInTemplate, type TemplateColumn } from './builtInTemplates.ts';
 
 /** In grid units. Four columns fit beside the picker in a window of ordinary size. */

@@ -16,7 +16,7 @@ import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { deleteWithContents } from '../elementChanges/deletedContents.ts';
 import { toChangeContext } from '../elementChanges/elementChecks.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { createFollowingReader } from '../permissions/followedLinks.ts';
 import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry, type TrashOwner } from './trashEntries.ts';
 

@@ -4,7 +4,7 @@ import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { fold } from '#common/utils/foldText.ts';
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import { getTrashEntries, type TrashAsker, type TrashEntry, type TrashOwner } from './trashEntries.ts';
 
 export type TrashSearchRequest = Pick<TrashAsker, 'holder' | 'user'> & { whose: TrashOwner; text: string };

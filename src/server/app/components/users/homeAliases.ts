@@ -4,7 +4,7 @@ import { SYSTEM_USER_ID } from '#common/users/userConstants.ts';
 import { isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { getEndOfList } from '../elementChanges/elementWrites.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import type { StoredUser } from './userStore.ts';
 import { toOwnView } from './userViews.ts';
 

@@ -18,7 +18,7 @@ import { getImageDrawingFrame } from '#common/images/imageDrawingFrame.ts';
 import { getIsTaskComplete, getTaskNotes } from '#common/tasks/taskContent.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import type { GuestCall } from '#server/app/http/route.ts';
-import { isDeleted, type StoredElement } from '../../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../../elementStore/elementRows.ts';
 import { createReader } from '../../permissions/rights.ts';
 import { requireWithinLimit } from '../exportRefusals.ts';
 import {

@@ -5,7 +5,7 @@ import { getRawTextFromCellContentString } from '#common/table/tableCellContentS
 import { isCellTypeCheckbox, readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import { getCellDocument } from '#common/table/tableCellTextUtils.ts';
-import type { StoredElement } from '../../elementStore/elementStore.ts';
+import type { StoredElement } from '../../elementStore/elementRows.ts';
 import { type CellBlock, getMarkerSymbol, INK, readRichText, type TableBlock } from './blocks.ts';
 
 function readCellRuns({ cell, result, text }: CellDisplay) {
