@@ -8,6 +8,7 @@ import { eraseElement, removeFiles } from '../admin/erasure.ts';
 import { detachUnvouchedClone, reloadBoardsOf } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import type { StoredElement } from '../elementStore/elementRows.ts';
+import { IN_ANY_STATE, toFrameAndClones } from '../elementStore/frame.ts';
 import { getFileIds } from '../storage/fileUse.ts';
 
 /** In ms. */
@@ -132,11 +133,8 @@ export function createChores(db: Database): Chores {
     noteClonesWithin(id) {
       const count = db.run(
         `INSERT INTO chores (kind, element_id)
-         WITH RECURSIVE within (id, element_type) AS (
-           SELECT id, element_type FROM elements WHERE id = ? UNION
-           SELECT elements.id, elements.element_type FROM within JOIN elements ON parent_id = within.id)
-         SELECT 'DETACH', id FROM within WHERE element_type = 'CLONE'`,
-        id,
+         WITH ${toFrameAndClones(IN_ANY_STATE)} SELECT 'DETACH', id FROM clones`,
+        JSON.stringify([id]),
       );
       isAwaited ||= count > 0;
     },

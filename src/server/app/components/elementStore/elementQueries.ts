@@ -10,6 +10,7 @@ import {
   parseElement,
   SELECT_ROWS,
 } from './elementRows.ts';
+import { IN_ANY_STATE, NOT_DELETED, toFrame, toFrameAndClones } from './frame.ts';
 
 /** The record without its long fields, as JSON text. */
 const OUTLINE = `json_set(record, '$.content', json((
@@ -49,11 +50,10 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
     /** How much lies in the element at any depth, in every state. */
     countWithin: (id: ElementId) =>
       db.get<{ count: number }>(
-        `WITH RECURSIVE below (id) AS (
-           SELECT id FROM elements WHERE parent_id = ? UNION
-           SELECT elements.id FROM below JOIN elements ON parent_id = below.id)
-         SELECT count(*) AS count FROM below`,
-        id,
+        `WITH ${toFrame(IN_ANY_STATE)}, boards AS (SELECT id FROM frame WHERE element_type = 'BOARD')
+         SELECT (SELECT count(*) FROM boards CROSS JOIN elements ON board_id = boards.id) +
+           (SELECT count(*) FROM frame CROSS JOIN elements USING (id) WHERE id != ?2 AND board_id NOT IN boards) AS count`,
+        ...[JSON.stringify([id]), id],
       )?.count ?? 0,
 
     /** How many elements are shown in it at any depth, counted up to a limit, and how long they are together with it. */
@@ -135,23 +135,19 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
     /** The boards within the elements, themselves included, that are not deleted. */
     getBoardsWithin: (ids: ElementId[]) =>
       getRows(
-        `WITH RECURSIVE within (id) AS (
-             SELECT value FROM json_each(?) UNION
-             SELECT elements.id FROM within JOIN elements ON parent_id = within.id AND state != 'DELETED')
-           ${SELECT_ROWS} WHERE id IN (
-             SELECT id FROM within CROSS JOIN elements USING (id) WHERE element_type = 'BOARD' AND state != 'DELETED')`,
+        `WITH ${toFrame(NOT_DELETED)}
+         ${SELECT_ROWS} WHERE id IN (SELECT id FROM frame WHERE element_type = 'BOARD') AND state != 'DELETED'`,
         JSON.stringify(ids),
       ).map(parseElement),
 
     /** The boards within the elements, themselves included, to which a shortcut leads that does not lie within them. */
     getBoardsWithShortcutsFromOutside: (ids: ElementId[]) =>
       getRows(
-        `WITH RECURSIVE within (id) AS (
-             SELECT value FROM json_each(?) UNION
-             SELECT elements.id FROM within JOIN elements ON parent_id = within.id AND state != 'DELETED')
-           ${SELECT_ROWS} WHERE element_type = 'BOARD' AND id IN (
-             SELECT link_to FROM elements
-             WHERE link_to IN within AND element_type = 'ALIAS' AND state = 'PRESENT' AND id NOT IN within)`,
+        `WITH ${toFrame(NOT_DELETED)}, boards AS (SELECT id FROM frame WHERE element_type = 'BOARD')
+         ${SELECT_ROWS} WHERE id IN (
+           SELECT link_to FROM elements
+           WHERE link_to IN boards AND element_type = 'ALIAS' AND state = 'PRESENT'
+             AND board_id NOT IN boards AND id NOT IN (SELECT id FROM frame))`,
         JSON.stringify(ids),
       ).map(parseElement),
 
@@ -167,12 +163,8 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
     getOriginalIdsWithin: (id: ElementId) =>
       db
         .all<{ id: ElementId }>(
-          `WITH RECURSIVE within (id, element_type, link_to) AS (
-             SELECT id, element_type, link_to FROM elements WHERE id = ? UNION
-             SELECT elements.id, elements.element_type, elements.link_to FROM within
-             JOIN elements ON parent_id = within.id AND state != 'DELETED')
-           SELECT DISTINCT link_to AS id FROM within WHERE element_type = 'CLONE' AND link_to IS NOT NULL`,
-          id,
+          `WITH ${toFrameAndClones(NOT_DELETED)} SELECT DISTINCT link_to AS id FROM clones WHERE link_to IS NOT NULL`,
+          JSON.stringify([id]),
         )
         .map((row) => row.id),
 
@@ -207,12 +199,8 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
     getBoardIdsWithin: (id: ElementId) =>
       db
         .all<{ id: ElementId }>(
-          `WITH RECURSIVE within (id, element_type) AS (
-             SELECT id, element_type FROM elements WHERE id = ? UNION
-             SELECT elements.id, elements.element_type FROM within
-             JOIN elements ON parent_id = within.id AND state != 'DELETED')
-           SELECT id FROM within WHERE element_type = 'BOARD'`,
-          id,
+          `WITH ${toFrame(NOT_DELETED)} SELECT id FROM frame WHERE element_type = 'BOARD'`,
+          JSON.stringify([id]),
         )
         .map((row) => row.id),
 
@@ -220,12 +208,10 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
     getNamedWithin: (id: ElementId) =>
       db
         .all<{ aclId: string }>(
-          `WITH RECURSIVE within (id, element_type) AS (
-             SELECT id, element_type FROM elements WHERE id = ? UNION
-             SELECT elements.id, elements.element_type FROM within JOIN elements ON parent_id = within.id)
-           SELECT DISTINCT acl_id AS aclId FROM within CROSS JOIN acl_entries ON board_id = within.id
-           WHERE element_type = 'BOARD' AND value > 0 AND value & ?`,
-          ...[id, ACCESS_BITS.READ],
+          `WITH ${toFrame(IN_ANY_STATE)}
+           SELECT DISTINCT acl_id AS aclId FROM frame CROSS JOIN acl_entries ON board_id = frame.id
+           WHERE element_type = 'BOARD' AND value > 0 AND value & ?2`,
+          ...[JSON.stringify([id]), ACCESS_BITS.READ],
         )
         .map(({ aclId }) => aclId),
 
