@@ -62,9 +62,11 @@ export const forgetAdded = (db: Database, userId: string) =>
   db.run('DELETE FROM added_lengths WHERE user_id = ?', userId);
 
 const getUsedPages = (db: Database) =>
-  db.get<{ count: number; size: number }>(
-    'SELECT page_count - freelist_count AS count, page_size AS size FROM pragma_page_count, pragma_freelist_count, pragma_page_size',
-  ) ?? { count: 0, size: 0 };
+  db.get<{ count: number }>('SELECT page_count - freelist_count AS count FROM pragma_page_count, pragma_freelist_count')
+    ?.count ?? 0;
+
+const getPageSize = (db: Database) =>
+  db.get<{ size: number }>('SELECT page_size AS size FROM pragma_page_size')?.size ?? 0;
 
 /**
  * Counts by how much the database grows, wherever that lies: on boards, in trashes, or among what is kept for undos. To be
@@ -73,12 +75,12 @@ const getUsedPages = (db: Database) =>
 export function countAdded<Result>(db: Database, userId: string, work: () => Result) {
   const before = getUsedPages(db);
   const result = work();
-  const growth = (getUsedPages(db).count - before.count) * before.size;
-  if (growth > 0)
+  const pages = getUsedPages(db) - before;
+  if (pages > 0)
     db.run(
       `INSERT INTO added_lengths (user_id, day, length) VALUES (?1, ?2, ?3)
        ON CONFLICT DO UPDATE SET day = ?2, length = iif(day = ?2, length, 0) + ?3`,
-      ...[userId, getDay(), growth],
+      ...[userId, getDay(), pages * getPageSize(db)],
     );
   return result;
 }

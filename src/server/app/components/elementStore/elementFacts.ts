@@ -43,9 +43,11 @@ export function createElementFacts(db: Database) {
       is_unfinished: isWaitingForFile(element) ? 1 : null,
     };
     const { _id } = element;
+    const { last_editor } = facts;
     // Most edits change none of what the indexes hold.
-    if (stored && isEqual({ ...stored, weight }, facts)) {
-      if (stored.weight !== weight) db.run('UPDATE element_facts SET weight = ? WHERE element_id = ?', weight, _id);
+    if (stored && isEqual({ ...stored, weight, last_editor }, facts)) {
+      if (stored.weight !== weight || stored.last_editor !== last_editor)
+        db.run('UPDATE element_facts SET weight = ?, last_editor = ? WHERE element_id = ?', weight, last_editor, _id);
     } else
       db.run(
         `INSERT OR REPLACE INTO element_facts (element_id, weight, ${FACTS}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,

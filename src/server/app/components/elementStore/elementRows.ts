@@ -2,6 +2,7 @@ import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId, QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import type { Database } from '#server/database/database.ts';
+import { getWeight } from './recordWeight.ts';
 
 export type StoredElement = Omit<QVElement, 'id' | '_id' | 'temp'> & { _id: ElementId };
 
@@ -44,12 +45,9 @@ export function createElementRows(db: Database) {
   let readLength = 0;
 
   function getJson(id: ElementId) {
-    const row = db.get<Pick<ElementRow, 'json'> & { weight: number }>(
-      'SELECT record AS json, weight FROM elements LEFT JOIN element_facts ON element_id = id WHERE id = ?',
-      id,
-    );
-    readLength += row?.weight ?? 0;
-    return row?.json;
+    const json = db.get<Pick<ElementRow, 'json'>>('SELECT record AS json FROM elements WHERE id = ?', id)?.json;
+    if (json) readLength += getWeight(json);
+    return json;
   }
 
   /** The record is read when somebody asks for it: that of a large table takes longer than all else about an edit. */

@@ -1,4 +1,4 @@
-import { isEqual, uniq } from 'es-toolkit';
+import { groupBy, isEqual } from 'es-toolkit';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isMoveMeaningful } from '#common/elements/utils/elementMetadataUtil.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -8,6 +8,7 @@ import {
   MEANINGFUL_CHANGE_KEYS,
   NotificationType,
 } from '#common/notifications/notificationConstants.ts';
+import type { ElementChangeEntry } from '#common/notifications/notificationModel.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { StoredElement } from '../elementStore/elementRows.ts';
 import type { Activity } from './activity.ts';
@@ -51,20 +52,26 @@ export function findChange(stores: Stores, activity: Activity): Change | undefin
 const isAddition = ({ message }: Change) => message === ElementChangeMessage.CREATED;
 
 /** Nobody is told of their own changes, nor of those to what somebody else has just added. */
-function draftFor(userId: string, changes: readonly Change[]): Draft | undefined {
-  const others = changes.filter(({ actorId }) => actorId !== userId);
-  const addedIds = new Set(others.filter(isAddition).map(({ elementId }) => elementId));
-  const news = others.filter((change) => isAddition(change) || !addedIds.has(change.elementId));
-  const [first] = news;
-  if (!first) return undefined;
+function draftNews(changes: readonly Change[]) {
+  const additions = groupBy(changes.filter(isAddition), ({ elementId }) => elementId);
+  const entries = changes.map(({ elementType, message, actorId }) => ({ elementType, message, modifiedBy: actorId }));
 
-  const entries = news.map(({ elementId, elementType, message, actorId }) => [
-    elementId,
-    { elementType, message, modifiedBy: actorId },
-  ]);
-  const actorIds = uniq(news.map(({ actorId }) => actorId).reverse());
-  const details = { elementChanges: Object.fromEntries(entries) };
-  return { type: first.type, userId, elementId: first.boardId, actorIds, details };
+  return (userId: string): Draft | undefined => {
+    const isOfOthers = ({ actorId }: Change) => actorId !== userId;
+    const elementChanges: Record<string, ElementChangeEntry> = {};
+    const actorIds = new Set<string>();
+    // A crowd makes thousands of changes, and each of them hears of all others.
+    for (const [index, change] of changes.entries()) {
+      const { elementId, actorId } = change;
+      if (!isOfOthers(change) || (!isAddition(change) && additions[elementId]?.some(isOfOthers))) continue;
+      elementChanges[elementId] = entries[index];
+      actorIds.delete(actorId);
+      actorIds.add(actorId);
+    }
+    if (actorIds.size === 0) return undefined;
+    const [{ type, boardId }] = changes;
+    return { type, userId, elementId: boardId, actorIds: [...actorIds].reverse(), details: { elementChanges } };
+  };
 }
 
 /** Collects the changes on each board, so that its followers hear of them together. */
@@ -88,9 +95,10 @@ export function createBoardNews() {
     take(stores: Stores): (() => Draft | undefined)[] {
       const boards = [...changesByBoard.values()].map((changes) => [...changes.values()]);
       changesByBoard.clear();
-      return boards.flatMap((changes) =>
-        getFollowerIds(stores, changes[0].boardId).map((userId) => () => draftFor(userId, changes)),
-      );
+      return boards.flatMap((changes) => {
+        const draftFor = draftNews(changes);
+        return getFollowerIds(stores, changes[0].boardId).map((userId) => () => draftFor(userId));
+      });
     },
   };
 }
