@@ -7,6 +7,7 @@ import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
 import { withTextEdits } from '#common/documentEditor/merge/textEdits.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getWritings } from '#common/elements/elementActionKinds.ts';
+import { isAnnotation, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { delay } from '#common/utils/lib/delay.ts';
@@ -21,8 +22,9 @@ import { DAY, getCurrentTime } from '#common/utils/timeUtil.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 import { getStrokesActions } from '../../element/drawing/refusedStrokes.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
 import { logger } from '../../logger/logger.ts';
-import type { AppDispatch } from '../../store/storeTypes.ts';
+import type { AppDispatch, AppThunk } from '../../store/storeTypes.ts';
 import { replaceClientId } from '../../user/currentUserActions.ts';
 import { nextTask } from '../nextTask.ts';
 import { UndoNotice } from '../undoRedo/undoRedoConstants.ts';
@@ -94,6 +96,15 @@ function listLateTables(emission: Emission, leftOutIds: string[]) {
   const writings = flattenBatch(emission).flatMap(getWritings);
   return leftOutIds.filter((leftOutId) => writings.some(({ id, tableEdit }) => tableEdit && id === leftOutId));
 }
+
+/** Whoever may only comment cannot take away the comments and drawings in which others have a part. */
+const showLeftOut =
+  (ids: string[], { isReplay }: Emission): AppThunk =>
+  (dispatch, getState) => {
+    const elements = getElements(getState());
+    const isShared = ids.some((id) => isCommentThread(elements.get(id)) || isAnnotation(elements.get(id)));
+    dispatch(showUndoNotice(isShared && !isReplay ? UndoNotice.SHARED : UndoNotice.OVERTAKEN));
+  };
 
 const getClockGap = (time: number) => Math.abs(time - getCurrentTime());
 
@@ -211,7 +222,7 @@ export class BufferSender {
     const isTold = lostIds.length > 0 && !(await buffer.takeRefused(emission));
     this.#noteLostTexts(emission, isTold ? [] : lostIds);
     if (leftOutIds.length > lateIds.length)
-      dispatch(showUndoNotice(inUseIds ? UndoNotice.IN_USE : UndoNotice.OVERTAKEN));
+      dispatch(inUseIds ? showUndoNotice(UndoNotice.IN_USE) : showLeftOut(leftOutIds, emission));
     buffer.removeActionFromBuffer(emission);
   }
 

@@ -22,6 +22,7 @@ import { getActiveErrorNoticeId, getErrorNoticeData } from '../../components/err
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { createElements } from '../../element/actions/elementCreateActions.ts';
 import { getNewElementId } from '../../element/actions/elementIdActions.ts';
+import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
 import { fetchElements } from '../../element/elementService.ts';
@@ -30,6 +31,8 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import { createMemoryShelf } from '../../offline/unsaved/testing/memoryShelf.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { fetchedAsyncResource, fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
+import { UndoNotice } from '../undoRedo/undoRedoConstants.ts';
+import { selectUndoNotice } from '../undoRedo/undoRedoSelector.ts';
 import { getEditedElementIds } from './editedElementIds.ts';
 import { channelsUpdated, saveCheckAsked, saveCheckPassed } from './socketActions.ts';
 import {
@@ -239,6 +242,16 @@ describe('sending', () => {
     expect(written.map((update) => update.id)).toEqual([storedId, created.id, created.id]);
     expect(getClientId(edits.at(-1)?.id ?? '')).toBe(clientId);
     expect(client.notices()).toEqual([]);
+  });
+
+  it('says why a comment is still there that is not its commenter’s alone', async () => {
+    const client = start();
+    const thread = { id: 'thread', elementType: ElementType.COMMENT_THREAD_TYPE, location: onCanvas('board') };
+    client.store.dispatch(loadTestElements(thread));
+    client.store.dispatch(moveElementsToTrash({ currentBoardId: 'board', elementId: 'thread' }));
+    await client.connect();
+    await client.answer({ status: 200, leftOutIds: ['thread'] });
+    expect(selectUndoNotice(client.store.getState())).toBe(UndoNotice.SHARED);
   });
 
   it.each([

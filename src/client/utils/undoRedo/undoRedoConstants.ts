@@ -15,6 +15,7 @@ export const UNDO_NOTICE_SHOW = 'UNDO_NOTICE_SHOW';
 export const UndoNotice = {
   OVERTAKEN: 'It has been changed since, so it stays as it is',
   IN_USE: 'Somebody is working on it, so it stays as it is',
+  SHARED: 'Others have a part in it, so it stays on the board',
   GONE: 'It is no longer there, so nothing has changed',
   FORBIDDEN: 'You can no longer edit it, so it stays as it is',
   UNFINISHED: 'It is still being copied, so it cannot be undone yet',

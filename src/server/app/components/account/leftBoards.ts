@@ -1,14 +1,13 @@
 import { maxBy, omit, partition, uniqBy } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
-import { ELEMENT_DELETE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
-import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
+import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
 import { getDecidingEntries, getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canRead, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
 import type { UserCall } from '../../http/route.ts';
-import { deleteElement } from '../admin/elementRepairs.ts';
-import { getEndOfList, getOwnerId } from '../elementChanges/elementWrites.ts';
-import { isDeleted, parseElement, type StoredElement } from '../elementStore/elementRows.ts';
+import { bringHome } from '../elementChanges/bringHome.ts';
+import { getOwnerId } from '../elementChanges/elementWrites.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { withdrawGoneSubjects } from '../notifications/goneSubjects.ts';
 import { handOverBoard } from '../sharing/access.ts';
 import { announceAcl } from '../sharing/announceAccess.ts';
@@ -43,20 +42,8 @@ function findHeirId({ elements, users, history, user }: UserCall, { _id, locatio
   );
 }
 
-/** Puts the board where its new owner had a shortcut to it. */
-function moveHome(call: UserCall, board: StoredElement, ownerId: string) {
-  const { elements, users, publisher } = call;
-  const homeId = users.get(ownerId)?.rootBoardId;
-  if (!homeId) return;
-
-  const shortcut = elements
-    .getRowsLinkingTo(board._id)
-    .find((row) => isAlias(row.elementType) && row.boardId === homeId && row.state === 'PRESENT');
-  const alias = shortcut && parseElement(shortcut);
-  if (alias) deleteElement(call, alias, ownerId);
-  elements.save({ ...board, location: alias?.location ?? getEndOfList(elements, homeId) });
-  for (const id of [homeId, board._id]) publisher.publish([id], { type: ELEMENT_FORCE_LOAD, id });
-}
+const moveHome = (call: UserCall, board: StoredElement, ownerId: string) =>
+  bringHome({ ...call, publish: call.publisher.publish }, board, ownerId);
 
 function passOn(call: UserCall, { _id, location }: StoredElement) {
   const { elements, user } = call;

@@ -1,6 +1,7 @@
 import { expect } from 'vitest';
 import type { CommentsResponse, ThreadComments } from '#common/api/commentsApi.ts';
-import { create, it, onCanvas, type Scene } from '#server/testing/sharedBoard.ts';
+import { TRASH_ROUTE } from '#common/api/trashApi.ts';
+import { create, inTrash, it, move, onCanvas, type Scene, update } from '#server/testing/sharedBoard.ts';
 
 const say = (text: string, marks: object[] = []) => ({
   type: 'doc',
@@ -142,4 +143,55 @@ it('relays the typing of those who may comment, and ends it when their connectio
 
   bob.socket.close();
   await expect.poll(ann.take).toMatchObject([{ type: 'COMMENTS_TYPING_STOP', threadId, user: { _id: bob.userId } }]);
+});
+
+it('lets who may only comment take off a board what nobody else has put anything into', async ({ scene }) => {
+  const { ann, eve, boardId, newId, seed, stored, stores, removeWhole } = scene;
+  seed.grant(boardId, eve.userId, 9);
+  const stroke = (id: string) => ({ drawing: { paths: [{ id, points: [[0, 0]] }] } });
+  const add = async (maker: typeof ann, elementType: string, location = onCanvas(boardId, 3)) => {
+    const id = newId();
+    await maker.send({ ...create(id, boardId, elementType, elementType === 'ANNOTATION' ? stroke(id) : {}), location });
+    return id;
+  };
+  const answer = async (author: typeof ann, threadId: string) => {
+    const _id = `cm_${newId()}`;
+    await author.send({ type: 'COMMENTS_ADD', _id, threadId, text: say('Elm?') });
+    return _id;
+  };
+
+  const own = [await add(eve, 'COMMENT_THREAD'), await add(eve, 'COMMENT_THREAD'), await add(eve, 'ANNOTATION')];
+  await answer(eve, own[0]);
+  await ann.send({ type: 'COMMENTS_DELETE', _id: await answer(ann, own[1]) });
+  const [talkId, praisedId] = [await add(eve, 'COMMENT_THREAD'), await add(eve, 'COMMENT_THREAD')];
+  await answer(ann, talkId);
+  await ann.send(react(await answer(eve, praisedId), 'REACTION'));
+  const [drawingId, hostId] = [await add(eve, 'ANNOTATION'), await add(eve, 'ANNOTATION')];
+  await ann.send(update(drawingId, stroke('more')));
+  await add(ann, 'COMMENT_THREAD', { ...onCanvas(hostId), section: 'ATTACHED' });
+  const made = [await add(ann, 'COMMENT_THREAD'), await add(ann, 'ANNOTATION')];
+
+  const ways = [
+    (id: string) => move(id, onCanvas(eve.homeId)),
+    (id: string) => move(id, inTrash(boardId)),
+    removeWhole,
+  ];
+  for (const id of [talkId, praisedId, drawingId, hostId, ...made]) {
+    for (const take of ways) expect(await eve.send(take(id)), id).toEqual({ status: 200, leftOutIds: [id] });
+    expect(stored(id)?.location).toEqual(onCanvas(boardId, 3));
+    expect(await eve.send(move(id, onCanvas(boardId, 4)))).toEqual({ status: 200 });
+  }
+  expect((await eve.send({ type: 'ELEMENT_SET_TYPE', id: made[1], elementType: 'COMMENT_THREAD' })).status).toBe(403);
+  for (const [index, take] of ways.entries()) expect(await eve.send(take(own[index]))).toEqual({ status: 200 });
+  expect(own.map((id) => stores.elements.getRow(id))).toMatchObject([
+    { boardId: eve.homeId },
+    { state: 'TRASHED' },
+    { state: 'DELETED' },
+  ]);
+
+  // Eve threw it away while she could still edit the board.
+  const position = { addedDate: 1, addedBy: eve.userId };
+  seed.change(talkId, { location: { ...inTrash(boardId), position } });
+  await scene.request(TRASH_ROUTE, { token: eve.token, method: 'DELETE' });
+  expect([own[1], talkId].map((id) => stored(id)?.location?.section)).toEqual(['DELETED', 'TRASH']);
 });

@@ -35,6 +35,7 @@ import { isKnownWhole } from './knownContents.ts';
 import { requireHandMade } from './longContents.ts';
 import { handleMove } from './move.ts';
 import { recall } from './recall.ts';
+import { mayTakeAway } from './takingAway.ts';
 
 const parseCreate = record({
   id: text,
@@ -197,6 +198,10 @@ export const handleDelete: ActionHandler = (action, context) => {
   if (!element || isDeleted(element)) return undefined;
   const { _id: id, elementType } = element;
   context.countContents(id);
+  if (!mayTakeAway(context, element)) {
+    context.noteLeftOut(id, true);
+    return undefined;
+  }
   const isElsewhere = deletion.location && deletion.location.parentId !== element.location?.parentId;
   if (isElsewhere || !isKnownWhole(context, element, deletion)) return spare(context, element, deletion.isUndoOrRedo);
 

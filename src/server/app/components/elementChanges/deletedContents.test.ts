@@ -128,3 +128,19 @@ it('does not tell a stranger what has become of an element', async ({ scene }) =
   const comment = { type: 'COMMENTS_UPDATE', _id: `cm_${newId()}`, threadId: deletedId, text: toText('a') };
   expect(await eve.send(comment)).toEqual({ status: 200 });
 });
+
+it('leaves a board at its owner’s home when somebody takes back a deletion that has spared it', async ({ scene }) => {
+  const { ann, bob, boardId, homeId, seed, stored, removeWhole } = scene;
+  const columnId = seed.add('COLUMN', boardId);
+  const noteId = seed.add('CARD', columnId);
+  const closedId = seed.add('BOARD', columnId, { acl: { [ann.userId]: 31, [bob.userId]: -(2 ** 31) } });
+
+  expect(await bob.send(removeWhole(columnId))).toEqual({ status: 200 });
+  expect([columnId, noteId].map((id) => stored(id)?.location?.section)).toEqual(['DELETED', 'DELETED']);
+  const atHome = { parentId: homeId, section: 'INBOX' };
+  expect(stored(closedId)?.location).toMatchObject(atHome);
+
+  expect(await bob.send({ ...create(columnId, boardId, 'COLUMN'), isReturn: true })).toEqual({ status: 200 });
+  expect([columnId, noteId].map((id) => stored(id)?.location?.section)).toEqual(['CANVAS', 'CANVAS']);
+  expect(stored(closedId)?.location).toMatchObject(atHome);
+});

@@ -3,7 +3,7 @@ import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import {
   getGoverningBoards,
@@ -12,8 +12,10 @@ import {
 } from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
+import { getPermission } from '../permissions/rights.ts';
+import { bringHome } from './bringHome.ts';
 import type { ChangeContext } from './elementChecks.ts';
-import { getDescendants, saveEdited } from './elementWrites.ts';
+import { getDescendants, getOwnerId, saveEdited } from './elementWrites.ts';
 
 export const inSection = (element: StoredElement, section: BoardSection): StoredElement => ({
   ...element,
@@ -50,13 +52,30 @@ export function getDeletion({ db }: Pick<ChangeContext, 'db'>, id: ElementId) {
 export const couldEdit = ({ db, session }: Pick<ChangeContext, 'db' | 'session'>, id: ElementId) =>
   getDeletion({ db }, id).editors.includes(session.userId);
 
+/** For what lies in something that the sender may delete. */
+export const mayDelete = ({ elements, holder }: Pick<ChangeContext, 'elements' | 'holder'>, each: StoredElement) =>
+  !isBoard(each) || canSave(getPermission(elements, holder, each._id));
+
+/** What goes with the element. Boards that the sender may not delete by themselves go to their owner's home instead. */
+function takeContents(context: ChangeContext, { _id }: StoredElement) {
+  const { elements } = context;
+  const spared: StoredElement[] = [];
+  const contents = getDescendants(elements, _id, (each) => {
+    const goesAlong = mayDelete(context, each);
+    if (!goesAlong) spared.push(each);
+    return goesAlong;
+  });
+  const homeless = spared.filter((board) => !bringHome(context, board, getOwnerId(elements, board._id)));
+  return [...contents, ...homeless.flatMap((board) => [board, ...getDescendants(elements, board._id)])];
+}
+
 /**
  * Marks the element and what lies in it as deleted, and answers them all. Remembers what went with it, from where, and
  * who could change it.
  */
 export function deleteWithContents(context: ChangeContext, element: StoredElement): StoredElement[] {
   const { db, elements } = context;
-  const contents = getDescendants(elements, element._id);
+  const contents = takeContents(context, element);
   const getEditorsOn = memoize((boardId: ElementId) => JSON.stringify(getEditors(context, boardId)));
   const deleted = [element, ...contents];
   // What went with an earlier deletion and has not come back does not belong to this one.

@@ -48,6 +48,7 @@ import {
 } from './elementWrites.ts';
 import { createGround } from './ground.ts';
 import { getSince, isPlaceHeld } from './overtaken.ts';
+import { mayTakeAway } from './takingAway.ts';
 
 /** Leaves an alias in the owner's home inbox, who would otherwise have no way to the board. */
 function leaveWayToBoard(context: ChangeContext, board: StoredElement, ownerId: string) {
@@ -86,11 +87,19 @@ function findMovable(context: ChangeContext, id: ElementId, { parentId }: Elemen
   return element;
 }
 
+const leavesBoard = ({ elements }: ChangeContext, id: ElementId, location: ElementLocation) =>
+  isLocationInTrash(location) || elements.getNearestBoardId(location.parentId) !== getContainingBoardId(elements, id);
+
 function storeMove(context: ChangeContext, id: ElementId, requested: ElementLocation): EntryRelay | undefined {
   const { elements } = context;
   const element = findMovable(context, id, requested);
   if (isDeleted(element)) return undefined;
   if (isPlaceGone(createGround(context), id, requested)) {
+    context.noteLeftOut(id, true);
+    return undefined;
+  }
+
+  if (leavesBoard(context, id, requested) && !mayTakeAway(context, element)) {
     context.noteLeftOut(id, true);
     return undefined;
   }

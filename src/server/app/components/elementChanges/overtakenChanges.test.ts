@@ -268,4 +268,10 @@ it('shows what others have put into an element whose type changes, or else keeps
     await ann.send({ type: 'ELEMENT_CONVERT_TO_CLONE', id: noteId, originalElementId: original, knownWork: ['Oak'] }),
   ).toMatchObject({ leftOutIds: [noteId] });
   expect(stored(noteId)).toMatchObject({ elementType: 'CARD', content: write('Elm') });
+
+  const columnId = seed.add('COLUMN', boardId);
+  seed.add('BOARD', columnId);
+  const conversion = { type: 'ELEMENT_CONVERT_TO_CLONE', id: columnId, originalElementId: original };
+  expect(await ann.send(conversion)).toMatchObject({ leftOutIds: [columnId] });
+  expect(await retype(columnId, 'TASK_LIST')).toMatchObject({ leftOutIds: [columnId] });
 });

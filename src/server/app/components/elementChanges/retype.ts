@@ -47,6 +47,7 @@ import {
 } from './elementWrites.ts';
 import { requireHandMade } from './longContents.ts';
 import { getSince } from './overtaken.ts';
+import { mayTakeAway } from './takingAway.ts';
 import { getNextVersion } from './update.ts';
 
 type Shape = Pick<StoredElement, 'elementType' | 'content' | 'meta'>;
@@ -65,6 +66,7 @@ function findRetypable(context: ActionContext, id: string, elementType: ElementT
   requireBits(context, id, getRequiredSavePermission(elementType));
   context.countContents(id);
   requireNoStowaways(context, id, elementType);
+  if (!mayTakeAway(context, element)) throw forbidden();
   return isDeleted(element) ? undefined : element;
 }
 
@@ -155,8 +157,13 @@ const parseSetType = record({
   expected: parseExpected,
 });
 
-const mayShow = (type: ElementType, child: StoredElement) =>
-  isElementAttached(child) || isBoard(type) || (isColumn(type) ? canBeAColumnChild(child) : isContainerType(type));
+function mayShow(type: ElementType, child: StoredElement) {
+  if (isElementAttached(child) || isBoard(type)) return true;
+  return isColumn(type) ? canBeAColumnChild(child) : isContainerType(type) && !isBoard(child);
+}
+
+const showsContents = ({ elements }: ActionContext, id: string, type: ElementType) =>
+  elements.getChildren(id).every((child) => isDeleted(child) || isElementInTrashSection(child) || mayShow(type, child));
 
 /** Whether somebody has put something into the element that would be lost with its type. */
 function isOvertaken(
@@ -169,8 +176,7 @@ function isOvertaken(
   const { _id: id } = element;
   if (losesMore(element, retyped, knownWork)) return true;
 
-  const children = elements.getChildren(id).filter((child) => !isDeleted(child) && !isElementInTrashSection(child));
-  if (!children.every((child) => mayShow(elementType, child))) return true;
+  if (!showsContents(context, id, elementType)) return true;
   if (!expected) return false;
 
   const hasOthers = () =>
@@ -218,7 +224,8 @@ export const handleConvertToClone: ActionHandler = (action, context) => {
   const clone = { elementType: ElementType.CLONE_TYPE, content: toCloneContent(element.content, originalElementId) };
   if (!isClone(element)) requireCloneable(context, id, originalElementId);
   const hasClones = context.elements.getCloneBoards(id).length > 0;
-  if (losesMore(element, clone, knownWork) || (hasClones && !context.maker?.isReplay)) {
+  const isLosing = losesMore(element, clone, knownWork) || !showsContents(context, id, clone.elementType);
+  if (isLosing || (hasClones && !context.maker?.isReplay)) {
     context.noteLeftOut(id, true);
     return undefined;
   }

@@ -120,7 +120,7 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
       room.giveBack(former, 'comments', commentsLength);
     }
     if (!boardId) return;
-    room.take(boardId, kind, getElementLength(weight));
+    room.take(boardId, kind, getElementLength(weight), () => !isOwed);
     if (commentsLength > 0) room.take(boardId, 'comments', commentsLength);
   }
 

@@ -200,3 +200,49 @@ it('leaves the synced copies of a note that goes with the trash their text, and 
     expect(stored(id)).toMatchObject({ elementType: 'CLONE', content: { linkTo: keptId, width: 9 } });
   }
 });
+
+it('spares the boards that its owner may not delete by themselves, and brings them home', async ({ scene }) => {
+  const { ann, bob, eve, seed, stored, request, boardId, homeId } = scene;
+  const { userId: readerId, token: readerToken } = await scene.signUp();
+  for (const [id, value] of [
+    [readerId, 1],
+    [eve.userId, 15],
+  ] as const)
+    seed.grant(boardId, id, value);
+  const columnId = seed.add('COLUMN', boardId);
+  const openId = seed.add('BOARD', columnId, { acl: { [ann.userId]: 31 } });
+  const closedTo = (value: number, ownerId = ann.userId) => ({ acl: { [ownerId]: 31, [bob.userId]: value } });
+  const closedId = seed.add('BOARD', columnId, closedTo(-(2 ** 31)));
+  const deepId = seed.add('BOARD', openId, closedTo(1));
+  const insideId = seed.add('BOARD', closedId);
+  const evesId = seed.add('BOARD', openId, closedTo(0, eve.userId));
+  const shortcutPlace = onCanvas(eve.homeId, 7);
+  const shortcut = { location: shortcutPlace as never, content: { linkTo: evesId } };
+  const shortcutId = seed.add('ALIAS', eve.homeId, shortcut);
+  seed.add('ALIAS', bob.homeId, { content: { linkTo: deepId } });
+  await bob.send(move(columnId, inTrash(boardId)));
+  expect(stored(closedId)?.location?.parentId).toBe(columnId);
+  expect((await request(TRASH_SHORTCUT_TARGETS_ROUTE, { token: bob.token })).body).toEqual({ boards: [] });
+
+  await request(TRASH_ROUTE, { token: bob.token, method: 'DELETE' });
+
+  expect([columnId, openId, shortcutId].map((id) => stored(id)?.location?.section)).toEqual(Array(3).fill('DELETED'));
+  for (const id of [closedId, deepId])
+    expect(stored(id)?.location, id).toMatchObject({ parentId: homeId, section: 'INBOX' });
+  expect(stored(insideId)?.location?.parentId).toBe(closedId);
+  expect(stored(evesId)?.location).toEqual(shortcutPlace);
+  // Ann has no say over who comes into Eve's board, and keeps the right to read it.
+  expect([closedId, deepId, evesId].map((id) => stored(id)?.acl)).toEqual([
+    { [ann.userId]: 31, [eve.userId]: 15, [readerId]: 1, [bob.userId]: -(2 ** 31) },
+    { [ann.userId]: 31, [eve.userId]: 15, [readerId]: 1, [bob.userId]: 1 },
+    { [ann.userId]: 9, [eve.userId]: 31, [readerId]: 1, [bob.userId]: 0 },
+  ]);
+  const open = async (token: string) => {
+    const { body } = await request<TrashResponse>(`elements/boards?ids=${closedId}`, { token });
+    return Object.keys(body.elements ?? {}).includes(insideId);
+  };
+  expect(await Promise.all([ann, eve, { token: readerToken }, bob].map(({ token }) => open(token)))).toEqual([
+    ...[true, true, true],
+    false,
+  ]);
+});

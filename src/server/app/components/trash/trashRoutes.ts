@@ -14,8 +14,9 @@ import { holdBack } from '../../publisher.ts';
 import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
 import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
-import { deleteWithContents } from '../elementChanges/deletedContents.ts';
+import { deleteWithContents, mayDelete } from '../elementChanges/deletedContents.ts';
 import { toChangeContext } from '../elementChanges/elementChecks.ts';
+import { mayTakeAway } from '../elementChanges/takingAway.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { createFollowingReader } from '../permissions/followedLinks.ts';
 import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry, type TrashOwner } from './trashEntries.ts';
@@ -64,7 +65,9 @@ async function getTrash(call: UserCall) {
 function getShortcutTargets(call: UserCall): ShortcutTargetsResponse {
   const entryIds = getTrashEntries(call, 'own').map(({ id }) => id);
   const { canRead } = createFollowingReader(call, call.holder);
-  const boards = call.elements.getBoardsWithShortcutsFromOutside(entryIds).filter(({ _id }) => canRead(_id));
+  const boards = call.elements
+    .getBoardsWithShortcutsFromOutside(entryIds)
+    .filter((board) => canRead(board._id) && mayDelete(call, board));
   return { boards: boards.map((board) => ({ id: board._id, title: getTitle(board) ?? '' })) };
 }
 
@@ -102,7 +105,7 @@ function emptyPartly(call: UserCall, entries: TrashEntry[]): TrashEntry[] {
       const entry = entries[count++];
       const element = elements.isReadable(entry.id) ? elements.get(entry.id) : undefined;
       if (!element) continue;
-      const isLeft = isStillInTrash(call, entry);
+      const isLeft = isStillInTrash(call, entry) && mayTakeAway(context, element);
       // One element may lie on another, and have gone with it already. What was restored meanwhile stays.
       if (isLeft || isDeleted(element)) trashed.push(element);
       if (isLeft) all.push(...deleteWithContents(context, element));
