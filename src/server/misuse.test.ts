@@ -402,14 +402,16 @@ describe('a board that somebody fills', () => {
   });
   const full = { status: 413 };
 
-  it('takes no more than a few million characters of those who may only comment', async ({ scene }) => {
-    const { ann, eve, newId, seed, boardId } = scene;
-    seed.grant(boardId, eve.userId, PERMISSION_VALUES.READ_AND_FEEDBACK);
-    const [first, second] = [newId(), newId()];
-    for (const id of [first, second]) await eve.send(create(id, boardId, 'COMMENT_THREAD'));
+  const fill = (newId: () => string, threadId: string, length: number) =>
+    batch(...Array.from({ length: length / 1e5 }, () => comment(newId, threadId, 99_500)));
 
-    expect(await eve.send(comment(newId, first, 3e6))).toEqual({ status: 200 });
-    expect(await eve.send(comment(newId, second, 3e6))).toMatchObject(full);
+  it('takes no more than a few million characters of those who may only comment', async ({ scene }) => {
+    const { ann, newId, seed, boardId } = scene;
+    const [first, second] = [newId(), newId()];
+    for (const id of [first, second]) await ann.send(create(id, boardId, 'COMMENT_THREAD'));
+
+    expect(await ann.send(fill(newId, first, 3e6))).toEqual({ status: 200 });
+    expect(await ann.send(fill(newId, second, 3e6))).toMatchObject(full);
     const annotation = { content: { caption: 'a'.repeat(12e6) } };
     seed.add('ANNOTATION', boardId, annotation);
     expect(() => seed.add('ANNOTATION', boardId, annotation)).toThrow('full');
@@ -417,18 +419,50 @@ describe('a board that somebody fills', () => {
     // What they have filled is theirs alone, and gone with the thread.
     expect(await ann.send(create(newId(), boardId))).toEqual({ status: 200 });
     expect(await ann.send(move(first, inTrash(boardId)))).toEqual({ status: 200 });
-    expect(await eve.send(comment(newId, second, 3e6))).toEqual({ status: 200 });
+    expect(await ann.send(fill(newId, second, 3e6))).toEqual({ status: 200 });
     expect(await ann.send(move(first, onCanvas(boardId)))).toMatchObject(full);
+  });
+
+  it('leaves three quarters of the room for comments to the others, whatever one of them sends', async ({ scene }) => {
+    const { ann, bob, eve, newId, seed, boardId, stored } = scene;
+    for (const { userId } of [bob, eve]) seed.grant(boardId, userId, PERMISSION_VALUES.READ_AND_FEEDBACK);
+    const [threadId, longThreadId] = [newId(), newId()];
+    await ann.send(create(threadId, boardId, 'COMMENT_THREAD'));
+    await ann.send(fill(newId, threadId, 12e5));
+    expect(await eve.send(comment(newId, threadId, 100_001))).toMatchObject({ status: 413, code: 'BAD_REQUEST' });
+    expect(await eve.send(fill(newId, threadId, 9e5))).toEqual({ status: 200 });
+    expect(await eve.send(fill(newId, threadId, 2e5))).toMatchObject(full);
+    const copyOf = (originalElementId: string) => ({
+      type: 'ELEMENT_DUPLICATE_CONTENTS',
+      elements: [{ originalElementId, newElementId: newId(), newElementLocation: onCanvas(boardId) }],
+    });
+    expect(await eve.send(copyOf(threadId))).toMatchObject(full);
+    await eve.send(create(longThreadId, eve.homeId, 'COMMENT_THREAD'));
+    await eve.send(fill(newId, longThreadId, 2e5));
+    expect(await eve.send(move(longThreadId, onCanvas(boardId)))).toMatchObject(full);
+    expect(await bob.send(fill(newId, threadId, 9e5))).toEqual({ status: 200 });
+
+    const drawn = (id: string, length: number) => update(id, { caption: 'a'.repeat(length) });
+    const [hostsId, ownId, bobsId] = [newId(), newId(), newId()];
+    await ann.send(create(hostsId, boardId, 'ANNOTATION'));
+    await eve.send(create(ownId, boardId, 'ANNOTATION'));
+    await bob.send(create(bobsId, boardId, 'ANNOTATION'));
+    expect(await ann.send(drawn(hostsId, 6e6))).toEqual({ status: 200 });
+    expect(await eve.send(move(hostsId, onCanvas(boardId, 7)))).toEqual({ status: 200 });
+    expect(await eve.send(drawn(ownId, 3e6))).toEqual({ status: 200 });
+    expect(await eve.send(drawn(bobsId, 3e6))).toMatchObject(full);
+    expect(await eve.send(drawn(hostsId, 9e6))).toMatchObject(full);
+    expect(await bob.send(drawn(bobsId, 4e6))).toEqual({ status: 200 });
+    expect(stored(hostsId)?.location?.position?.x).toBe(7);
   });
 
   it('counts nothing that was refused or has gone', async ({ scene }) => {
     const { ann, boardId, newId, seed } = scene;
     const [first = '', second = ''] = Array.from({ length: 2 }, () => seed.add('COMMENT_THREAD', boardId));
-    const add = (threadId: string) => comment(newId, threadId, 3e6);
-    expect(await ann.send(batch(add(first), add(first)))).toMatchObject(full);
-    expect(await ann.send(add(first))).toEqual({ status: 200 });
+    expect(await ann.send(fill(newId, first, 6e6))).toMatchObject(full);
+    expect(await ann.send(fill(newId, first, 3e6))).toEqual({ status: 200 });
     expect(await ann.send(move(first, inTrash(boardId)))).toEqual({ status: 200 });
-    expect(await ann.send(add(second))).toEqual({ status: 200 });
+    expect(await ann.send(fill(newId, second, 3e6))).toEqual({ status: 200 });
   });
 
   it('is measured once, however many of its elements are changed and moved', async ({ scene }) => {

@@ -8,8 +8,11 @@ type FieldRules = {
   holds?: 'RICH_TEXT' | 'WORDS' | 'WORK';
   /** What the field only shows or describes. It goes back with that: alone it would hide what others have written there. */
   goesWith?: ContentKey;
-  /** Who alone may write it: the service, also when it publishes a board, or whoever may make public templates. */
-  setBy?: 'SERVICE' | 'PUBLISHING' | 'TEMPLATE_MAKERS';
+  /**
+   * Who alone may write it: the service, also when it publishes a board, whoever decides about the board's link, or may make
+   * public templates.
+   */
+  setBy?: 'SERVICE' | 'PUBLISHING' | 'EDITORS_BY_NAME' | 'TEMPLATE_MAKERS';
   /** Each clone has a value of its own. A change of any other field goes to the original. */
   isPerClone?: true;
   /** A copy begins without it. */
@@ -42,8 +45,6 @@ type FieldWithoutRules =
   | 'canvasOrigin'
   | 'inbox'
   | 'defaultColorPalette'
-  | 'publishedMediaDownloadDisabled'
-  | 'embedGenerated'
   | 'templateCollection'
   | 'originalTitle'
   | 'originalColor'
@@ -102,9 +103,11 @@ const CONTENT_FIELDS = {
   showMedia: { isPerClone: true },
 
   // Boards and aliases
-  welcomeMessage: { holds: 'WORDS' },
-  showWelcomeMessage: { goesWith: 'welcomeMessage' },
-  welcomeMessageModifierId: { goesWith: 'welcomeMessage' },
+  welcomeMessage: { holds: 'WORDS', setBy: 'EDITORS_BY_NAME' },
+  showWelcomeMessage: { goesWith: 'welcomeMessage', setBy: 'EDITORS_BY_NAME' },
+  welcomeMessageModifierId: { goesWith: 'welcomeMessage', setBy: 'EDITORS_BY_NAME' },
+  publishedMediaDownloadDisabled: { setBy: 'EDITORS_BY_NAME' },
+  embedGenerated: { setBy: 'EDITORS_BY_NAME' },
   published: { setBy: 'PUBLISHING', isLeftByCopies: true },
   publicEditEnabled: { setBy: 'PUBLISHING', isLeftByCopies: true },
   publishedFeedbackEnabled: { setBy: 'PUBLISHING', isLeftByCopies: true },

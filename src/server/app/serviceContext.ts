@@ -64,6 +64,7 @@ export function openStores(dataDir: string) {
     experiments: createExperimentStore(db),
     sessions: createSessionStore(db, signer),
     elements,
+    boardRoom,
     editLog: createEditLog(db),
     comments: createCommentStore(db, boardRoom),
     chores: createChores(db),

@@ -25,8 +25,10 @@ export function LostTextErrorContent(notice: ErrorContentProps) {
     <>
       <h2>What you wrote could not be saved</h2>
       <p>
-        {isBoardFull ? BOARD_IS_FULL : 'Someone has deleted or changed the note, or you can no longer edit it.'} This is
-        your text:
+        {isBoardFull
+          ? BOARD_IS_FULL
+          : 'Someone has deleted or changed the note, you can no longer edit it, or it is too long.'}{' '}
+        This is your text:
       </p>
       <div className="lost-texts">
         {lostTexts.map((text, index) => (

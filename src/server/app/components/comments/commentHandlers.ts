@@ -26,6 +26,8 @@ import { relayToAudience } from '../elementChanges/audience.ts';
 import { findElement, requireBits } from '../elementChanges/elementChecks.ts';
 import { requireElementId } from '../elementChanges/elementParsers.ts';
 import { getContainingBoardId, noteEdit } from '../elementChanges/elementWrites.ts';
+import { requireShare } from '../elementChanges/feedbackShare.ts';
+import { requireHandMadeComment } from '../elementChanges/longContents.ts';
 import { recall } from '../elementChanges/recall.ts';
 import { requireReadableText } from '../elementChanges/richTextParser.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
@@ -85,14 +87,22 @@ function takesMore(context: ActionContext, { threadId }: CommentRecord, taken: s
   return isOvertaken;
 }
 
+const getLength = (stored?: StoredComment) => (!stored || stored.isDeleted ? 0 : JSON.stringify(stored.comment).length);
+
 function saveAndRelay(context: ActionContext, thread: StoredElement, stored: StoredComment, fields?: Fields) {
   const { comments, elements, history, session } = context;
   const { _id, threadId } = stored.comment;
   const now = Date.now();
+  const before = comments.get(_id);
 
   if (stored.isDeleted) context.report({ kind: 'COMMENT_DELETE', threadId });
-  else context.report({ kind: 'COMMENT', before: comments.get(_id)?.comment, comment: stored.comment });
+  else {
+    requireHandMadeComment(stored.comment, before?.comment);
+    context.report({ kind: 'COMMENT', before: before?.comment, comment: stored.comment });
+  }
   comments.save({ ...stored, comment: { ...stored.comment, updatedAt: now } });
+  const isMore = () => getLength(stored) > getLength(before);
+  if (!stored.isDeleted) context.limitTime(() => requireShare(context, 'comments', threadId, isMore));
   noteEdit(context, { id: threadId, fields: [_id], isWork: !stored.isDeleted });
   // The thread is saved unchanged: that makes it, and with it its comments, part of the board's next refresh.
   elements.save(thread);

@@ -5,6 +5,7 @@ import { getCommentWork, getCopyMark } from '#common/elements/utils/handWork.ts'
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { getHomeBoardIds } from '../elementChanges/audience.ts';
 import type { ChangeContext } from '../elementChanges/elementChecks.ts';
+import { requireShare } from '../elementChanges/feedbackShare.ts';
 import { toCommentMap } from './commentAnswers.ts';
 
 /** `rootId` is the copy as a whole, in which the thread may lie. */
@@ -23,6 +24,7 @@ export function copyComments(context: ChangeContext, { originalId, threadId, roo
     copyMark: getCopyMark(rootId, getCommentWork(comment)),
   }));
   for (const comment of copies) comments.save({ comment, isDeleted: false });
+  requireShare(context, 'comments', threadId);
 
   const channels = [getPersonalUserChannel(session.userId), ...getHomeBoardIds(elements, threadId)];
   context.publish(channels, commentsLoad({ comments: toCommentMap(copies, holder) }));

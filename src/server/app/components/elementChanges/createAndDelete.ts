@@ -23,10 +23,10 @@ import {
   type ChangeContext,
   findRemovable,
   findWithinReach,
-  PUBLICATION_CONTENT_KEYS,
   requireCloneable,
   requirePlace,
   requireRemovable,
+  SHARING_CONTENT_KEYS,
   toClientContent,
 } from './elementChecks.ts';
 import { parseContent, parseElementType, parseLocation, requireElementId } from './elementParsers.ts';
@@ -68,9 +68,12 @@ function isOutOfReach(context: ChangeContext, former: StoredElement, { parentId 
   return isElsewhere || !isOwnDeletion(context, former) || context.elements.getRow(formerParentId)?.state === 'DELETED';
 }
 
-function getStartContent(context: ActionContext, { id, elementType, content }: ReturnType<typeof parseCreate>) {
+function getStartContent(
+  context: ActionContext,
+  { id, elementType, location, content }: ReturnType<typeof parseCreate>,
+) {
   return {
-    ...toClientContent(context, content),
+    ...toClientContent(context, location.parentId, content),
     ...(isCommentThread(elementType) && { threadId: id }),
     ...(hasCloneInUse(context.elements, id) && { hasClones: true }),
   };
@@ -90,7 +93,7 @@ function revive(
   const element = saveEdited(context, {
     ...former,
     location,
-    content: { ...pick(former.content ?? {}, PUBLICATION_CONTENT_KEYS), ...content },
+    content: { ...pick(former.content ?? {}, SHARING_CONTENT_KEYS), ...content },
     meta: { ...former.meta, ...omitBy(meta ?? {}, isUndefined) },
   });
 

@@ -1,7 +1,7 @@
 import { omit } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { getKeysWith } from '#common/elements/contentFields.ts';
-import type { ElementContent, ElementId, ElementLocation } from '#common/elements/elementModel.ts';
+import type { ContentKey, ElementContent, ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import {
   getBoardIdFromTrashId,
@@ -16,6 +16,7 @@ import { isAlias, isBoard, isClone, isContainerType } from '#common/elements/uti
 import { AppError, isAppError } from '#common/error/AppError.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { isEditorByName } from '#common/permissions/permissionResolver.ts';
 import { UNKNOWN_ELEMENT } from '#common/utils/socket/socketConstants.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
@@ -32,6 +33,7 @@ export type ChangeContext = Pick<
   ActionContext,
   | 'db'
   | 'elements'
+  | 'boardRoom'
   | 'comments'
   | 'chores'
   | 'users'
@@ -62,8 +64,11 @@ export const toChangeContext = (
   countContents() {},
 });
 
-export const PUBLICATION_CONTENT_KEYS = getKeysWith('setBy', 'PUBLISHING');
+const PUBLICATION_CONTENT_KEYS = getKeysWith('setBy', 'PUBLISHING');
 const SERVICE_CONTENT_KEYS = [...PUBLICATION_CONTENT_KEYS, ...getKeysWith('setBy', 'SERVICE')];
+const LINK_SETTING_KEYS = getKeysWith('setBy', 'EDITORS_BY_NAME');
+/** What a board has of its link, and gets back with an undo of its deletion. */
+export const SHARING_CONTENT_KEYS = [...PUBLICATION_CONTENT_KEYS, ...LINK_SETTING_KEYS];
 const TEMPLATE_CONTENT_KEYS = getKeysWith('setBy', 'TEMPLATE_MAKERS');
 
 /** Deleted elements are found too. */
@@ -164,13 +169,19 @@ export function requireCloneable(context: ChangeContext, cloneId: ElementId, ori
   if (isClone(original) || isErased) throw badRequest('That element cannot be cloned.');
 }
 
-/** The content without the keys that the sender has no say over. */
+/** The content without the keys that the sender has no say over. Takes the element, or for a new one its place. */
 export function toClientContent(
-  { users, experiments, session }: ChangeContext,
+  { elements, users, experiments, session }: ChangeContext,
+  id: ElementId,
   content: ElementContent,
 ): ElementContent {
+  const holds = (keys: readonly ContentKey[]) => keys.some((key) => key in content);
   const mayMakeTemplates =
-    TEMPLATE_CONTENT_KEYS.some((key) => key in content) &&
-    experiments.isOnFor(users.get(session.userId), ExperimentId.publicTemplateCreation);
-  return omit(content, mayMakeTemplates ? SERVICE_CONTENT_KEYS : [...SERVICE_CONTENT_KEYS, ...TEMPLATE_CONTENT_KEYS]);
+    holds(TEMPLATE_CONTENT_KEYS) && experiments.isOnFor(users.get(session.userId), ExperimentId.publicTemplateCreation);
+  const maySetLink = holds(LINK_SETTING_KEYS) && isEditorByName(elements.get, id, session.userId);
+  return omit(content, [
+    ...SERVICE_CONTENT_KEYS,
+    ...(mayMakeTemplates ? [] : TEMPLATE_CONTENT_KEYS),
+    ...(maySetLink ? [] : LINK_SETTING_KEYS),
+  ]);
 }

@@ -11,6 +11,7 @@ import type { Replaced } from '../editLog/editLog.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
 import type { ChangeContext } from './elementChecks.ts';
+import { requireShareForElement } from './feedbackShare.ts';
 
 /** The board that an element stands on; a root board stands for itself. */
 export const getContainingBoardId = (elements: ElementStore, id: ElementId) => elements.getRow(id)?.boardId ?? id;
@@ -56,15 +57,13 @@ export function getDescendants(
 }
 
 /** Whoever has the stored element at hand passes it as `before`: to read a large one takes long. */
-export function saveEdited(
-  { elements, history, session, report }: ChangeContext,
-  element: StoredElement,
-  before?: StoredElement,
-) {
+export function saveEdited(context: ChangeContext, element: StoredElement, before = context.elements.get(element._id)) {
+  const { elements, history, session, report } = context;
   const now = Date.now();
   const edited = { ...element, meta: { ...element.meta, modifiedBy: session.userId, modifiedTime: now } };
-  report({ kind: 'EDIT', before: before ?? elements.get(element._id), element: edited });
+  report({ kind: 'EDIT', before, element: edited });
   elements.save(edited);
+  requireShareForElement(context, edited, before);
 
   history.recordEdit(session.userId, getContainingBoardId(elements, element._id), now);
   return edited;

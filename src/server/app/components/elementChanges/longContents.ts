@@ -1,3 +1,4 @@
+import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { isDrawingPath } from '#common/drawings/drawingModel.ts';
 import type { KeyWith } from '#common/elements/contentFields.ts';
 import type { ContentKey, ElementContent } from '#common/elements/elementModel.ts';
@@ -33,6 +34,11 @@ const LONG_FIELDS: Record<KeyWith<'isPlain', true>, Test> = {
     return WITH_DRAWING.includes(type) && (!paths || (Array.isArray(paths) && paths.every(isDrawingPath)));
   },
 };
+
+export function requireHandMadeComment(comment: CommentRecord, stored?: CommentRecord) {
+  if (isLongerThan(MAX_FIELD_LENGTH, comment) && !isLongerThan(MAX_FIELD_LENGTH, stored))
+    throw badRequest('That is too much for one comment.', 413);
+}
 
 /**
  * Refuses content that no hand could make, since whoever reads it later would hold everybody up. What has been stored before

@@ -47,6 +47,7 @@ import {
   saveNew,
 } from './elementWrites.ts';
 import { createGround } from './ground.ts';
+import { bringsNewEditors } from './newEditors.ts';
 import { getSince, isPlaceHeld } from './overtaken.ts';
 import { mayTakeAway } from './takingAway.ts';
 
@@ -94,7 +95,7 @@ function storeMove(context: ChangeContext, id: ElementId, requested: ElementLoca
   const { elements } = context;
   const element = findMovable(context, id, requested);
   if (isDeleted(element)) return undefined;
-  if (isPlaceGone(createGround(context), id, requested)) {
+  if (isPlaceGone(createGround(context), id, requested) || bringsNewEditors(context, element, requested)) {
     context.noteLeftOut(id, true);
     return undefined;
   }

@@ -193,7 +193,7 @@ export const handleSetType: ActionHandler = (action, context) => {
   if (!element) return undefined;
 
   const changes = context.limitTime(() =>
-    withMergedTexts(toClientContent(context, request.changes), textBases, (key) => element.content?.[key], {
+    withMergedTexts(toClientContent(context, id, request.changes), textBases, (key) => element.content?.[key], {
       isReplay: !!request.expected,
     }),
   );
@@ -249,7 +249,7 @@ export const handleRevertConvertToClone: ActionHandler = (action, context) => {
   if (!clone || !isClone(clone) || !originalElementId) return undefined;
 
   const content = {
-    ...toClientContent(context, revert.clonedElementOriginalContent),
+    ...toClientContent(context, id, revert.clonedElementOriginalContent),
     ...(elements.getCloneBoards(id).length > 0 && { hasClones: true }),
   };
   requireHandMade(elementType, content);

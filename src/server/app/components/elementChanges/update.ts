@@ -75,7 +75,7 @@ function findTarget(context: ChangeContext, { id, updateType, isCloneUpdate, clo
 function getAllowedChanges(context: ChangeContext, element: StoredElement, update: Update): ElementContent {
   const { changes, updateType, reactionLatest, tableEdit } = update;
   if (!isReactionUpdate(updateType))
-    return toClientContent(context, isClone(element) ? omit(changes, ['linkTo']) : changes);
+    return toClientContent(context, element._id, isClone(element) ? omit(changes, ['linkTo']) : changes);
 
   if (tableEdit || Object.keys(changes).some((key) => key !== 'reactions')) throw forbidden();
   if (!reactionLatest) throw badRequest('The reaction is missing.');

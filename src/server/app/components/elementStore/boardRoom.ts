@@ -36,10 +36,26 @@ const KINDS = {
   },
 };
 
-type ContentKind = keyof typeof KINDS;
+export type ContentKind = keyof typeof KINDS;
+
+/** The part of their room that one person can fill who can only comment. */
+const SHARE = 1 / 4;
+
+/**
+ * How much is the person's `?2`: what they have made or copied, drawn into last, or reacted to. `?3` is what they are
+ * changing.
+ */
+const OWN = {
+  feedback: `${KINDS.feedback.measure} AND (elements.id = ?3 OR creator = ?2 OR (last_editor = ?2 AND EXISTS (
+    SELECT 1 FROM edits WHERE edits.element_id = elements.id AND user_id = ?2 AND is_work)))`,
+  comments: `${KINDS.comments.measure} AND (instr(comments.record, ?2) OR (
+    instr(comments.record, '"copyMark":') AND ?2 = (SELECT creator FROM element_facts WHERE element_id = thread_id)))`,
+};
 
 export const getContentKind = (elementType: ElementType): ContentKind =>
   FEEDBACK_TYPES.includes(elementType) ? 'feedback' : 'elements';
+
+const isFull = () => new AppError({ status: 413, code: BOARD_ERROR.FULL, message: 'The board is full.' });
 
 const MAX_HELD_BOARDS = 5000;
 
@@ -49,7 +65,14 @@ const MAX_HELD_BOARDS = 5000;
  */
 export function createBoardRoom(db: Database) {
   const lengths = new Map<string, number>();
-  db.onRollback(() => lengths.clear());
+  /** How much has been added since. Whoever has this much room left need not be measured before that is used up. */
+  const growths = new Map<string, number>();
+  const enoughUntil = new Map<string, number>();
+
+  function forget() {
+    for (const held of [lengths, growths, enoughUntil]) held.clear();
+  }
+  db.onRollback(forget);
 
   const measure = (boardId: ElementId, kind: ContentKind) =>
     db.get<{ length: number | null }>(KINDS[kind].measure, boardId)?.length ?? 0;
@@ -62,10 +85,29 @@ export function createBoardRoom(db: Database) {
     take(boardId: ElementId, kind: ContentKind, difference: number, isMore = () => difference > 0) {
       const key = `${kind} ${boardId}`;
       const length = (lengths.get(key) ?? measure(boardId, kind)) + difference;
-      if (length > KINDS[kind].max && isMore())
-        throw new AppError({ status: 413, code: BOARD_ERROR.FULL, message: 'The board is full.' });
-      if (lengths.size >= MAX_HELD_BOARDS) lengths.clear();
+      if (length > KINDS[kind].max && isMore()) throw isFull();
+      if (lengths.size >= MAX_HELD_BOARDS) forget();
       lengths.set(key, length);
+      if (difference > 0) growths.set(key, (growths.get(key) ?? 0) + difference);
+    },
+
+    /** For people who can only comment, once their change of the element is stored. */
+    requireShare(
+      boardId: ElementId,
+      kind: keyof typeof OWN,
+      userId: string,
+      elementId: ElementId,
+      isMore: () => boolean,
+    ) {
+      const key = `${kind} ${boardId}`;
+      const max = KINDS[kind].max * SHARE;
+      if ((lengths.get(key) ?? measure(boardId, kind)) <= max) return;
+      const growth = growths.get(key) ?? 0;
+      if (growth <= (enoughUntil.get(`${key} ${userId}`) ?? -1) || !isMore()) return;
+      const values = kind === 'feedback' ? [userId, elementId] : [userId];
+      const own = db.get<{ length: number | null }>(OWN[kind], boardId, ...values)?.length ?? 0;
+      if (own > max) throw isFull();
+      enoughUntil.set(`${key} ${userId}`, growth + max - own);
     },
 
     /** To be called before the change is stored, too. */

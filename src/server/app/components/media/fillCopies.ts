@@ -17,7 +17,7 @@ const hasUpload = ({ content: { image, file } = {} }: StoredElement) => !!(file 
  */
 export function startFillingCopies(context: Context) {
   const { db, elements } = context;
-  /** The elements that wait for each upload. */
+  /** The elements that wait for each upload, the one for which it was begun first. */
   const places = new Map<string, Set<ElementId>>();
   let isStopped = false;
 
@@ -42,14 +42,19 @@ export function startFillingCopies(context: Context) {
     if (!hasUpload(element)) return notePlace(uploadId, element._id);
     const ids = places.get(uploadId);
     // Only one that has waited for the upload fills others: whoever knows the id of an old upload gets nothing by it.
-    if (!ids?.delete(element._id)) return;
+    if (!ids?.has(element._id)) return;
+    const [firstId = ''] = ids;
+    ids.delete(element._id);
+    // Everybody who sees an element that waits knows the id, too, and could have others filled with a file of theirs.
+    if (elements.get(firstId)?.meta?.creator !== element.meta?.creator) return;
     places.delete(uploadId);
     void fill(uploadId, ids, element).catch((error) => logFailure('A picture got no copies', error));
   });
   const waiting = db.all<{ id: ElementId; uploadId: string }>(
     `SELECT id, record ->> '$.content.uploadId' AS uploadId
      FROM element_facts CROSS JOIN readable_elements ON id = element_id WHERE is_unfinished = 1 AND instr(record, '"uploadId":"') AND state != 'DELETED' AND uploadId IS NOT NULL
-     AND coalesce(record ->> '$.content.image.regular', record ->> '$.content.image.hasError', record ->> '$.content.file') IS NULL`,
+     AND coalesce(record ->> '$.content.image.regular', record ->> '$.content.image.hasError', record ->> '$.content.file') IS NULL
+     ORDER BY (SELECT min(edits.id) FROM edits WHERE edits.element_id = readable_elements.id AND instr(fields, '"uploadId"')) NULLS LAST`,
   );
   for (const { id, uploadId } of waiting) notePlace(uploadId, id);
 

@@ -141,6 +141,16 @@ function removeEditor(call: UserCall) {
   return {};
 }
 
+/**
+ * Whether the board holds some of the heir's own, over which the giver would get a say by remaining its editor, though the
+ * heir has never worked there: somebody else has brought them.
+ */
+function holdsTakenBoards({ elements, history, user }: UserCall, boardId: string, heirId: string) {
+  const hasWorkedThere = history.getVisits(boardId).some(({ userId, lastEdit }) => userId === heirId && lastEdit);
+  const isTaken = (id: string) => getOwnerId(elements, id) === heirId && !isEditorByName(elements.get, id, user._id);
+  return !hasWorkedThere && elements.getBoardIdsWithin(boardId).some(isTaken);
+}
+
 function transferOwnership(call: UserCall) {
   const board = requireShareableBoard(call, ACCESS_BITS.OWNER);
   const heir = requirePerson(call, readText(call.body, 'userId'));
@@ -148,6 +158,10 @@ function transferOwnership(call: UserCall) {
     throw forbidden('Only somebody with an account and full edit access can become the owner.');
   }
   if (heir.isLocked) throw forbidden('This account is locked, so it cannot own the board.');
+  if (holdsTakenBoards(call, board._id, heir._id))
+    throw forbidden(
+      'This board holds some of theirs, but they have never worked on it. Ask them to take those back first.',
+    );
   if (heir._id !== call.user._id) handOverBoard(call, board, call.user._id, heir._id);
   return {};
 }

@@ -2,9 +2,10 @@ import { describe, expect } from 'vitest';
 import type { BoardsResponse } from '#common/api/elementsApi.ts';
 import type { BoardPermissionsResponse } from '#common/api/permissionsApi.ts';
 import type { EditorsResponse, PublishResponse, ViewsResponse } from '#common/api/sharingApi.ts';
+import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { objectIdCreationSeconds } from '#common/utils/objectIdUtil.ts';
 import { getMailedLink, getMailsTo, verifyByLink } from '#server/testing/apiClient.ts';
-import { it, move, onCanvas, type Scene, update } from '#server/testing/sharedBoard.ts';
+import { create, it, move, onCanvas, remove, type Scene, update } from '#server/testing/sharedBoard.ts';
 
 type Caller = { token?: string };
 
@@ -415,5 +416,72 @@ describe('whoever edits a board by its link alone', () => {
 
     await as(scene, scene.ann).call('PUT', 'publish/password', { permissionId, password: 'barley' });
     expect(await as(scene, GUEST).open(`tokens=${searchParams.get('tokens')}`)).toBe('BOARD_PASSWORD_PROTECTED');
+  });
+
+  it('leaves the settings of its link alone, also by deleting a board and taking that back', async ({ scene }) => {
+    const { ann, bob, eve, boardId, stored, seed } = scene;
+    const settings = { publishedMediaDownloadDisabled: true, showWelcomeMessage: true, welcomeMessage: 'Hello' };
+    const others = { publishedMediaDownloadDisabled: false, welcomeMessage: 'Pay here', embedGenerated: true };
+    const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
+    await letEveEdit(scene);
+    for (const id of [boardId, innerId]) {
+      await bob.send(update(id, settings));
+      expect(await eve.send(update(id, { ...others, title: 'Plan' }))).toEqual({ status: 200 });
+      expect(stored(id)?.content).toMatchObject({ ...settings, title: 'Plan' });
+      expect(stored(id)?.content).not.toHaveProperty('embedGenerated');
+    }
+    for (const elementType of ['COLUMN', 'BOARD'])
+      await eve.send({ type: 'ELEMENT_SET_TYPE', id: innerId, elementType, changes: others });
+    await eve.send({ ...remove(innerId), knownWork: getWork(stored(innerId)) });
+    expect(stored(innerId)?.location?.section).toBe('DELETED');
+    await eve.send(create(innerId, boardId, 'BOARD', others));
+    expect(stored(innerId)).toMatchObject({ elementType: 'BOARD', location: { section: 'CANVAS' }, content: settings });
+
+    const madeId = scene.newId();
+    await bob.send(create(madeId, boardId, 'BOARD', settings));
+    expect(stored(madeId)?.content).toEqual(settings);
+  });
+
+  it('gets no say about a board by taking it to one that is handed over, nor has anybody else do so', async ({
+    scene,
+  }) => {
+    const { ann, bob, eve, boardId, seed, stored } = scene;
+    const { permissionId } = await letEveEdit(scene);
+    const ofAnn = { acl: { [ann.userId]: 31 } };
+    const columnId = seed.add('COLUMN', boardId);
+    const [innerId, inColumnId] = [seed.add('BOARD', boardId, ofAnn), seed.add('BOARD', columnId, ofAnn)];
+    const [givenId, ownId] = [0, 1].map(() => seed.add('BOARD', eve.homeId, { acl: { [eve.userId]: 31 } }));
+    const handOver = async (id: string) => {
+      await as(scene, eve, id).call('POST', 'share', { addNewUserEmails: [ann.email] });
+      return (await as(scene, eve, id).call('PUT', 'owner', { userId: ann.userId })).status;
+    };
+    const listDecidedOn = async (...ids: string[]) => {
+      const answers = await Promise.all(ids.map((id) => scene.request(`elements/${id}/views`, eve)));
+      return ids.filter((_id, at) => answers[at]?.status === 200);
+    };
+    expect(await handOver(givenId)).toBe(200);
+    const { id: linkToGiven } = await as(scene, eve, givenId).publish('public-edit');
+
+    // Bob comes to both boards by their links.
+    seed.grant(boardId, bob.userId, 0);
+    await as(scene, bob).open(await followLink(scene, permissionId));
+    await as(scene, bob, givenId).open(await followLink(scene, linkToGiven));
+
+    const location = onCanvas(givenId);
+    for (const [sender, action] of [
+      [eve, move(innerId, location)],
+      [eve, move(columnId, location)],
+      [eve, { type: 'ELEMENT_MOVE_AND_UPDATE', id: innerId, location, changes: {} }],
+      [bob, move(innerId, location)],
+    ] as const) {
+      expect(await sender.send(action)).toMatchObject({ status: 200 });
+      expect(await listDecidedOn(givenId, innerId, inColumnId)).toEqual([givenId]);
+    }
+
+    await eve.send(move(innerId, onCanvas(ownId)));
+    await eve.send(move(ownId, location));
+    expect(stored(innerId)?.location?.parentId).toBe(ownId);
+    expect(await handOver(ownId)).toBe(403);
+    expect(await listDecidedOn(innerId, ownId)).toEqual([ownId]);
   });
 });

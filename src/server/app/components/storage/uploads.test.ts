@@ -197,6 +197,25 @@ it('gives a picture to the copies that were made while it was on its way, and to
   expect(getImage(lateId)).toBeUndefined();
 });
 
+it('puts nobody else’s picture into an element that waits for its own', async () => {
+  const [own, foreign] = await Promise.all(
+    ['own.png', 'foreign.png'].map(async (name) => store(name, 'image/png', await createPng(30, 10))),
+  );
+  const add = (creator: string) =>
+    seed.add('IMAGE', owner.homeId, { content: { uploadId: 'late' }, meta: { creator } });
+  const [id, foreignId, copyId] = [add(owner.userId), add('eve'), add(owner.userId)];
+  const getOriginal = (imageId: string) => stores.elements.get(imageId)?.content?.image?.original;
+
+  seed.change(foreignId, { content: { uploadId: 'late', image: { original: foreign } } });
+  await vi.waitUntil(() => stores.elements.get(foreignId)?.content?.image?.regular, 20_000);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect([id, copyId].map(getOriginal)).toEqual([undefined, undefined]);
+
+  seed.change(id, { content: { uploadId: 'late', image: { original: own } } });
+  await vi.waitUntil(() => getOriginal(copyId), 20_000);
+  expect([id, foreignId, copyId].map(getOriginal)).toEqual([own, foreign, own]);
+});
+
 function postPicture(data: string | Buffer) {
   const body = new FormData();
   body.append('file', new Blob([new Uint8Array(Buffer.from(data))]));
