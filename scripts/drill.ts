@@ -44,6 +44,7 @@ const table: Drill = {
 const DRILLS: Record<string, Drill> = {
   makingWay: rounds,
   manyBoards: rounds,
+  outsiders: rounds,
   undoPairs: table,
   undoSurroundings: table,
 };

@@ -11,7 +11,7 @@ import { connectSocket } from './testing/testSocket.ts';
 // learns who else may see the board.
 
 const ROUTE_ANSWERS = {
-  '200 200 200 200 200 200 200 200': [
+  '200 200 200 200 200 200 200 200 200 200': [
     'GET api/auth/clear-session',
     'POST api/auth/login',
     'POST api/auth/password/reset',
@@ -32,17 +32,17 @@ const ROUTE_ANSWERS = {
     'GET api/version/validate/:version',
     'GET media/preview/:boardId',
   ],
-  '200 200 200 200 200 200 200 403': [
+  '200 200 200 200 200 200 200 403 200 200': [
     'POST api/elements/:boardId/validate-password',
     'GET api/permissions/token/:permissionId',
   ],
-  '200 200 200! 200! 200! 200 200 200': ['GET api/comments', 'GET api/elements', 'GET api/elements/boards'],
-  '302 302 302 302 302 302 302 302': [
+  '200 200 200! 200! 200! 200 200 200 200! 200!': ['GET api/comments', 'GET api/elements', 'GET api/elements/boards'],
+  '302 302 302 302 302 302 302 302 302 302': [
     'GET api/auth/email/verify',
     'GET api/auth/google/authorisation-redirect',
     'GET api/auth/social/:provider',
   ],
-  '400 400 400 400 400 400 400 400': [
+  '400 400 400 400 400 400 400 400 400 400': [
     'POST api/auth/email/verify',
     'PUT api/auth/password/change',
     'GET api/auth/password/code/:code',
@@ -50,7 +50,7 @@ const ROUTE_ANSWERS = {
     'GET api/media/safe',
     'PUT api/users/email/preferences',
   ],
-  '401 200 200 401 200 200 200 200': [
+  '401 200 200 401 200 200 200 200 200 200': [
     'GET api/ai/conversations',
     'GET api/ai/conversations/:id',
     'GET api/auth/email/request-verification',
@@ -67,8 +67,8 @@ const ROUTE_ANSWERS = {
     'GET api/users/me/trash/shortcut-targets',
     'DELETE api/uses/me/element-cache',
   ],
-  '401 200 200! 401 200 200 200 200': ['GET api/elements/boards/search', 'GET api/users/me/app-init'],
-  '401 400 400 401 400 400 400 400': [
+  '401 200 200! 401 200 200 200 200 200 200': ['GET api/elements/boards/search', 'GET api/users/me/app-init'],
+  '401 400 400 401 400 400 400 400 400 400': [
     'POST api/ai/conversations/stream',
     'POST api/ai/conversations/title',
     'POST api/ai/feedback-reports',
@@ -82,11 +82,11 @@ const ROUTE_ANSWERS = {
     'GET media/image/thumb',
     'POST media/link',
   ],
-  '401 403 200 401 200 403 403 410': ['GET api/elements/:boardId/editors'],
-  '401 403 400 401 400 403 403 404': ['POST media/export/:elementId/zip'],
-  '401 403 403 401 403 403 403 200': ['POST api/elements/attachments/presign'],
-  '401 403 403 401 403 403 403 400': ['POST api/elements/duplicate'],
-  '401 403 403 401 403 403 403 403': [
+  '401 403 200 401 200 403 403 410 200 200': ['GET api/elements/:boardId/editors'],
+  '401 403 400 401 400 403 403 404 400 400': ['POST media/export/:elementId/zip'],
+  '401 403 403 401 403 403 403 200 403 200': ['POST api/elements/attachments/presign'],
+  '401 403 403 401 403 403 403 400 403 200': ['POST api/elements/duplicate'],
+  '401 403 403 401 403 403 403 403 403 403': [
     'GET api/admin/access-log',
     'GET api/admin/activity-digest',
     'GET api/admin/ai/feedback-reports',
@@ -140,10 +140,9 @@ const ROUTE_ANSWERS = {
     'PUT api/elements/:boardId/owner',
     'POST media/export/:boardId/bulk',
   ],
-  '401 403 403 401 403 403 403 410': [
+  '401 403 403 401 403 403 403 410 403 403': [
     'DELETE api/elements/:boardId/editors/:userId',
     'PUT api/elements/:boardId/editors/:userId',
-    'GET api/elements/:boardId/permissions',
     'DELETE api/elements/:boardId/public-edit',
     'POST api/elements/:boardId/public-edit',
     'DELETE api/elements/:boardId/publish',
@@ -151,19 +150,20 @@ const ROUTE_ANSWERS = {
     'DELETE api/elements/:boardId/publish/password',
     'PUT api/elements/:boardId/publish/password',
     'POST api/elements/:boardId/publish/reset',
-    'POST api/elements/:boardId/share',
     'POST api/elements/:boardId/validate-preview-password',
     'GET api/elements/:boardId/views',
   ],
-  '403 403 200 200 200 403 403 404': ['POST media/export/:elementId'],
-  '403 403 200! 200! 200! 403 403 200': ['GET api/elements/:id/clones'],
-  '404 404 404 404 404 404 404 404': ['GET api/auth/invitation/:code'],
-  '401 404 404 401 404 404 404 404': ['POST api/auth/invitation/:code'],
+  '401 403 403 401 403 403 403 410 403 200': ['GET api/elements/:boardId/permissions'],
+  '401 403 403 401 403 403 403 410 403 404': ['POST api/elements/:boardId/share'],
+  '403 403 200 200 200 403 403 404 200 200': ['POST media/export/:elementId'],
+  '403 403 200! 200! 200! 403 403 200 200! 200!': ['GET api/elements/:id/clones'],
+  '404 404 404 404 404 404 404 404 404 404': ['GET api/auth/invitation/:code'],
+  '401 404 404 401 404 404 404 404 404 404': ['POST api/auth/invitation/:code'],
 };
 
 /** The answers to all ATTACKERS but the first, who has no connection. */
 const ACTION_ANSWERS = {
-  '200 200 200 200 200 200 200': [
+  '200 200 200 200 200 200 200 200 200': [
     'COMMENTS_TYPING_PING',
     'COMMENTS_TYPING_STOP',
     'ELEMENTS_DESELECTED',
@@ -181,31 +181,30 @@ const ACTION_ANSWERS = {
     'USER_QUICK_NOTES_CHECKED',
     'USER_UPDATE',
   ],
-  '403 200 200 200 403 403 200': [
+  '403 200 200 200 403 403 200 200 200': [
     'BOARD_NOTIFICATION_PREFERENCES_SET',
     'ELEMENTS_FORCE_REMOTE_DESELECT',
     'ELEMENTS_SELECTED',
     'ELEMENT_EDIT_COMPLETE',
     'ELEMENT_EDIT_START',
   ],
-  '403 200 200 200 403 403 400': ['ELEMENT_DUPLICATE_CONTENTS'],
-  '403 403 403 403 403 403 200': [
-    'COMMENTS_ADD',
-    'COMMENTS_DELETE',
-    'COMMENTS_UPDATE',
+  '403 200 200 200 403 403 400 200 200': ['ELEMENT_DUPLICATE_CONTENTS'],
+  '403 403 403 403 403 403 200 200 200': ['COMMENTS_ADD'],
+  '403 403 403 403 403 403 200 403 403': ['COMMENTS_DELETE', 'COMMENTS_UPDATE'],
+  '403 403 403 403 403 403 200 403 200': [
     'ELEMENTS_RESET_SCORES',
-    'ELEMENT_CONVERT_TO_CLONE',
     'ELEMENT_CONVERT_TO_CLONE_REVERT',
     'ELEMENT_DELETE',
-    'ELEMENT_DIFF_UPDATE',
     'ELEMENT_FORCE_LOAD',
     'ELEMENT_MOVE_AND_UPDATE',
     'ELEMENT_MOVE_MULTI',
     'ELEMENT_SET_TYPE',
     'ELEMENT_UPDATE',
   ],
-  '403 403 403 403 403 403 400': ['ELEMENT_CREATE'],
-  '403 403 403 403 403 403 403': ['ELEMENT_UPDATE_ACL', 'USER_ENABLE_EXPERIMENT'],
+  '403 403 403 403 403 403 200 403 400': ['ELEMENT_CONVERT_TO_CLONE'],
+  '403 403 403 403 403 403 200 403 409': ['ELEMENT_DIFF_UPDATE'],
+  '403 403 403 403 403 403 400 403 200': ['ELEMENT_CREATE'],
+  '403 403 403 403 403 403 403 403 403': ['ELEMENT_UPDATE_ACL', 'USER_ENABLE_EXPERIMENT'],
 };
 
 /** Staff routes, and those that change or show who has a board. A new route that readers may call is left out here. */
@@ -239,8 +238,9 @@ it.for(toRows(ROUTE_ANSWERS))('%s answers %s', async ([name, expected]) => {
   for (const attacker of ATTACKERS) answers.push(await call(attacker));
   expect(answers.join(' ')).toBe(expected);
   expect(await call('passerBy'), 'to a passer-by').toMatch(/^[1-4]\d\d$/);
+  expect(await call('lockedEditor'), 'to a locked editor').toBe(found?.route.access === 'open' ? answers[0] : '401');
   if (isGuarded(name))
-    expect(`${expected} ${await call('commenter')}`).toMatch(/^401 403 403 401 403 403 403 \d+ 403$/);
+    expect(`${expected} ${await call('commenter')}`).toMatch(/^401 403 403 401 403 403 403 \d+ 403 \d+ 403$/);
   expect(scene.readBelongings()).toEqual(belongings);
 });
 
@@ -253,7 +253,8 @@ it.for(toRows(ACTION_ANSWERS))('%s is answered %s', async ([type, expected]) => 
 });
 
 it('gives nobody a connection without a token, or under another name', async () => {
-  const { origin, stranger, owner } = scene;
+  const { origin, stranger, owner, lockedEditor } = scene;
   await expect(connectSocket(origin, { userId: stranger.userId, token: '' })).rejects.toThrow('credentials_required');
   await expect(connectSocket(origin, { userId: owner.userId, token: stranger.token })).rejects.toThrow();
+  await expect(connectSocket(origin, lockedEditor)).rejects.toThrow();
 });

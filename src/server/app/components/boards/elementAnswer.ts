@@ -71,7 +71,7 @@ export function createElementAnswer(elements: ElementStore, holder: PermissionHo
   const threadIds = new Set<ElementId>();
 
   function isReadable({ id, elementType, boardId, state }: ElementRow) {
-    if (isBoard(elementType)) return state === 'TRASHED' ? reader.canReadTrashedBoard(id) : reader.canRead(id);
+    if (isBoard(elementType)) return reader.canRead(id);
     if (boardId === null) return false;
     return state === 'TRASHED' ? reader.canReadTrashed(id, boardId) : reader.canRead(boardId);
   }

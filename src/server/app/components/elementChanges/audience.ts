@@ -2,7 +2,8 @@ import { uniq } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Fields } from '../../http/input.ts';
-import type { StoredElement } from '../elementStore/elementRows.ts';
+import { getCloneRows } from '../clones/cloneRows.ts';
+import type { ElementRow, StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
 import type { Relay } from '../socket/actionHandler.ts';
 import type { Receiver } from '../socket/receiver.ts';
@@ -19,13 +20,20 @@ export const getCloneBoardIds = (elements: ElementStore, id: ElementId): Element
 /** Who may hear of an element's content as it lies now. Gives the board by which a receiver does, if any. */
 export function createAudience(elements: ElementStore, id: ElementId) {
   const homeBoardIds = getHomeBoardIds(elements, id);
-  const cloneBoardIds = getCloneBoardIds(elements, id);
+  const clonePlaces = elements.getCloneBoards(id);
+  const cloneBoardIds = clonePlaces.flatMap(({ boardId, state }) => (boardId && state === 'PRESENT' ? boardId : []));
+  // Whoever may not look into a trash does not hear by what lies there either.
+  const hasTrashedClones = clonePlaces.some(({ state }) => state === 'TRASHED');
+  const trashedClones = hasTrashedClones ? getCloneRows(elements, id).filter(({ state }) => state === 'TRASHED') : [];
   // A board, and what lies in the trash, can be closed to somebody who reads the board around it.
   const hasOwnRights = homeBoardIds.includes(id) || elements.getRow(id)?.state === 'TRASHED';
 
   return (receiver: Receiver) => {
     const homeBoardId = homeBoardIds.find(receiver.hears);
-    return homeBoardId && (!hasOwnRights || receiver.canRead(id)) ? homeBoardId : cloneBoardIds.find(receiver.hears);
+    if (homeBoardId && (!hasOwnRights || receiver.canRead(id))) return homeBoardId;
+    const isHeardBy = (clone: ElementRow) =>
+      !!clone.boardId && receiver.hears(clone.boardId) && receiver.canRead(clone.id);
+    return cloneBoardIds.find(receiver.hears) ?? trashedClones.find(isHeardBy)?.boardId ?? undefined;
   };
 }
 

@@ -23,6 +23,7 @@ import {
   type ChangeContext,
   findRemovable,
   findWithinReach,
+  isThrownAwayByOthers,
   requireCloneable,
   requirePlace,
   requireRemovable,
@@ -200,6 +201,10 @@ export const handleDelete: ActionHandler = (action, context) => {
   const element = findWithinReach(context, deletion.id, deletion.isUndoOrRedo === true, find);
   if (!element || isDeleted(element)) return undefined;
   const { _id: id, elementType } = element;
+  if (isThrownAwayByOthers(context, element)) {
+    context.noteLeftOut(id);
+    return undefined;
+  }
   context.countContents(id);
   if (!mayTakeAway(context, element)) {
     context.noteLeftOut(id, true);

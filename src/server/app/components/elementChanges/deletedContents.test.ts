@@ -46,7 +46,7 @@ it('leaves an undo out whose place somebody else has deleted', async ({ scene })
 it('passes the text of a deleted note on to copies of those who could edit it then, and to nobody else', async ({
   scene,
 }) => {
-  const { bob, eve, boardId, newId, stored } = scene;
+  const { bob, eve, boardId, newId, seed, stored } = scene;
   const { textId } = await deleteBeforeEveComes(scene, 'COLUMN');
   const copy = (id: string) => create(id, boardId, 'CLONE', { linkTo: textId });
   const [evesId, bobsId] = [newId(), newId()];
@@ -59,6 +59,10 @@ it('passes the text of a deleted note on to copies of those who could edit it th
 
   await bob.send(copy(bobsId));
   expect(stored(bobsId)).toMatchObject({ elementType: 'CARD', content: { textContent: 'private' } });
+
+  seed.grant(boardId, bob.userId, -1);
+  const takenHome = create(newId(), bob.homeId, 'CLONE', { linkTo: textId });
+  expect(await bob.send(takenHome)).toMatchObject({ status: 403 });
 });
 
 it('counts an editor who came by a link before the deletion, and nobody who comes by it later', async ({ scene }) => {

@@ -46,11 +46,13 @@ export function getDeletion({ db }: Pick<ChangeContext, 'db'>, id: ElementId) {
 }
 
 /**
- * Whether the holder could change the element when it was deleted. Whoever has come to its board since then learns
- * nothing of what had gone before.
+ * Whether the holder could change the element when it was deleted, and has not been removed since. Whoever has come to its
+ * board after that learns nothing of what had gone before.
  */
-export const couldEdit = ({ db, session }: Pick<ChangeContext, 'db' | 'session'>, id: ElementId) =>
-  getDeletion({ db }, id).editors.includes(session.userId);
+export const couldEdit = (
+  { db, elements, session, holder }: Pick<ChangeContext, 'db' | 'elements' | 'session' | 'holder'>,
+  id: ElementId,
+) => getDeletion({ db }, id).editors.includes(session.userId) && canSave(getPermission(elements, holder, id));
 
 /** For what lies in something that the sender may delete. */
 export const mayDelete = ({ elements, holder }: Pick<ChangeContext, 'elements' | 'holder'>, each: StoredElement) =>

@@ -17,13 +17,14 @@ import { AppError, isAppError } from '#common/error/AppError.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { isEditorByName } from '#common/permissions/permissionResolver.ts';
+import { canSave, hasPermission } from '#common/permissions/permissionUtil.ts';
 import { UNKNOWN_ELEMENT } from '#common/utils/socket/socketConstants.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
 import { getPath, MAX_DEPTH } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
-import { requirePermission } from '../permissions/rights.ts';
+import { requirePermission, resolveUpToOthersTrash } from '../permissions/rights.ts';
 import type { ActionContext } from '../socket/actionHandler.ts';
 import { couldEdit } from './deletedContents.ts';
 import { getEndOfList } from './elementWrites.ts';
@@ -86,6 +87,19 @@ export function requireRemovable(context: ChangeContext, { _id, elementType, loc
   if (!location) throw forbidden();
   requireBits(context, _id, getRequiredSavePermission(elementType));
   requireBits(context, location.parentId, getRequiredSavePermission(elementType));
+}
+
+/**
+ * Whether somebody else has thrown the element away, or what it lies in, from a board that the sender only edits by its
+ * link. Taken out of the trash, or put there anew, it would be open to them again.
+ */
+export function isThrownAwayByOthers(
+  { elements, holder }: ChangeContext,
+  { _id, elementType, location }: StoredElement,
+) {
+  const isHeld = (id: ElementId) =>
+    hasPermission(getRequiredSavePermission(elementType), resolveUpToOthersTrash(elements.get, id, holder));
+  return !isHeld(_id) || (!!location && !isHeld(location.parentId));
 }
 
 export function findRemovable(context: ChangeContext, id: ElementId) {
@@ -162,8 +176,10 @@ export function requirePlace(
 export function requireCloneable(context: ChangeContext, cloneId: ElementId, originalId: ElementId | null | undefined) {
   if (!originalId || originalId === cloneId) throw badRequest('A clone needs an original.');
   const original = findElement(context.elements, originalId);
-  if (!isDeleted(original)) requireBits(context, originalId, ACCESS_BITS.SAVE);
-  else if (!couldEdit(context, originalId)) throw forbidden();
+  const mayEdit = isDeleted(original)
+    ? couldEdit(context, originalId)
+    : canSave(resolveUpToOthersTrash(context.elements.get, originalId, context.holder));
+  if (!mayEdit) throw forbidden();
   // A deleted original passes its content on, unless that has been erased.
   const isErased = isDeleted(original) && !original.content;
   if (isClone(original) || isErased) throw badRequest('That element cannot be cloned.');

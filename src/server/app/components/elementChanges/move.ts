@@ -6,13 +6,12 @@ import { PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAlias, isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAsExpected } from '#common/elements/utils/expectedElement.ts';
 import { losesMore } from '#common/elements/utils/handWork.ts';
 import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
 import { isInsideItself, isPlaceGone } from '#common/elements/utils/undoRules.ts';
-import { resolvePermission } from '#common/permissions/permissionResolver.ts';
-import { canSave } from '#common/permissions/permissionUtil.ts';
+import { isEditorByName } from '#common/permissions/permissionResolver.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { anyFields, contentText, flag, lenient, listOf, optional, record, text } from '../../parsers.ts';
 import {
@@ -32,6 +31,7 @@ import {
   findElement,
   findRemovable,
   findWithinReach,
+  isThrownAwayByOthers,
   requireBits,
   requirePlace,
   requireRemovable,
@@ -91,16 +91,17 @@ function findMovable(context: ChangeContext, id: ElementId, { parentId }: Elemen
 const leavesBoard = ({ elements }: ChangeContext, id: ElementId, location: ElementLocation) =>
   isLocationInTrash(location) || elements.getNearestBoardId(location.parentId) !== getContainingBoardId(elements, id);
 
+const isHeldBack = (context: ChangeContext, element: StoredElement, requested: ElementLocation) =>
+  isPlaceGone(createGround(context), element._id, requested) ||
+  isThrownAwayByOthers(context, element) ||
+  bringsNewEditors(context, element, requested) ||
+  (leavesBoard(context, element._id, requested) && !mayTakeAway(context, element));
+
 function storeMove(context: ChangeContext, id: ElementId, requested: ElementLocation): EntryRelay | undefined {
   const { elements } = context;
   const element = findMovable(context, id, requested);
   if (isDeleted(element)) return undefined;
-  if (isPlaceGone(createGround(context), id, requested) || bringsNewEditors(context, element, requested)) {
-    context.noteLeftOut(id, true);
-    return undefined;
-  }
-
-  if (leavesBoard(context, id, requested) && !mayTakeAway(context, element)) {
+  if (isHeldBack(context, element, requested)) {
     context.noteLeftOut(id, true);
     return undefined;
   }
@@ -157,17 +158,18 @@ function withClonesChecked<Result>(context: ChangeContext, ids: ElementId[], mov
 export const moveElement = (context: ChangeContext, id: ElementId, requested: ElementLocation) =>
   withClonesChecked(context, [id], () => storeMove(context, id, requested));
 
-/** Who may only read a board was not told what others have changed about an element in its trash. */
+/** Whoever may not look into a board's trash was not told what others have changed about an element there. */
 function tellReadersOfRestored({ elements, announce }: ActionContext, ids: readonly ElementId[]) {
   const restored = ids.flatMap((id) => {
     const element = findElement(elements, id);
     return isBoard(element) ? element : [element, ...getDescendants(elements, id, (each) => !isBoard(each))];
   });
-  const relays = restored.map(({ _id: id, content, meta }): EntryRelay => {
+  const originals = restored.filter(isClone).flatMap(({ content }) => elements.get(content?.linkTo ?? '') ?? []);
+  const relays = [...restored, ...originals].map(({ _id: id, content, meta }): EntryRelay => {
     const findBoardId = createAudience(elements, id);
     return (receiver) => {
       const { lookup, holder } = receiver.getReader();
-      const boardId = canSave(resolvePermission(lookup, id, holder)) ? undefined : findBoardId(receiver);
+      const boardId = isEditorByName(lookup, id, holder.userId) ? undefined : findBoardId(receiver);
       return boardId
         ? { entry: { id, changes: content, meta: pick(meta ?? {}, ['versionId']) }, activity: { boardId } }
         : undefined;

@@ -51,18 +51,16 @@ export function requirePermission(
 export const liesOnOrUnder = (lookup: ElementStore['get'], elementId: ElementId, boardId: ElementId) =>
   getGoverningBoards(lookup, elementId).some((board) => getElementId(board) === boardId);
 
-/**
- * What others have thrown away stays between the editors by name, whatever else people may edit. It takes a second walk, so
- * it is only asked where it can matter: for links, and for what is known to lie in a trash.
- */
-function mayRead(
-  lookup: ElementStore['get'],
-  elementId: ElementId,
-  holder: PermissionHolder,
-  isInTrash = !!holder.links?.length,
-) {
-  const value = resolveUpToTrash(lookup, elementId, holder);
-  if (!canSave(value) || !isInTrash) return canRead(value);
+/** The value held, where what others have thrown away stays between the editors by name, whatever else people may edit. */
+export function resolveUpToOthersTrash(lookup: ElementStore['get'], elementId: ElementId, holder: PermissionHolder) {
+  let isInTrash = false;
+  function lookupAndNote(id: ElementId) {
+    const element = lookup(id);
+    isInTrash ||= isElementInTrashSection(element);
+    return element;
+  }
+  const value = resolveUpToTrash(lookupAndNote, elementId, holder);
+  if (!canSave(value) || !isInTrash) return value;
 
   function lookupUpToOthersTrash(id: ElementId) {
     const element = lookup(id);
@@ -71,8 +69,11 @@ function mayRead(
     const isOpen = isOwn || isEditorByName(lookup, getParentId(element), holder.userId);
     return isOpen ? element : { ...element, location: undefined };
   }
-  return canRead(resolvePermission(lookupUpToOthersTrash, elementId, holder));
+  return resolvePermission(lookupUpToOthersTrash, elementId, holder);
 }
+
+const mayRead = (lookup: ElementStore['get'], elementId: ElementId, holder: PermissionHolder) =>
+  canRead(resolveUpToOthersTrash(lookup, elementId, holder));
 
 /** For what hands an element's content out. */
 export function requireReadRight(elements: ElementStore, holder: PermissionHolder, elementId: ElementId) {
@@ -85,14 +86,13 @@ export function createReader(elements: Pick<ElementStore, 'get'>, holder: Permis
   const mayReadEach = memoize((id: ElementId) => mayRead(lookup, id, holder));
   const getValueOn = memoize((boardId: ElementId) => resolvePermission(lookup, boardId, holder));
 
-  const canReadTrashedBoard = memoize((id: ElementId) => mayRead(lookup, id, holder, true));
   const isEditor = memoize((boardId: ElementId) => isEditorByName(lookup, boardId, holder.userId));
 
   /** A trash can hold tens of thousands of elements. All are open to an editor by name and none to a reader. */
   function canReadTrashed(id: ElementId, boardId: ElementId) {
     const value = getValueOn(boardId);
     if (!canRead(value)) return false;
-    if (canSave(value)) return isEditor(boardId) || mayRead(lookup, id, holder, true);
+    if (canSave(value)) return isEditor(boardId) || mayReadEach(id);
     return canGiveFeedback(value) && mayReadEach(id);
   }
 
@@ -100,7 +100,6 @@ export function createReader(elements: Pick<ElementStore, 'get'>, holder: Permis
     holder,
     lookup,
     canRead: mayReadEach,
-    canReadTrashedBoard,
     /** For what is no board itself. */
     canReadTrashed,
   };

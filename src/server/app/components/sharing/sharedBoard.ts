@@ -8,13 +8,14 @@ import type { UserCall } from '../../http/route.ts';
 import { BOARD_REFUSALS } from '../boards/boardRefusals.ts';
 import { isDeleted, parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
-import { requirePermission } from '../permissions/rights.ts';
+import { requirePermission, requireReadRight } from '../permissions/rights.ts';
 
 /** The board that a route names, for a caller who holds the bits on it. */
 export function requireBoard({ elements, holder, params }: UserCall, bits: number = ACCESS_BITS.PERMISSIONS) {
   const board = elements.get(params.boardId ?? '');
   if (!board || !isBoard(board)) throw new AppError(BOARD_REFUSALS.notFound);
   requirePermission(elements, holder, board._id, bits);
+  requireReadRight(elements, holder, board._id);
   if (isDeleted(board)) throw new AppError(BOARD_REFUSALS.deleted);
   return board;
 }

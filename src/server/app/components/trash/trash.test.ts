@@ -1,7 +1,8 @@
 import { expect } from 'vitest';
 import { TRASH_ROUTE, TRASH_SHORTCUT_TARGETS_ROUTE, type TrashResponse } from '#common/api/trashApi.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { inTrash, it, move, onCanvas, type Scene, update } from '#server/testing/sharedBoard.ts';
+import { getWork } from '#common/elements/utils/expectedElement.ts';
+import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '#server/testing/sharedBoard.ts';
 
 async function getTrash({ request }: Scene, { token }: { token: string }, query = '') {
   const { body } = await request<TrashResponse>(`${TRASH_ROUTE}?${query}`, { token });
@@ -55,6 +56,15 @@ it('keeps what others have thrown away from who edits the board by its link alon
   expect(await read(`elements/boards?ids=${boardId}&afterTimestamp=1`)).toEqual([ownId]);
   expect(await read(`elements/boards?ids=${innerId}&afterTimestamp=1`)).toEqual([]);
 
+  const stolen = [noteId, innerId, inInnerId];
+  const places = stolen.map((id) => scene.stored(id)?.location);
+  for (const id of stolen) {
+    for (const location of [onCanvas(boardId), inTrash(boardId)]) await eve.send(move(id, location));
+    await eve.send({ ...remove(id), knownWork: getWork(scene.stored(id)) });
+  }
+  expect((await eve.send(create(scene.newId(), boardId, 'CLONE', { linkTo: noteId }))).status).toBe(403);
+  expect(stolen.map((id) => scene.stored(id)?.location)).toEqual(places);
+
   const takenId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
   const wasteIds = [seed.add('CARD', takenId), seed.add('BOARD', takenId)];
   for (const id of wasteIds) await ann.send(move(id, inTrash(takenId)));
@@ -64,6 +74,39 @@ it('keeps what others have thrown away from who edits the board by its link alon
   });
   expect(Object.keys(body.elements)).toContain(takenId);
   expect(wasteIds.filter((id) => id in body.elements)).toEqual([]);
+});
+
+it('keeps a board in the trash of somebody else’s board from who only edits the one around that', async ({ scene }) => {
+  const { bob, eve, seed, boardId, request } = scene;
+  const evesId = seed.add('BOARD', boardId, { acl: { [eve.userId]: 31 } });
+  const wasteId = seed.add('BOARD', evesId);
+  const noteId = seed.add('CARD', wasteId);
+  const canRead = async (id: string) => {
+    const { body } = await request<TrashResponse>(`elements?ids=${id}`, { token: bob.token });
+    return body.elements[id]?.elementType !== 'SKELETON';
+  };
+  expect(await canRead(noteId)).toBe(true);
+  await eve.send(move(wasteId, inTrash(evesId)));
+  expect([await canRead(wasteId), await canRead(noteId)]).toEqual([false, false]);
+});
+
+it('tells readers nothing by a synced copy in the trash, and all that they have missed once it is back', async ({
+  scene,
+}) => {
+  const { ann, eve, seed, boardId, secretId, newId } = scene;
+  seed.grant(boardId, eve.userId, 1);
+  const cloneId = newId();
+  await ann.send(create(cloneId, boardId, 'CLONE', { linkTo: secretId }));
+  const hear = async (...actions: object[]) => {
+    await eve.take();
+    for (const action of actions) await ann.send(action);
+    return JSON.stringify(await eve.take());
+  };
+  expect(await hear(update(secretId, { textContent: 'first' }))).toContain('first');
+  expect(await hear(move(cloneId, inTrash(boardId)), update(secretId, { textContent: 'second' }))).not.toContain(
+    'second',
+  );
+  expect(await hear(move(cloneId, onCanvas(boardId)))).toContain('second');
 });
 
 it('never ends a page among elements that were trashed together', async ({ scene }) => {
