@@ -5,6 +5,7 @@ import type { RegisterRequest } from '#common/api/authApi.ts';
 import type { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getGlobalClientId } from '#common/uid/ClientIdInstance.ts';
+import { PASSWORD_COST } from '../app/components/auth/passwords.ts';
 import type { StoredElement } from '../app/components/elementStore/elementRows.ts';
 import type { StoredPermission } from '../app/components/permissions/permissionStore.ts';
 import { createLinkIds } from '../app/components/sharing/publication.ts';
@@ -13,6 +14,9 @@ import { startService } from '../service.ts';
 import { readSettings, type Settings } from '../settings.ts';
 import { type ApiRequest, callApi, noteOutboxKey, signUp } from './apiClient.ts';
 import { requireDirectReads } from './statementPlans.ts';
+
+// Nearly every test signs up some people, and their passwords would take longer than the rest of it.
+Object.assign(PASSWORD_COST, { N: 2, p: 1 });
 
 /** An id that anybody may give to something new. Those of `stores.ids` are the service's own. */
 export const makeNewId = () => getGlobalClientId().getElementId();

@@ -68,12 +68,10 @@ it('answers an unknown address like a wrong password, and tells of a lock only t
 it('starts no session for an account that is locked while the password is being tested', async () => {
   const { email, password, userId } = await service.signUp();
   const { signInLimit, users, sessions } = service.stores;
-  const testing = vi.spyOn(signInLimit, 'requireTurn');
-  const answers = Promise.all(range(4).map(() => logIn(email, password)));
-  await vi.waitFor(() => expect(testing).toHaveBeenCalled());
-  users.update(userId, { isLocked: true });
+  vi.spyOn(signInLimit, 'requireTurn').mockImplementationOnce(() => void users.update(userId, { isLocked: true }));
+  const answers = await Promise.all(range(4).map(() => logIn(email, password)));
 
-  expect((await answers).map(({ body }) => body.error?.code)).toEqual(Array(4).fill('LOCKED'));
+  expect(answers.map(({ body }) => body.error?.code)).toEqual(Array(4).fill('LOCKED'));
   expect(sessions.getAllOfUser(userId)).toHaveLength(1);
 });
 

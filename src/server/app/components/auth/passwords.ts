@@ -2,8 +2,8 @@ import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { PASSWORD_FIELD } from '#common/validation/validationConstants.ts';
 import { createSharedTurns, createTurns } from '../../turns.ts';
 
-// One of the settings that OWASP recommends: 16 MB for each hash.
-const COST = { N: 2 ** 14, r: 8, p: 5 };
+/** One of the settings that OWASP recommends: 16 MB for each hash. */
+export const PASSWORD_COST = { N: 2 ** 14, r: 8, p: 5 };
 const KEY_LENGTH = 32;
 
 // Anybody can ask for any number of hashes. They share four threads with all reading and writing of files, so they get
@@ -22,7 +22,7 @@ export type Guess = {
   requireTurn(): void;
 };
 
-function deriveKey(password: string, salt: string, cost: typeof COST) {
+function deriveKey(password: string, salt: string, cost: typeof PASSWORD_COST) {
   // A guess can be of any length. One that is longer than every password is wrong without its end, too.
   const text = password.slice(0, PASSWORD_FIELD.maxLength + 1).normalize('NFKC');
   return new Promise<Buffer>((resolve, reject) => {
@@ -33,8 +33,8 @@ function deriveKey(password: string, salt: string, cost: typeof COST) {
 /** The hash names its cost, so that the cost can be raised later. `network` is where it is asked for. */
 export async function hashPassword(password: string, network = '') {
   const salt = randomBytes(16).toString('base64url');
-  const key = await takeTurnForNew(network, () => deriveKey(password, salt, COST));
-  return [COST.N, COST.r, COST.p, salt, key.toString('base64url')].join('$');
+  const key = await takeTurnForNew(network, () => deriveKey(password, salt, PASSWORD_COST));
+  return [PASSWORD_COST.N, PASSWORD_COST.r, PASSWORD_COST.p, salt, key.toString('base64url')].join('$');
 }
 
 /**
@@ -49,7 +49,7 @@ export async function isPasswordRight(
   const [N, r, p, salt = '', key = ''] = (hash ?? '').split('$');
   async function derive() {
     requireTurn();
-    return deriveKey(password, salt, hash ? { N: Number(N), r: Number(r), p: Number(p) } : COST);
+    return deriveKey(password, salt, hash ? { N: Number(N), r: Number(r), p: Number(p) } : PASSWORD_COST);
   }
   const derived = await new Promise<Buffer>((resolve, reject) => {
     accountTurns.take(`${account} ${network}`, () => takeTurnForGuess(network, derive, isKnown).then(resolve, reject));
