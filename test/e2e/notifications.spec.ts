@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { range } from 'es-toolkit';
 import { locateBrowser } from '#chromium/locate.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
@@ -71,14 +72,15 @@ test('a name in a document is news until the document is opened, though its tile
   await expect.poll(countNews).toBe(0);
 });
 
-test('news of a note in a folded column leads to the note, and unfolds the column for this reader alone', async ({
+test('news of a note in a long, folded column leads to the note, and unfolds the column for this reader alone', async ({
   page,
   scene,
 }) => {
   const { seed, owner, boardId, stores } = scene;
   const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 20, 200), content: { collapsed: true } });
   const textContent = convertSimpleStringToTiptapContent('Ferns');
-  const noteId = seed.add('CARD', columnId, { location: inList(columnId), content: { textContent } });
+  for (const score of range(40)) seed.add('CARD', columnId, { location: inList(columnId, score) });
+  const noteId = seed.add('CARD', columnId, { location: inList(columnId, 40), content: { textContent } });
 
   await storeToken(page, owner.token);
   await page.goto(`/${boardId}?filter_ids=${noteId}`);

@@ -1,6 +1,7 @@
 import { expect } from '@playwright/test';
+import { range } from 'es-toolkit';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 test.afterEach(({ context }) => context.close());
@@ -9,7 +10,9 @@ test('a search points at far matches and leads to those on other boards', async 
   const { seed, boardId } = scene;
   const shedId = seed.add('BOARD', boardId, { location: onCanvas(boardId, 60, 4), content: { title: 'Shed' } });
   seed.add('CARD', shedId, { location: onCanvas(shedId, 4, 4), content: { textContent: 'Pots for the ferns' } });
-  addNote(scene, 'Far ferns', 20, 400);
+  const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 20, 400) });
+  for (const score of range(40)) seed.add('CARD', columnId, { location: inList(columnId, score) });
+  seed.add('CARD', columnId, { location: inList(columnId, 40), content: { textContent: 'Far ferns' } });
   await visitBoard(page, scene);
 
   await page.keyboard.press('ControlOrMeta+f');

@@ -68,8 +68,13 @@ export function createAccessBook(people: readonly Holder[]) {
   }
 
   /** A synced copy is worth as much as the right of whoever answers for it, and goes on when its original is thrown away. */
-  const isVouchedFor = ({ id, originalId = '' }: Piece) =>
-    getRole({ userId: vouchers.get(id), links: [] }, originalId, true) === ROLES.editor;
+  function isVouchedFor({ id, originalId = '' }: Piece) {
+    const mayEditOriginal = (userId?: string) => getRole({ userId, links: [] }, originalId, true) === ROLES.editor;
+    if (mayEditOriginal(vouchers.get(id))) return true;
+    // The owner of its board stands in for them, where nobody else comes to read the original by it.
+    const canRead = (holder: Holder, each: string) => getRole(holder, each, true) >= ROLES.reader;
+    return mayEditOriginal(getOwner(id)) && people.every((each) => !canRead(each, id) || canRead(each, originalId));
+  }
 
   const getCopies = (id: string) => (copies.get(id) ?? []).filter(isVouchedFor);
 

@@ -21,6 +21,9 @@ import { getElements } from '../selectors/elementSelector.ts';
 const WORKSPACE_BOUNDS_MARGIN_RECT = { top: 200, right: 200, bottom: 300, left: 200 };
 const SEARCH_POPUP_OPEN_MARGIN_RECT = { ...WORKSPACE_BOUNDS_MARGIN_RECT, right: 600 };
 
+/** Far elements come into the page a moment after the canvas has been scrolled to them. */
+const DRAWING_FRAMES = 20;
+
 export const isSearchPopupOpen = popupOpenSelector(PopupId.SEARCH);
 
 /** An element far from the view has no node: it lies where it, or whatever holds it, stands on the canvas. */
@@ -39,7 +42,12 @@ function getRectInSection(state: RootState, section: HTMLElement, elementId: str
   return section.id === CANVAS_VIEWPORT_ID ? getUndrawnRect(state, elementId) : undefined;
 }
 
-/** Scrolls the section that holds the first of the elements. Returns the function that stops a scroll under way. */
+const isAnyDrawn = (ids: readonly string[]) => ids.some((id) => document.getElementById(getDomElementId(id)));
+
+/**
+ * Scrolls the section that holds the first of the elements: at first to the column in which they lie, where that is far from
+ * the view. Returns the function that stops it.
+ */
 export function scrollToFocusedElements(state: RootState, ids: readonly string[]) {
   const section = getParentScrollableSectionForElementId(ids[0] ?? '') ?? document.getElementById(CANVAS_VIEWPORT_ID);
   if (!(section instanceof HTMLElement)) return undefined;
@@ -47,6 +55,19 @@ export function scrollToFocusedElements(state: RootState, ids: readonly string[]
   const targetRect = getBoundingRect(compact(ids.map((id) => getRectInSection(state, section, id))));
   if (!targetRect.width || !targetRect.height) return undefined;
 
+  let stop: (() => void) | undefined;
+  function scrollOnceDrawn(framesLeft = DRAWING_FRAMES) {
+    if (isAnyDrawn(ids)) stop = scrollToFocusedElements(state, ids);
+    else if (framesLeft > 0) {
+      const frame = requestAnimationFrame(() => scrollOnceDrawn(framesLeft - 1));
+      stop = () => cancelAnimationFrame(frame);
+    }
+  }
+
+  const onAnimationEnd = isAnyDrawn(ids) ? undefined : scrollOnceDrawn;
   const margins = isSearchPopupOpen(state) ? SEARCH_POPUP_OPEN_MARGIN_RECT : WORKSPACE_BOUNDS_MARGIN_RECT;
-  return animateScrollIntoView({ scrollableParent: section, targetRect, margins, interpolationFactor: 0.2 });
+  const animation = { scrollableParent: section, targetRect, margins, interpolationFactor: 0.2 };
+  stop = animateScrollIntoView({ ...animation, onAnimationEnd });
+  if (!stop) onAnimationEnd?.();
+  return () => stop?.();
 }

@@ -29,9 +29,13 @@ function createStore(googleScopes: string[]) {
 it('offers the tracked users and then the address book, which a failed fetch leaves as it was', async () => {
   const { dispatch, getState } = createStore([GOOGLE_SCOPES.contacts_read_only]);
   dispatch(
-    loadUsers({ ann: { _id: 'ann', email: 'ann@x.org', isRegistered: true }, bob: { _id: 'bob', email: 'bob@x.org' } }),
+    loadUsers({
+      ann: { _id: 'ann', email: 'ann@x.org', isRegistered: true },
+      bob: { _id: 'bob', email: 'bob@x.org' },
+      visitor: { _id: 'visitor', shareCount: 0 },
+    }),
   );
-  dispatch(userContactsTrackUserIds(['ann', 'bob', 'unknown']));
+  dispatch(userContactsTrackUserIds(['ann', 'bob', 'visitor', 'unknown']));
 
   const data = [{ email: 'ann@x.org' }, { email: 'Cy@x.org' }, {}];
   const response = { data, status: 200, statusText: 'OK', headers: {}, config: undefined, request: undefined };

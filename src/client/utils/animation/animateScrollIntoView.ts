@@ -60,6 +60,8 @@ type ScrollIntoView = Pick<ScrollAnimation, 'scrollableParent' | 'interpolationF
   /** In a small viewport they share the room beside the target. */
   margins?: Partial<Margins>;
   viewportOptions?: ViewportOptions;
+  /** Not called when the target is in view already. */
+  onAnimationEnd?: () => void;
 };
 
 const getShare = (room: number, wanted: number) => (wanted > room ? Math.max(0, room) / wanted : 1);

@@ -3,13 +3,18 @@ import { type AppAction, MonitoringField } from '#common/actions/actionTypes.ts'
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { monitorLogAction } from '#common/actions/monitoringActions.ts';
 import { getActionSize } from '#common/actions/splitAction.ts';
+import { isAction } from '#common/actionUtils.ts';
 import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
 import { withTextEdits } from '#common/documentEditor/merge/textEdits.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getWritings } from '#common/elements/elementActionKinds.ts';
-import { isAnnotation, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import type { ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
+import { isAnnotation, isCommentThread, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
+import { isEditorByName } from '#common/permissions/permissionResolver.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import {
   FOREIGN_ID,
@@ -24,8 +29,9 @@ import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 import { getStrokesActions } from '../../element/drawing/refusedStrokes.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { logger } from '../../logger/logger.ts';
-import type { AppDispatch, AppThunk } from '../../store/storeTypes.ts';
+import type { AppDispatch, AppThunk, RootState } from '../../store/storeTypes.ts';
 import { replaceClientId } from '../../user/currentUserActions.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { nextTask } from '../nextTask.ts';
 import { UndoNotice } from '../undoRedo/undoRedoConstants.ts';
 import { showUndoNotice } from '../undoRedo/undoRedoStackActions.ts';
@@ -97,14 +103,31 @@ function listLateTables(emission: Emission, leftOutIds: string[]) {
   return leftOutIds.filter((leftOutId) => writings.some(({ id, tableEdit }) => tableEdit && id === leftOutId));
 }
 
+/** Whoever edits a board by its link alone cannot take it to where others would be added as its editors. */
+function isKeptHere(state: RootState, leftOutIds: string[], emission: Emission) {
+  const elements = getElements(state);
+  const isManagedAt = (id?: string) => isEditorByName((each) => elements.get(each), id, getCurrentUserId(state));
+  return flattenBatch(emission)
+    .flatMap((member) => (isAction<ElementMoveMultiAction>(member, ELEMENT_MOVE_MULTI) ? member.moves : []))
+    .filter(({ id, location }) => leftOutIds.includes(id) && !isLocationInTrash(location))
+    .some(
+      ({ id, location, from }) =>
+        isContainerType(elements.get(id)) && location.parentId !== from?.parentId && !isManagedAt(from?.parentId),
+    );
+}
+
 /** Whoever may only comment cannot take away the comments and drawings in which others have a part. */
+function getLeftOutNotice(state: RootState, ids: string[], emission: Emission) {
+  const elements = getElements(state);
+  if (emission.isReplay) return UndoNotice.OVERTAKEN;
+  if (ids.some((id) => isCommentThread(elements.get(id)) || isAnnotation(elements.get(id)))) return UndoNotice.SHARED;
+  return isKeptHere(state, ids, emission) ? UndoNotice.KEPT_HERE : UndoNotice.OVERTAKEN;
+}
+
 const showLeftOut =
-  (ids: string[], { isReplay }: Emission): AppThunk =>
-  (dispatch, getState) => {
-    const elements = getElements(getState());
-    const isShared = ids.some((id) => isCommentThread(elements.get(id)) || isAnnotation(elements.get(id)));
-    dispatch(showUndoNotice(isShared && !isReplay ? UndoNotice.SHARED : UndoNotice.OVERTAKEN));
-  };
+  (ids: string[], emission: Emission): AppThunk =>
+  (dispatch, getState) =>
+    void dispatch(showUndoNotice(getLeftOutNotice(getState(), ids, emission)));
 
 const getClockGap = (time: number) => Math.abs(time - getCurrentTime());
 

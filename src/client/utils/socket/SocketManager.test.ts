@@ -1,4 +1,5 @@
 import { isEqual } from 'es-toolkit';
+import { UnsecuredJWT } from 'jose';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createBatchAction, createBatchActionMetadata } from '#common/actions/batchActions.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
@@ -22,6 +23,7 @@ import { getActiveErrorNoticeId, getErrorNoticeData } from '../../components/err
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { createElements } from '../../element/actions/elementCreateActions.ts';
 import { getNewElementId } from '../../element/actions/elementIdActions.ts';
+import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
@@ -30,6 +32,7 @@ import { selectElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { createMemoryShelf } from '../../offline/unsaved/testing/memoryShelf.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
+import { setPermissionToken } from '../permissions/permissionsActions.ts';
 import { fetchedAsyncResource, fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
 import { UndoNotice } from '../undoRedo/undoRedoConstants.ts';
 import { selectUndoNotice } from '../undoRedo/undoRedoSelector.ts';
@@ -252,6 +255,21 @@ describe('sending', () => {
     await client.connect();
     await client.answer({ status: 200, leftOutIds: ['thread'] });
     expect(selectUndoNotice(client.store.getState())).toBe(UndoNotice.SHARED);
+  });
+
+  it.each([
+    ['who edits it by its link alone', 'dee', UndoNotice.KEPT_HERE],
+    ['one of its editors, whom somebody has overtaken', 'ann', UndoNotice.OVERTAKEN],
+  ])('says why a board has not gone with %s', async (_name, userId, notice) => {
+    const client = start(undefined, userId);
+    const link = { aclId: `p_${'a'.repeat(14)}`, permissionId: 'link', boardId: 'board' };
+    const fields = { elementType: ElementType.BOARD_TYPE, location: onCanvas('board'), acl: { [link.aclId]: 15 } };
+    client.store.dispatch(setPermissionToken({ token: new UnsecuredJWT(link).encode() }));
+    client.store.dispatch(loadTestElements({ id: 'plan', ...fields }, { id: 'group', ...fields }));
+    client.store.dispatch(moveElements({ moves: [{ id: 'plan', location: onCanvas('group') }] }));
+    await client.connect();
+    await client.answer({ status: 200, leftOutIds: ['plan'] });
+    expect(selectUndoNotice(client.store.getState())).toBe(notice);
   });
 
   it.each([

@@ -16,6 +16,7 @@ export const UndoNotice = {
   OVERTAKEN: 'It has been changed since, so it stays as it is',
   IN_USE: 'Somebody is working on it, so it stays as it is',
   SHARED: 'Others have a part in it, so it stays on the board',
+  KEPT_HERE: 'Only the owner and people added as editors can move it there',
   GONE: 'It is no longer there, so nothing has changed',
   FORBIDDEN: 'You can no longer edit it, so it stays as it is',
   UNFINISHED: 'It is still being copied, so it cannot be undone yet',

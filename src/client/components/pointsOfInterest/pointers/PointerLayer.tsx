@@ -3,10 +3,13 @@ import { useEffect, useMemo, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { getCanvasElementBoxes } from '#client/canvas/layout/elementBoxes.ts';
 import { getCanvasZoom } from '#client/canvas/store/canvasZoomSelector.ts';
+import { scrollToFocusedElements } from '#client/element/elementFilter/scrollToFocusedElements.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
 import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
 import { animateScrollIntoView } from '#client/utils/animation/animateScrollIntoView.ts';
 import { classNames } from '#client/utils/classNames.ts';
 import { getGridSize } from '#client/utils/grid/gridSizeSelector.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { getDistance } from '#common/maths/geometry/point.ts';
 import { containsRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
@@ -45,10 +48,10 @@ function useView(viewport: HTMLElement) {
 }
 
 /** A group may be larger than the view, so the way leads to the nearest of its members. */
-function getNearestTarget(pointers: readonly PointerRecord[], groupRect: Rect, view: Rect) {
+function getNearestMember(pointers: readonly PointerRecord[], groupRect: Rect, view: Rect) {
   const center = getTargetCenter({ targetRect: view });
   const members = pointers.filter(({ targetRect }) => containsRect(groupRect, targetRect));
-  return maxBy(members, (member) => -getDistance(getTargetCenter(member), center))?.targetRect ?? groupRect;
+  return maxBy(members, (member) => -getDistance(getTargetCenter(member), center));
 }
 
 type PointerLayerProps = { viewport: HTMLElement; poiType: PoiType };
@@ -63,12 +66,17 @@ function PointerList({ viewport, poiType, points }: PointerLayerProps & { points
   const pointers = useMemo(() => getPointers(store.getState(), points), [store, points, boxes, zoom, gridSize]);
   const isSearch = poiType === PoiType.search;
 
-  const follow = (groupRect: Rect) =>
+  function follow(groupRect: Rect) {
+    const { id = '', targetRect = groupRect } = getNearestMember(pointers, groupRect, view) ?? {};
+    const isOnCanvas = isElementOnCanvas(getElements(store.getState()).get(id));
     animateScrollIntoView({
       scrollableParent: viewport,
-      targetRect: getNearestTarget(pointers, groupRect, view),
+      targetRect,
       margins: SCROLL_MARGINS,
+      // A column may be longer than the view.
+      onAnimationEnd: isOnCanvas ? undefined : () => void scrollToFocusedElements(store.getState(), [id]),
     });
+  }
 
   // The layer stands beside the viewport: inside, it would scroll away.
   return createPortal(

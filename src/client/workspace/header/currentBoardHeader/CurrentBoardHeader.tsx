@@ -22,6 +22,8 @@ const BoardUtils = () => (
     <ViewUtil />
     <ExportUtil />
     <CurrentBoardMenuUtil />
+    <HeaderShareButtonUtil />
+    <SaveToHomeButton />
   </>
 );
 
@@ -32,8 +34,6 @@ export function CurrentBoardHeader({ isAlone }: { isAlone: boolean }) {
     <div className="CurrentBoardHeader">
       {isAlone && <PublishedBreadcrumbs />}
       {!isLocked && <BoardUtils />}
-      <HeaderShareButtonUtil />
-      <SaveToHomeButton />
       <MadeWithQuorvineUtil />
       {isAlone && <ExitPreviewButton />}
     </div>

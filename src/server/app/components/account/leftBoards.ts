@@ -43,7 +43,7 @@ function findHeirId({ elements, users, history, user }: UserCall, { _id, locatio
 }
 
 const moveHome = (call: UserCall, board: StoredElement, ownerId: string) =>
-  bringHome({ ...call, publish: call.publisher.publish }, board, ownerId);
+  bringHome({ ...call, presence: call.publisher, publish: call.publisher.publish }, board, ownerId);
 
 function passOn(call: UserCall, { _id, location }: StoredElement) {
   const { elements, user } = call;

@@ -13,5 +13,11 @@ export function isInUse(elements: ElementStore, { state, boardId }: Pick<Element
   return state === 'PRESENT' && (!board || isInUse(elements, board));
 }
 
+/** Whether the board or one around it is deleted, and what lies on it is about to follow. */
+export function isBoardGone(elements: ElementStore, boardId: ElementId | null): boolean {
+  const board = boardId ? elements.getRow(boardId) : undefined;
+  return !!board && (board.state === 'DELETED' || isBoardGone(elements, board.boardId));
+}
+
 export const hasCloneInUse = (elements: ElementStore, originalId: ElementId) =>
   elements.getCloneBoards(originalId).some((place) => isInUse(elements, place));

@@ -14,7 +14,7 @@ import { getContainingBoardId, getDescendants, getOwnerId } from '../elementChan
 import { isDeleted, parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
-import { getCloneRows, isInUse } from './cloneRows.ts';
+import { getCloneRows, isBoardGone, isInUse } from './cloneRows.ts';
 import { refreshHasClones } from './hasClones.ts';
 
 type DetachContext = Pick<ChangeContext, 'elements' | 'publish'>;
@@ -107,8 +107,9 @@ function appointHeir(context: FollowUpContext, original: StoredElement, clones: 
  */
 export function passOnDeletedOriginals(context: FollowUpContext, deleted: readonly StoredElement[]) {
   const { elements } = context;
+  const isGone = memoize((boardId: ElementId | null) => isBoardGone(elements, boardId));
   const changed = deleted.flatMap(({ _id }) => {
-    const rows = getCloneRows(elements, _id);
+    const rows = getCloneRows(elements, _id).filter(({ boardId }) => !isGone(boardId));
     const original = rows.length > 0 && elements.get(_id);
     if (!original) return [];
     const ownerId = getOwnerId(elements, _id);

@@ -5,10 +5,11 @@ import {
   isElementInTrashSection,
   isTrashId,
 } from '#common/elements/utils/elementLocationUtils.ts';
+import { getParentId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { elementIsInterestingForTrash } from '#common/elements/utils/elementTrashUtils.ts';
 import { getDecidingEntries } from '#common/permissions/boardSharing.ts';
-import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
-import { canRead, canWrite } from '#common/permissions/permissionUtil.ts';
+import { getGoverningBoards, isEditorByName, type PermissionHolder } from '#common/permissions/permissionResolver.ts';
+import { canRead, canWrite, isPublicAclId } from '#common/permissions/permissionUtil.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { getPath } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
@@ -26,12 +27,20 @@ export const isListedInTrash = ({ elements, comments }: Contents, element: Store
     },
   });
 
-/** The people and links to whom a place shows what lies there. A trash does so to whoever may take it out again. */
+/** Whether the board's trash is open to the user: to its editors by name, and to who has put the element there. */
+export const isTrashOpenTo = (
+  { get }: Pick<Stores['elements'], 'get'>,
+  element: StoredElement,
+  userId: PermissionHolder['userId'],
+) => getPosition(element)?.addedBy === userId || isEditorByName(get, getParentId(element), userId);
+
+/** The people and links to whom a place shows what lies there. A trash does so to whoever edits its board by name. */
 function getPlace(elements: Stores['elements'], parentId: ElementId): { ids: string[]; isTrash: boolean } {
   const id = getBoardIdFromTrashId(parentId);
-  const isEnough = id === parentId ? canRead : canWrite;
   const entries = getDecidingEntries(getGoverningBoards(elements.get, id));
-  const ids = entries.flatMap(({ aclId, value }) => (isEnough(value) ? aclId : []));
+  const isShownTo = ({ aclId, value }: (typeof entries)[number]) =>
+    id === parentId ? canRead(value) : canWrite(value) && !isPublicAclId(aclId);
+  const ids = entries.filter(isShownTo).map(({ aclId }) => aclId);
   const above = getPath(elements, id).flatMap((each) => elements.get(each) ?? []);
   const trashId = above.find(isElementInTrashSection)?.location?.parentId;
   if (!trashId) return { ids, isTrash: id !== parentId };

@@ -25,19 +25,16 @@ const comment = (id: string, threadId: string) => ({
 
 type Deed = (scene: Scene, id: string) => Promise<unknown>;
 
+const writeByLink: Deed = async ({ eve, stores, seed, boardId }, id) => {
+  const link = seed.publish(boardId, { value: 15 });
+  stores.history.recordView(eve.userId, boardId, 1, link.id);
+  const tokens = [await stores.permissionTokens.issue(link)];
+  expect(await eve.send({ ...update(id, words), tokens })).toEqual({ status: 200 });
+};
+
 it.for<[string, Deed, (scene: Scene) => string, 'stays' | 'goes']>([
   ['words', ({ bob }, id) => bob.send(update(id, words)), ({ homeId }) => homeId, 'stays'],
-  [
-    'words by a link',
-    async ({ eve, stores, seed, boardId }, id) => {
-      const link = seed.publish(boardId, { value: 15 });
-      stores.history.recordView(eve.userId, boardId, 1, link.id);
-      const tokens = [await stores.permissionTokens.issue(link)];
-      expect(await eve.send({ ...update(id, words), tokens })).toEqual({ status: 200 });
-    },
-    ({ homeId }) => homeId,
-    'stays',
-  ],
+  ['words by a link', writeByLink, ({ homeId }) => homeId, 'stays'],
   [
     'words, and then a later part of the same step',
     async ({ ann, bob }, id) => {
@@ -112,6 +109,21 @@ it.for<[string, Deed, (scene: Scene) => string, 'stays' | 'goes']>([
   });
   expect(stored(id)?.location?.parentId).toBe(isKept ? boardId : originId);
 });
+
+it.for<[string, Deed, 'PRESENT' | 'TRASHED']>([
+  ['an editor by name, who finds them there', ({ bob }, id) => bob.send(update(id, words)), 'TRASHED'],
+  ['somebody with the link, to whom it is closed', writeByLink, 'PRESENT'],
+])(
+  'lets a note go back into the trash only with words that stay in reach: those of %s',
+  async ([, work, state], { scene }) => {
+    const { ann, boardId, seed, stores } = scene;
+    const id = seed.add('CARD', boardId, { location: inTrash(boardId), content: { textContent: toText('Oak') } });
+    await ann.send({ ...move(id, onCanvas(boardId)), ...step });
+    await work(scene, id);
+    await ann.send(undo(move(id, inTrash(boardId))));
+    expect(stores.elements.getRow(id)?.state).toBe(state);
+  },
+);
 
 it.for<[string, Deed]>([
   ['written shortly before', ({ bob }, id) => bob.send(update(id, words))],

@@ -21,7 +21,7 @@ import { createContentsLimit, limitReading, requireAcceptable } from '../element
 import { getPermission } from '../permissions/rights.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Maker, Work } from './editLog.ts';
-import { compareOnlookers, isListedInTrash } from './onlookers.ts';
+import { compareOnlookers, isListedInTrash, isTrashOpenTo } from './onlookers.ts';
 
 /** No window's undo needs as many: each attempt withholds all that it can find. */
 const MAX_ATTEMPTS = 5;
@@ -49,6 +49,7 @@ function createReach(stores: ReachStores) {
   /** A trash is a refuge only for what it lists, and for those who may take it out again. */
   const isListed = (element: StoredElement, holder: PermissionHolder) =>
     isListedInTrash(stores, element) &&
+    isTrashOpenTo(elements, element, holder.userId) &&
     canWrite(getPermission(elements, holder, getBoardIdFromTrashId(element.location?.parentId ?? '')));
 
   function isShown(id: ElementId, holder: PermissionHolder) {

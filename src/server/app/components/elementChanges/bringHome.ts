@@ -7,6 +7,7 @@ import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { isBlocked } from '#common/permissions/permissionUtil.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
 import type { ChangeContext } from './elementChecks.ts';
@@ -33,7 +34,13 @@ function getAclAtHome(elements: ElementStore, board: StoredElement, ownerId: str
  * it. Answers whether there is such a home.
  */
 export function bringHome(
-  { elements, users, chores, publish }: Pick<ChangeContext, 'elements' | 'users' | 'chores' | 'publish'>,
+  {
+    elements,
+    users,
+    chores,
+    presence,
+    publish,
+  }: Pick<ChangeContext, 'elements' | 'users' | 'chores' | 'presence' | 'publish'>,
   board: StoredElement,
   ownerId: string | undefined,
 ) {
@@ -54,6 +61,10 @@ export function bringHome(
   elements.save({ ...board, acl, location: alias?.location ?? getEndOfList(elements, homeId) }, { isOwed: true });
   // Some could edit it only by a link to the board around it.
   chores.noteClones([board._id]);
-  for (const id of [homeId, board._id]) publish([id], { type: ELEMENT_FORCE_LOAD, id });
+  for (const id of [homeId, ...elements.getBoardIdsWithin(board._id)]) {
+    // Whoever had come by a link hears the board no more. Told to load it, they meet the refusal and its reason.
+    const viewers = presence.getViewerIds(id).map(getPersonalUserChannel);
+    publish([id, ...viewers], { type: ELEMENT_FORCE_LOAD, id });
+  }
   return true;
 }

@@ -11,11 +11,16 @@ import {
   resolvePermission,
 } from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
+import { getPath } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
 import { bringHome } from './bringHome.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { getDescendants, getOwnerId, saveEdited } from './elementWrites.ts';
+
+/** So many elements are deleted in far less than the time for which others may wait. */
+const PART_SIZE = 20;
 
 export const inSection = (element: StoredElement, section: BoardSection): StoredElement => ({
   ...element,
@@ -58,36 +63,27 @@ export const couldEdit = (
 export const mayDelete = ({ elements, holder }: Pick<ChangeContext, 'elements' | 'holder'>, each: StoredElement) =>
   !isBoard(each) || canSave(getPermission(elements, holder, each._id));
 
-/** What goes with the element. Boards that the sender may not delete by themselves go to their owner's home instead. */
-function takeContents(context: ChangeContext, { _id }: StoredElement) {
+/** Boards that the sender may not delete by themselves go to their owner's home, and only without one along with the rest. */
+function spareBoards(context: ChangeContext, { _id }: StoredElement) {
   const { elements } = context;
-  const spared: StoredElement[] = [];
-  const contents = getDescendants(elements, _id, (each) => {
-    const goesAlong = mayDelete(context, each);
-    if (!goesAlong) spared.push(each);
-    return goesAlong;
-  });
-  const homeless = spared.filter((board) => !bringHome(context, board, getOwnerId(elements, board._id)));
-  return [...contents, ...homeless.flatMap((board) => [board, ...getDescendants(elements, board._id)])];
+  const kept = elements.getBoardsWithin([_id]).filter((board) => board._id !== _id && !mayDelete(context, board));
+  const keptIds = new Set(kept.map((board) => board._id));
+  const liesInAnother = (board: StoredElement) =>
+    getPath(elements, board._id).some((id) => id !== board._id && keptIds.has(id));
+  for (const board of kept.filter((each) => !liesInAnother(each)))
+    bringHome(context, board, getOwnerId(elements, board._id));
 }
 
-/**
- * Marks the element and what lies in it as deleted, and answers them all. Remembers what went with it, from where, and
- * who could change it.
- */
-export function deleteWithContents(context: ChangeContext, element: StoredElement): StoredElement[] {
+/** Remembers what went with the element, from where, and who could change it. Takes parents first. */
+function markDeleted(context: ChangeContext, id: ElementId, deleted: StoredElement[]) {
   const { db, elements } = context;
-  const contents = takeContents(context, element);
   const getEditorsOn = memoize((boardId: ElementId) => JSON.stringify(getEditors(context, boardId)));
-  const deleted = [element, ...contents];
-  // What went with an earlier deletion and has not come back does not belong to this one.
-  db.run('UPDATE deletions SET deleted_with = NULL WHERE deleted_with = ?', element._id);
   for (const { _id, location } of deleted) {
     if (!location) continue;
     db.run(
       'INSERT OR REPLACE INTO deletions (element_id, deleted_with, section, editors) VALUES (?, ?, ?, ?)',
       _id,
-      _id === element._id ? null : element._id,
+      _id === id ? null : id,
       location.section,
       getEditorsOn(elements.getNearestBoardId(_id) ?? _id),
     );
@@ -96,6 +92,40 @@ export function deleteWithContents(context: ChangeContext, element: StoredElemen
   // Children first: the store refiles what lies in an element whenever that element's state changes.
   for (const each of deleted.toReversed()) saveEdited(context, inSection(each, BoardSection.DELETED));
   return deleted;
+}
+
+function prepareDeletion(context: ChangeContext, element: StoredElement) {
+  if (isContainerType(element)) spareBoards(context, element);
+  // What went with an earlier deletion and has not come back does not belong to this one.
+  context.db.run('UPDATE deletions SET deleted_with = NULL WHERE deleted_with = ?', element._id);
+}
+
+/** Marks the element and what lies in it as deleted, and answers them all. */
+export function deleteWithContents(context: ChangeContext, element: StoredElement): StoredElement[] {
+  prepareDeletion(context, element);
+  return markDeleted(context, element._id, [element, ...getDescendants(context.elements, element._id)]);
+}
+
+/** The element with what lies in it, but for what lies on boards. */
+const listOffBoards = (elements: ElementStore, element: StoredElement): StoredElement[] => {
+  const children = isBoard(element) ? [] : elements.getChildren(element._id).filter((child) => !isDeleted(child));
+  return [element, ...children.flatMap((child) => listOffBoards(elements, child))];
+};
+
+/**
+ * The same without what lies on boards, which can be any number of elements: `deletePart` deletes those. The boards go
+ * first, so that nobody can bring them back without what lay on them.
+ */
+export function deleteOffBoards(context: ChangeContext, element: StoredElement): StoredElement[] {
+  prepareDeletion(context, element);
+  return markDeleted(context, element._id, listOffBoards(context.elements, element));
+}
+
+/** Deletes some of what lies on a board that has gone with the element. Answers nothing once there is no more. */
+export function deletePart(context: ChangeContext, id: ElementId, boardId: ElementId): StoredElement[] {
+  const { elements } = context;
+  const part = elements.getSomeChildren(boardId, PART_SIZE).flatMap((each) => listOffBoards(elements, each));
+  return markDeleted(context, id, part);
 }
 
 /** Brings back what was deleted together with the element, parents first; not what had been deleted before. */

@@ -25,6 +25,7 @@ import { getPath, MAX_DEPTH } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
 import { requirePermission, resolveUpToOthersTrash } from '../permissions/rights.ts';
+import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { ActionContext } from '../socket/actionHandler.ts';
 import { couldEdit } from './deletedContents.ts';
 import { getEndOfList } from './elementWrites.ts';
@@ -51,14 +52,15 @@ export type ChangeContext = Pick<
   | 'report'
   | 'noteLeftOut'
   | 'countContents'
->;
+> & { presence: Pick<PresenceRegistry, 'getViewerIds'> };
 
 /** The context of a change for which no window has asked by an action: none learns what was left out of it. */
 export const toChangeContext = (
   call: UserCall,
   publish = call.publisher.publish,
-): UserCall & Pick<ChangeContext, 'publish' | 'report' | 'noteLeftOut' | 'countContents'> => ({
+): UserCall & Pick<ChangeContext, 'presence' | 'publish' | 'report' | 'noteLeftOut' | 'countContents'> => ({
   ...call,
+  presence: call.publisher,
   publish,
   report() {},
   noteLeftOut() {},

@@ -18,7 +18,7 @@ function listNewcomers({ elements }: ChangeContext, { location }: StoredElement,
 
 /**
  * Whether the move would make somebody an editor by name of a board that is taken along. Only those who are such editors
- * themselves may do that: others could take boards to one that they have made for it, and given to the owner.
+ * themselves, or have made that board, may do that: others could take boards to one that they have given to the owner.
  */
 export function bringsNewEditors(context: ChangeContext, element: StoredElement, location: ElementLocation) {
   const { elements, session } = context;
@@ -31,6 +31,7 @@ export function bringsNewEditors(context: ChangeContext, element: StoredElement,
     .getBoardIdsWithin(element._id)
     .some(
       (id) =>
+        elements.get(id)?.meta?.creator !== session.userId &&
         !isEditorByName(elements.get, id, session.userId) &&
         newcomers.some((userId) => !isEditorByName(elements.get, id, userId) && isEditorByName(getAfter, id, userId)),
     );

@@ -80,6 +80,10 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
         ...[id, limit],
       )?.height ?? 0,
 
+    /** Some of what lies directly in the element and is not deleted, its trash included. */
+    getSomeChildren: (id: ElementId, count: number) =>
+      getRows(`${SELECT_ROWS} WHERE parent_id = ? AND ${NOT_DELETED} LIMIT ?`, id, count).map(parseElement),
+
     /** Elements that are not deleted, while what they lie in is deleted or missing. Goes through all elements. */
     getOrphans: () =>
       getRows(

@@ -247,6 +247,19 @@ describe('the link', () => {
     expect(await as(scene, GUEST).open(link)).toBe('BOARD_ACCESS_DENIED');
   });
 
+  it('turns away who had come by it to a board that has gone to its owner’s home', async ({ scene }) => {
+    const { ann, bob, eve, boardId, seed, removeWhole } = scene;
+    const aroundId = seed.add('BOARD', boardId);
+    const closedId = seed.add('BOARD', aroundId, { acl: { [ann.userId]: 31, [bob.userId]: -(2 ** 31) } });
+    const innerId = seed.add('BOARD', closedId);
+    await as(scene, eve, innerId).open(await followLink(scene, (await as(scene, ann).publish('public-edit')).id));
+    await eve.send(arrive(innerId));
+    await eve.take();
+
+    await bob.send(removeWhole(aroundId));
+    expect(await eve.take()).toContainEqual(expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD', id: innerId }));
+  });
+
   it('opens only by the present password, which outlasts other changes and a reset', async ({ scene }) => {
     const owner = as(scene, scene.ann);
     const visitor = as(scene, GUEST, scene.seed.add('BOARD', scene.boardId));

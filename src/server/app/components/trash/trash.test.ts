@@ -188,6 +188,27 @@ it('lets others work while it empties a large trash, and keeps what they restore
   expect(kept).toEqual([lastId]);
 });
 
+it('lets others work while a board with much on it goes, of which nobody can bring back a part', async ({ scene }) => {
+  const { ann, bob, seed, stored, stores, boardId, noteId, request } = scene;
+  const archiveId = seed.add('BOARD', boardId);
+  const innerId = seed.add('BOARD', seed.add('COLUMN', archiveId));
+  const ids = stores.db.transaction(() => Array.from({ length: 1500 }, () => seed.add('CARD', innerId)));
+  await ann.send(move(archiveId, inTrash(boardId)));
+  const isDeleted = (id: string) => stored(id)?.location?.section === 'DELETED';
+
+  const emptied = request(TRASH_ROUTE, { token: ann.token, method: 'DELETE' });
+  while (!isDeleted(ids[0] ?? '')) await new Promise(setImmediate);
+  expect(await bob.send(update(noteId, { textContent: convertSimpleStringToTiptapContent('Milk') }))).toEqual({
+    status: 200,
+  });
+  expect(isDeleted(archiveId)).toBe(true);
+  expect(ids.every(isDeleted)).toBe(false);
+  expect((await emptied).status).toBe(200);
+  expect([innerId, ...ids].every(isDeleted)).toBe(true);
+  const together = stores.db.all('SELECT 1 FROM deletions WHERE deleted_with = ?', archiveId);
+  expect(together).toHaveLength(ids.length + 2);
+});
+
 it('tells who writes into a note that has been deleted, and not yet while it lies in the trash', async ({ scene }) => {
   const { ann, bob, seed, boardId } = scene;
   const columnId = seed.add('COLUMN', boardId);
@@ -199,6 +220,22 @@ it('tells who writes into a note that has been deleted, and not yet while it lie
   expect(await bob.send(write)).toEqual({ status: 200 });
   await scene.request(TRASH_ROUTE, { token: ann.token, method: 'DELETE' });
   expect(await bob.send(write)).toEqual({ status: 200, buriedIds: [noteId] });
+});
+
+it('tells who writes by a link into what somebody else has put into the trash', async ({ scene }) => {
+  const { ann, eve, seed, stores, boardId, noteId } = scene;
+  const ownId = seed.add('CARD', boardId);
+  const tokens = [await stores.permissionTokens.issue(seed.publish(boardId, { value: 15 }))];
+  await eve.send({ type: 'USER_NAVIGATE', newBoardId: boardId, tokens });
+  await ann.send(move(noteId, inTrash(boardId)));
+  await eve.send(move(ownId, inTrash(boardId)));
+
+  const write = (id: string) => update(id, { textContent: convertSimpleStringToTiptapContent('Milk') });
+  expect(await eve.send(write(noteId))).toEqual({ status: 200, buriedIds: [noteId] });
+  expect(await eve.send(write(ownId))).toEqual({ status: 200 });
+  // A synced copy still shows them.
+  seed.add('CLONE', eve.homeId, { content: { linkTo: noteId } });
+  expect(await eve.send(write(noteId))).toEqual({ status: 200 });
 });
 
 it('tells who writes into a to-do that has been removed, since no trash lists it', async ({ scene }) => {

@@ -14,7 +14,7 @@ import { holdBack } from '../../publisher.ts';
 import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
 import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
-import { deleteWithContents, mayDelete } from '../elementChanges/deletedContents.ts';
+import { deleteOffBoards, deletePart, mayDelete } from '../elementChanges/deletedContents.ts';
 import { toChangeContext } from '../elementChanges/elementChecks.ts';
 import { mayTakeAway } from '../elementChanges/takingAway.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
@@ -90,25 +90,44 @@ function publishDeletions({ elements, publisher, user }: UserCall, trashed: Stor
   if (trashed.length > 0) publish(getPersonalUserChannel(user._id), trashed);
 }
 
-/** Deletes for good what a moment allows. Answers the entries that are left. */
-function emptyPartly(call: UserCall, entries: TrashEntry[]): TrashEntry[] {
+/** What is still to be deleted: entries, and what lies on the boards that have gone with the last one. */
+type Rest = { entries: TrashEntry[]; lastId: ElementId; boardIds: ElementId[] };
+
+const isLeftOver = ({ entries, boardIds }: Rest) => entries.length + boardIds.length > 0;
+
+/** Deletes for good what a moment allows, and takes it out of the rest. */
+function emptyPartly(call: UserCall, rest: Rest) {
   const { db, elements, publisher } = call;
   const { publish, release } = holdBack(publisher);
   const context = toChangeContext(call, publish);
   const deadline = performance.now() + PORTION_TIME;
   const trashed: StoredElement[] = [];
-  let count = 0;
+
+  function deleteEntry(entry: TrashEntry): StoredElement[] {
+    const element = elements.isReadable(entry.id) ? elements.get(entry.id) : undefined;
+    if (!element) return [];
+    const isLeft = isStillInTrash(call, entry) && mayTakeAway(context, element);
+    // One element may lie on another, and have gone with it already. What was restored meanwhile stays.
+    if (isLeft || isDeleted(element)) trashed.push(element);
+    if (!isLeft) return [];
+    rest.lastId = entry.id;
+    return deleteOffBoards(context, element);
+  }
+
+  function deleteOnBoard(boardId: ElementId): StoredElement[] {
+    const part = deletePart(context, rest.lastId, boardId);
+    if (part.length === 0) rest.boardIds.shift();
+    return part;
+  }
 
   const deleted = db.transaction(() => {
     const all: StoredElement[] = [];
-    while (count < entries.length && performance.now() < deadline) {
-      const entry = entries[count++];
-      const element = elements.isReadable(entry.id) ? elements.get(entry.id) : undefined;
-      if (!element) continue;
-      const isLeft = isStillInTrash(call, entry) && mayTakeAway(context, element);
-      // One element may lie on another, and have gone with it already. What was restored meanwhile stays.
-      if (isLeft || isDeleted(element)) trashed.push(element);
-      if (isLeft) all.push(...deleteWithContents(context, element));
+    while (isLeftOver(rest) && performance.now() < deadline) {
+      const [boardId] = rest.boardIds;
+      const entry = boardId ? undefined : rest.entries.shift();
+      const part = entry ? deleteEntry(entry) : deleteOnBoard(boardId);
+      rest.boardIds.push(...part.filter(isBoard).map(({ _id }) => _id));
+      all.push(...part);
     }
     passOnDeletedOriginals(context, all);
     refreshOriginalsOf(context, all);
@@ -118,14 +137,13 @@ function emptyPartly(call: UserCall, entries: TrashEntry[]): TrashEntry[] {
   publishDeletions(call, trashed, deleted);
   release();
   void call.chores.workOff(call);
-  return entries.slice(count);
 }
 
-/** A trash can hold thousands of elements, so others get their turn in between. */
+/** A trash can hold thousands of elements, and so can a board in it: others get their turn in between. */
 async function emptyTrash(call: UserCall) {
-  let left = getTrashEntries(call, 'own');
-  while (left.length > 0) {
-    left = emptyPartly(call, left);
+  const rest: Rest = { entries: getTrashEntries(call, 'own'), lastId: '', boardIds: [] };
+  while (isLeftOver(rest)) {
+    emptyPartly(call, rest);
     await letOthersRun();
   }
   return {};

@@ -9,9 +9,12 @@ import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import { loadUser } from '#client/user/userActions.ts';
 import { loadBoardPermissions } from '#client/utils/permissions/permissionsActions.ts';
 import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
+import { asyncResourceFetchError } from '#client/utils/services/http/asyncResource/asyncResourceActions.ts';
 import { startPublishPreviewMode } from '#client/workspace/preview/previewActions.ts';
 import { getPublishedBreadcrumbIds } from '#client/workspace/preview/previewBreadcrumbSelector.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { BOARD_ERROR } from '#common/error/errorConstants.ts';
+import { CurrentBoardHeader } from '../CurrentBoardHeader.tsx';
 import { BoardEditorAddSection } from './editors/BoardEditorAddSection.tsx';
 import { BoardEditorsSection } from './editors/BoardEditorsSection.tsx';
 import { submitAddEditorInputText } from './editors/boardEditorPanelActions.ts';
@@ -161,6 +164,14 @@ it('says that a link which is not known yet waits for a connection', () => {
   );
   expect(screen.getByText(/^No connection/)).toBeTruthy();
   expect(screen.queryByLabelText('Link')).toBeNull();
+});
+
+it('offers to share no board whose password is asked for', () => {
+  const { store } = renderWithStores(<CurrentBoardHeader isAlone={false} />, ...published(15));
+  expect(screen.getByRole('button', { name: 'Share' })).toBeTruthy();
+  const error = { id: 'board', code: BOARD_ERROR.PASSWORD_PROTECTED };
+  act(() => void store.dispatch(asyncResourceFetchError('boards', [error], 1)));
+  expect(screen.queryByRole('button', { name: 'Share' })).toBeNull();
 });
 
 it("keeps each board's viewers, the latest first, and follows those who arrive", () => {

@@ -68,7 +68,7 @@ export function PublishWelcomeSetting({ board, onSave }: PublishWelcomeSettingPr
   return (
     <PublishSwitch
       label="Show a welcome message"
-      details={isShown && 'Shown to people who cannot edit, on their first visit.'}
+      details={isShown && 'Shown to other people on their first visit.'}
       active={isShown}
       onChange={(showWelcomeMessage) => {
         setWasJustSwitchedOn(showWelcomeMessage);
