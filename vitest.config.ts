@@ -4,12 +4,15 @@ import { defineConfig } from 'vitest/config';
 /** Such a file changes what others would share with it. */
 const NEEDS_A_PROCESS = /\bvi\.(mock|doMock|resetModules|stubGlobal|stubEnv)\(/;
 
-const listFiles = (kind: string) => {
-  const files = globSync(`src/{client,common}/**/*.${kind}`).map((file) => file.replaceAll('\\', '/'));
+const listFiles = (folders: string, kind: string) => {
+  const files = globSync(`src/${folders}/**/*.${kind}`).map((file) => file.replaceAll('\\', '/'));
   return files.filter((file) => !NEEDS_A_PROCESS.test(readFileSync(file, 'utf8')));
 };
-const [sharedLogic, sharedViews] = [listFiles('test.ts'), listFiles('test.tsx')];
+const sharedLogic = listFiles('{client,common}', 'test.ts');
+const sharedViews = listFiles('{client,common}', 'test.tsx');
+const sharedService = listFiles('server', 'test.ts');
 
+const RESTORE_ALL = 'test/support/restoreAll.ts';
 const CLEAN_START = 'test/support/cleanStart.ts';
 const VIEW_SETUP = 'test/support/viewSetup.ts';
 const MEMORY_SHELF = 'test/support/memoryShelf.ts';
@@ -17,13 +20,29 @@ const MEMORY_SHELF = 'test/support/memoryShelf.ts';
 export default defineConfig({
   test: {
     projects: [
-      { test: { name: 'logic', include: ['src/**/*.test.ts'], exclude: sharedLogic, testTimeout: 15_000 } },
+      {
+        test: {
+          name: 'logic',
+          include: ['src/**/*.test.ts'],
+          exclude: [...sharedLogic, ...sharedService],
+          testTimeout: 15_000,
+        },
+      },
+      {
+        test: {
+          name: 'service',
+          include: sharedService,
+          isolate: false,
+          setupFiles: [RESTORE_ALL],
+          testTimeout: 15_000,
+        },
+      },
       {
         test: {
           name: 'shared logic',
           include: sharedLogic,
           isolate: false,
-          setupFiles: [CLEAN_START],
+          setupFiles: [RESTORE_ALL, CLEAN_START],
           testTimeout: 15_000,
         },
       },
@@ -43,7 +62,7 @@ export default defineConfig({
           include: sharedViews,
           isolate: false,
           environment: 'jsdom',
-          setupFiles: [VIEW_SETUP, CLEAN_START],
+          setupFiles: [VIEW_SETUP, RESTORE_ALL, CLEAN_START],
           testTimeout: 15_000,
         },
       },

@@ -3,13 +3,19 @@ import { chmod, mkdir, mkdtemp, readdir, rm, stat, writeFile } from 'node:fs/pro
 import { connect, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, vi } from 'vitest';
+import { afterAll, expect, vi } from 'vitest';
 import { MINUTE } from '#common/utils/timeUtil.ts';
+import { PASSWORD_COST } from './app/components/auth/passwords.ts';
 import { openStores } from './app/serviceContext.ts';
 import { buildRegistration } from './testing/apiClient.ts';
 import { createPng } from './testing/sampleFiles.ts';
 import { it } from './testing/sharedBoard.ts';
 import { connectSocket } from './testing/testSocket.ts';
+
+// Whose password is tested first shows only while that takes as long as it does for everybody.
+const costInTests = { ...PASSWORD_COST };
+Object.assign(PASSWORD_COST, { N: 2 ** 14, p: 5 });
+afterAll(() => void Object.assign(PASSWORD_COST, costInTests));
 
 /** Sends the beginning of a request over a bare line, and answers the first that comes back. */
 async function begin(origin: string, path: string, headers: string) {

@@ -16,7 +16,13 @@ it('keeps only so many answers for somebody who does not read them, and goes on 
     line.write(`GET /api/${route} HTTP/1.1\r\nHost: a\r\nAuthorization: Bearer ${ann.token}\r\n\r\n`);
     return line;
   });
-  const getStatus = async () => (await request(route, ann)).status;
+  async function getStatus() {
+    const { status, body } = await fetch(`${origin}/api/${route}`, {
+      headers: { Authorization: `Bearer ${ann.token}` },
+    });
+    await body?.cancel();
+    return status;
+  }
   await expect.poll(getStatus, { timeout: 40_000 }).toBe(429);
   expect((await request(route, bob)).status).toBe(200);
 

@@ -1,4 +1,4 @@
-import { afterAll, vi } from 'vitest';
+import { afterAll } from 'vitest';
 import { forgetElementSizes } from '#client/canvas/layout/elementBoxes.ts';
 import { syncedMeasurements } from '#client/components/measurementsStore/syncedMeasurements.ts';
 import { deviceShelf } from '#client/offline/unsaved/deviceShelf.ts';
@@ -13,8 +13,6 @@ initialiseElementTypes();
 Object.assign(deviceShelf, createMemoryShelf());
 
 afterAll(async () => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
   forgetElementSizes();
   for (const id of Object.keys(syncedMeasurements)) delete syncedMeasurements[id];
   typingBufferSingleton.clear();
