@@ -183,9 +183,14 @@ it("deletes only the user's own elements, logs a look at them, and brings them b
   expect(elements.getRow(noteId)?.state).toBe('PRESENT');
   const moveTo = async (targetParentId: string) =>
     (await asStaff('PUT', `elements/${boardId}/move`, { targetParentId })).status;
+  const colleague = await service.signUp();
+  const acl = { [userId]: 31, [colleague.userId]: 15 };
+  const sharedId = service.seed.add('BOARD', homeId, { acl });
   const trapId = service.seed.add('BOARD', staff.homeId, { acl: { [staff.userId]: 31, [userId]: 15 } });
-  expect([await moveTo(boardId), await moveTo(trapId)]).toEqual([400, 200]);
-  expect(getReasons(boardId)).toEqual(['50% off', `Moved to ${trapId}`]);
+  expect([await moveTo(boardId), await moveTo(sharedId)]).toEqual([400, 200]);
+  expect(elements.getRow(boardId)?.boardId).toBe(sharedId);
+  expect(await moveTo(trapId)).toBe(200);
+  expect(getReasons(boardId)).toEqual(['50% off', `Moved to ${sharedId}`, `Moved to ${trapId}`]);
 });
 
 it('takes a user off a shared board, but never its owner', async () => {

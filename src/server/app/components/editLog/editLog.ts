@@ -112,6 +112,17 @@ export const createEditLog = (db: Database) => {
       return Object.fromEntries([...found].filter(([field]) => counts.get(field) === 1));
     },
 
+    /** What the user's changes have replaced under that name since anybody else has put the element anywhere. */
+    listNotedSinceOthers: (id: ElementId, userId: string, name: string) =>
+      db
+        .all<{ replaced: string }>(
+          `SELECT replaced FROM edits WHERE element_id = ?1 AND user_id = ?2 AND fields = ?3 AND id > (
+             SELECT coalesce(max(edits.id), 0) FROM edits, json_each(fields)
+             WHERE element_id = ?1 AND user_id != ?2 AND is_work AND value = '${PLACE}')`,
+          ...[id, userId, JSON.stringify([name])],
+        )
+        .map(({ replaced }) => (JSON.parse(replaced) as Replaced)[name]),
+
     /** What the user has written into cells that others had filled first. It was left out, and noted without a field. */
     listLeftOutCells: (id: ElementId, userId: string) =>
       db

@@ -2,8 +2,7 @@ import { uniq } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Fields } from '../../http/input.ts';
-import { getCloneRows } from '../clones/cloneRows.ts';
-import type { ElementRow, StoredElement } from '../elementStore/elementRows.ts';
+import type { StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
 import type { Relay } from '../socket/actionHandler.ts';
 import type { Receiver } from '../socket/receiver.ts';
@@ -24,16 +23,17 @@ export function createAudience(elements: ElementStore, id: ElementId) {
   const cloneBoardIds = clonePlaces.flatMap(({ boardId, state }) => (boardId && state === 'PRESENT' ? boardId : []));
   // Whoever may not look into a trash does not hear by what lies there either.
   const hasTrashedClones = clonePlaces.some(({ state }) => state === 'TRASHED');
-  const trashedClones = hasTrashedClones ? getCloneRows(elements, id).filter(({ state }) => state === 'TRASHED') : [];
+  const trashedClones = hasTrashedClones ? elements.getTrashedClones(id) : [];
   // A board, and what lies in the trash, can be closed to somebody who reads the board around it.
   const hasOwnRights = homeBoardIds.includes(id) || elements.getRow(id)?.state === 'TRASHED';
 
   return (receiver: Receiver) => {
     const homeBoardId = homeBoardIds.find(receiver.hears);
     if (homeBoardId && (!hasOwnRights || receiver.canRead(id))) return homeBoardId;
-    const isHeardBy = (clone: ElementRow) =>
-      !!clone.boardId && receiver.hears(clone.boardId) && receiver.canRead(clone.id);
-    return cloneBoardIds.find(receiver.hears) ?? trashedClones.find(isHeardBy)?.boardId ?? undefined;
+    return (
+      cloneBoardIds.find(receiver.hears) ??
+      trashedClones.find((clone) => receiver.hears(clone.boardId) && receiver.canRead(clone.id))?.boardId
+    );
   };
 }
 

@@ -6,7 +6,7 @@ import { PLACE } from '#common/elements/utils/describeEdits.ts';
 import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContentKeys } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isAlias, isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAlias, isBoard, isClone, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAsExpected } from '#common/elements/utils/expectedElement.ts';
 import { losesMore } from '#common/elements/utils/handWork.ts';
 import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
@@ -47,7 +47,7 @@ import {
   saveNew,
 } from './elementWrites.ts';
 import { createGround } from './ground.ts';
-import { bringsNewEditors } from './newEditors.ts';
+import { bringsNewEditors, noteOrigin } from './newEditors.ts';
 import { getSince, isPlaceHeld } from './overtaken.ts';
 import { mayTakeAway } from './takingAway.ts';
 
@@ -116,7 +116,10 @@ function storeMove(context: ChangeContext, id: ElementId, requested: ElementLoca
   // Only a move to another parent can take the element, and the clones in it, into or out of the trash.
   if (location.parentId !== element.location?.parentId)
     for (const originalId of elements.getOriginalIdsWithin(id)) refreshHasClones(context, originalId);
-  if (sourceBoardId !== destinationBoardId) keepOwnersAccess(context, moved, sourceBoardId, destinationBoardId);
+  if (sourceBoardId !== destinationBoardId) {
+    keepOwnersAccess(context, moved, sourceBoardId, destinationBoardId);
+    if (isContainerType(element)) noteOrigin(context, element);
+  }
 
   const channels = [sourceBoardId, ...getHomeBoardIds(elements, id)];
   return (receiver) => {

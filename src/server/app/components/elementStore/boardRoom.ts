@@ -36,7 +36,7 @@ const KINDS = {
   },
 };
 
-export type ContentKind = keyof typeof KINDS;
+type ContentKind = keyof typeof KINDS;
 
 /** The part of their room that one person can fill who can only comment. */
 const SHARE = 1 / 4;

@@ -163,6 +163,13 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
         id,
       ),
 
+    getTrashedClones: (id: ElementId) =>
+      db.all<{ id: ElementId; boardId: ElementId }>(
+        `SELECT id, board_id AS boardId FROM elements
+         WHERE link_to = ? AND element_type = 'CLONE' AND state = 'TRASHED' AND board_id IS NOT NULL`,
+        id,
+      ),
+
     /** The originals of the clones that lie in the element at any depth, the element included. */
     getOriginalIdsWithin: (id: ElementId) =>
       db

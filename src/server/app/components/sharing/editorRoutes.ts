@@ -1,4 +1,4 @@
-import { uniqBy } from 'es-toolkit';
+import { memoize, uniqBy } from 'es-toolkit';
 import {
   type EditorsResponse,
   getEditorRoute,
@@ -15,7 +15,7 @@ import { readList, readText } from '../../http/input.ts';
 import { badRequest, forbidden, noSuchUser } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { oneOf, optional } from '../../parsers.ts';
-import { getOwnerId } from '../elementChanges/elementWrites.ts';
+import { getContainingBoardId, getOwnerId } from '../elementChanges/elementWrites.ts';
 import { countAgainstLimits, readInvites, requireVerifiedSender } from '../invitations/inviteChecks.ts';
 import { getOrAddInvitedUser } from '../invitations/invitedUsers.ts';
 import { getPermission, isNamedOn } from '../permissions/rights.ts';
@@ -143,12 +143,17 @@ function removeEditor(call: UserCall) {
 
 /**
  * Whether the board holds some of the heir's own, over which the giver would get a say by remaining its editor, though the
- * heir has never worked there: somebody else has brought them.
+ * heir has never worked where they lie: somebody else has brought them.
  */
 function holdsTakenBoards({ elements, history, user }: UserCall, boardId: string, heirId: string) {
-  const hasWorkedThere = history.getVisits(boardId).some(({ userId, lastEdit }) => userId === heirId && lastEdit);
-  const isTaken = (id: string) => getOwnerId(elements, id) === heirId && !isEditorByName(elements.get, id, user._id);
-  return !hasWorkedThere && elements.getBoardIdsWithin(boardId).some(isTaken);
+  const hasWorkedOn = memoize((id: string) =>
+    history.getVisits(id).some(({ userId, lastEdit }) => userId === heirId && lastEdit),
+  );
+  const isTaken = (id: string) =>
+    getOwnerId(elements, id) === heirId &&
+    !isEditorByName(elements.get, id, user._id) &&
+    !hasWorkedOn(getContainingBoardId(elements, id));
+  return !hasWorkedOn(boardId) && elements.getBoardIdsWithin(boardId).some(isTaken);
 }
 
 function transferOwnership(call: UserCall) {

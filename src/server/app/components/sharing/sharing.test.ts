@@ -5,7 +5,7 @@ import type { EditorsResponse, PublishResponse, ViewsResponse } from '#common/ap
 import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { objectIdCreationSeconds } from '#common/utils/objectIdUtil.ts';
 import { getMailedLink, getMailsTo, verifyByLink } from '#server/testing/apiClient.ts';
-import { create, it, move, onCanvas, remove, type Scene, update } from '#server/testing/sharedBoard.ts';
+import { create, it, move, onCanvas, remove, type Scene, step, undo, update } from '#server/testing/sharedBoard.ts';
 
 type Caller = { token?: string };
 
@@ -161,6 +161,8 @@ describe('editors', () => {
   it('hands a board over with the boards in it, from which the former owner can then be removed', async ({ scene }) => {
     const { ann, bob, boardId } = scene;
     const innerId = scene.seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
+    const bobsId = scene.seed.add('BOARD', bob.homeId, { acl: { [bob.userId]: 31 } });
+    await bob.send(move(bobsId, onCanvas(innerId)));
 
     await as(scene, ann).call('PUT', 'owner', { userId: bob.userId });
     expect(scene.stored(boardId)?.acl).toEqual({ [ann.userId]: 15, [bob.userId]: 31 });
@@ -496,5 +498,37 @@ describe('whoever edits a board by its link alone', () => {
     expect(stored(innerId)?.location?.parentId).toBe(ownId);
     expect(await handOver(ownId)).toBe(403);
     expect(await listDecidedOn(innerId, ownId)).toEqual([ownId]);
+  });
+
+  it('brings back the boards that she has taken away, like any editor, but not to where they would get new ones', async ({
+    scene,
+  }) => {
+    const { ann, bob, eve, boardId, seed, stored } = scene;
+    await letEveEdit(scene);
+    const columnId = seed.add('COLUMN', boardId);
+    const innerId = seed.add('BOARD', columnId, { acl: { [ann.userId]: 31 } });
+    const back = onCanvas(boardId);
+    for (const person of [bob, eve])
+      for (const id of [innerId, columnId])
+        for (const bringBack of [move(id, back), undo(move(id, back))]) {
+          await person.send({ ...move(id, onCanvas(person.homeId)), ...step });
+          expect(stored(id)?.location?.parentId).toBe(person.homeId);
+          expect(await person.send(bringBack)).toEqual({ status: 200 });
+          expect(stored(id)?.location?.parentId).toBe(boardId);
+        }
+
+    const givenId = seed.add('BOARD', eve.homeId, { acl: { [eve.userId]: 31 } });
+    const vehicleId = seed.add('BOARD', givenId, { acl: { [eve.userId]: 31 } });
+    for (const placeId of [givenId, eve.homeId]) await eve.send(move(innerId, onCanvas(placeId)));
+    await as(scene, eve, givenId).call('POST', 'share', { addNewUserEmails: [ann.email] });
+    await as(scene, eve, givenId).call('PUT', 'owner', { userId: ann.userId });
+    expect(stored(givenId)?.acl?.[ann.userId]).toBe(31);
+    expect(await eve.send(move(innerId, onCanvas(givenId)))).toMatchObject({ leftOutIds: [innerId] });
+    for (const [id, placeId] of [
+      [vehicleId, eve.homeId],
+      [innerId, vehicleId],
+    ])
+      expect(await eve.send(move(id, onCanvas(placeId)))).toEqual({ status: 200 });
+    expect(await eve.send(move(vehicleId, onCanvas(givenId)))).toMatchObject({ leftOutIds: [vehicleId] });
   });
 });
