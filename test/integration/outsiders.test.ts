@@ -107,7 +107,9 @@ async function playRound(scene: Scene) {
     checkAnswer(await outsider.listen(), readableByAccount, done.sent);
     checkPieces(before, after, movable, writable);
     checkPeople(before, after, managed);
-    const known = [...readableByAccount, ...findWords(done.sent)];
+    // A board whose link she decides about she may open to everybody, with those in it that she has left.
+    const opened = [...links.values()].flatMap(({ aclId, boardId }) => (managed.has(boardId) ? aclId : []));
+    const known = [...readableByAccount, ...book.listReadable({ links: opened }), ...findWords(done.sent)];
     for (const word of difference(book.listReadable(evesAccount), known)) fault(`Eve has got at "${word}"`);
   }
 
