@@ -35,7 +35,7 @@ export default defineConfig({
   testDir: 'test/e2e',
   fullyParallel: true,
   forbidOnly: true,
-  workers: Math.max(1, Math.floor(Math.min(0.75 * availableParallelism(), totalmem() / MEMORY_OF_A_WORKER))),
+  workers: Math.max(1, Math.floor(Math.min(availableParallelism(), totalmem() / MEMORY_OF_A_WORKER))),
   timeout: 120_000,
   expect: { timeout: 15_000 },
   reporter: 'list',

@@ -21,14 +21,15 @@ test('a new board is filled from a template, also in a second window', async ({ 
   await page.getByRole('button', { name: 'Retrospective' }).click();
   await expect(page.getByText('Reviews within a day')).toBeVisible();
   await page.getByText('Keep example content').click();
-  const { x, y } = await getBox(page.locator('.Column').first());
+  const column = page.locator('.Column', { hasText: 'What should we keep doing?' });
+  const { x, y } = await getBox(column);
   await page.getByRole('button', { name: 'Use this template' }).click();
 
   for (const window of [page, second]) {
     await expect(window.locator('.CanvasViewport').getByText('What should we keep doing?')).toBeVisible();
     await expect(window.getByText('Reviews within a day')).toHaveCount(0);
   }
-  expect(await getBox(page.locator('.Column').first()), 'it stays where the preview was').toMatchObject({ x, y });
+  expect(await getBox(column), 'it stays where the preview was').toMatchObject({ x, y });
 });
 
 test('a presentation enlarges a note that can be written in, and can keep the board from being edited', async ({
