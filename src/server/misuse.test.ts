@@ -36,6 +36,13 @@ it('refuses a width that is no number, with which a board would vanish from its 
   expect(await bob.send(update(boardId, { width: 20 }))).toEqual({ status: 200 });
 });
 
+it('refuses a long name for an upload, of which the memory would keep every one', async ({ scene }) => {
+  const { ann, noteId } = scene;
+  expect(await ann.send(update(noteId, { uploadId: 'a'.repeat(90_000) }))).toMatchObject({ status: 400 });
+  for (const uploadId of ['x7Gk2mQa', null])
+    expect(await ann.send(update(noteId, { uploadId }))).toEqual({ status: 200 });
+});
+
 it.for([
   ['a node that is none', { type: 'doc', content: [null, 5] }],
   ['a text that is a number', { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 5 }] }] }],
@@ -217,6 +224,25 @@ it('refuses to go through the same contents again and again', async ({ scene }) 
   expect(await ann.send(some)).toEqual({ status: 200 });
 });
 
+it('refuses to take along more in lists than others can wait for', async ({ scene }) => {
+  const { ann, boardId, homeId, seed, stores, stored } = scene;
+  // Each element counts for a thousand, or this would take as long as it should not.
+  const { countOffBoards } = stores.elements;
+  vi.spyOn(stores.elements, 'countOffBoards').mockImplementation((...args) => 1000 * countOffBoards(...args));
+  const add = (type: 'COLUMN' | 'BOARD', count: number) => {
+    const id = seed.add(type, homeId);
+    for (let at = 0; at < count; at++) seed.add('CARD', id);
+    return id;
+  };
+  const [longId, shortId, fullId] = [add('COLUMN', 11), add('COLUMN', 10), add('BOARD', 11)];
+  for (const place of [onCanvas(boardId), inTrash(homeId)])
+    expect(await ann.send(move(longId, place))).toMatchObject({ status: 413 });
+  const toList = { type: 'ELEMENT_SET_TYPE', id: fullId, elementType: 'COLUMN' };
+  expect(await ann.send(toList)).toMatchObject({ status: 413 });
+  for (const id of [shortId, fullId]) expect(await ann.send(move(id, onCanvas(boardId)))).toEqual({ status: 200 });
+  expect([longId, shortId, fullId].map((id) => stored(id)?.location?.parentId)).toEqual([homeId, boardId, boardId]);
+});
+
 it('refuses to read a large element again and again, and to store one that is too large', async ({ scene }) => {
   const { ann, homeId, seed, stores, stored } = scene;
   // Each character counts for a hundred, or this would take as long as it should not.
@@ -377,21 +403,24 @@ it.for([
   expect(most).toBeLessThan(3);
 });
 
-it('refuses to go on with edits that take long, one after the other, for as long as somebody likes', async ({
-  scene,
-}) => {
-  const { ann, noteId, stored } = scene;
-  let now = 0;
-  // Each edit takes a second.
-  vi.spyOn(performance, 'now').mockImplementation(() => (now += 1000));
-  const text = { type: 'doc', content: [{ type: 'paragraph' }] };
-  const repeat = (count: number) =>
-    batch(...Array.from({ length: count }, () => update(noteId, { textContent: text })));
-  expect(await ann.send(repeat(10))).toMatchObject({ status: 413 });
-  expect(stored(noteId)?.content?.textContent).toBe('shared');
-  expect(await ann.send(repeat(5))).toEqual({ status: 200 });
-  vi.restoreAllMocks();
-});
+it.for([
+  ['texts', (id: string) => update(id, { textContent: { type: 'doc', content: [{ type: 'paragraph' }] } })],
+  ['moves', (id: string, { homeId }: Scene) => move(id, onCanvas(homeId))],
+] as const)(
+  'refuses to go on with %s that take long, one after the other, for as long as somebody likes',
+  async ([, getAction], { scene }) => {
+    const { ann, noteId, stored } = scene;
+    const before = stored(noteId);
+    let now = 0;
+    // Each look at the clock takes half a second.
+    vi.spyOn(performance, 'now').mockImplementation(() => (now += 500));
+    const repeat = (count: number) => batch(...Array.from({ length: count }, () => getAction(noteId, scene)));
+    expect(await ann.send(repeat(20))).toMatchObject({ status: 413 });
+    expect(stored(noteId)).toEqual(before);
+    expect(await ann.send(repeat(5))).toEqual({ status: 200 });
+    vi.restoreAllMocks();
+  },
+);
 
 describe('a board that somebody fills', () => {
   const comment = (newId: () => string, threadId: string, length: number) => ({

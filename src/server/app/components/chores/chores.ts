@@ -63,19 +63,20 @@ export function createChores(db: Database): Chores {
   function workPartly(context: ServiceContext, detached: StoredElement[]) {
     const { elements, publisher } = context;
     const { publish, release } = holdBack(publisher);
-    const goneClones: StoredElement[] = [];
+    const changedClones: StoredElement[] = [];
     const deadline = performance.now() + PORTION_TIME;
 
     function detach(clone: StoredElement) {
       const clones = detachUnvouchedClone({ elements, publish }, clone);
       detached.push(...clones);
-      goneClones.push(...clones);
+      // The clone may have come into or out of a trash.
+      changedClones.push(clone, ...clones);
     }
 
     function erase(element: StoredElement, acl: string | null) {
       noteFilesOf(element.content);
       eraseElement(context, { ...element, acl: acl ? JSON.parse(acl) : undefined });
-      goneClones.push(element);
+      changedClones.push(element);
     }
 
     function doChore({ kind, elementId, acl }: Chore) {
@@ -96,7 +97,7 @@ export function createChores(db: Database): Chores {
         db.run('DELETE FROM chores WHERE id = ?', chore.id);
         if (performance.now() > deadline) break;
       }
-      refreshOriginalsOf({ elements, publish }, goneClones);
+      refreshOriginalsOf({ elements, publish }, changedClones);
     });
     release();
   }

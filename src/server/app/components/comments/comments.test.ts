@@ -195,3 +195,32 @@ it('lets who may only comment take off a board what nobody else has put anything
   await scene.request(TRASH_ROUTE, { token: eve.token, method: 'DELETE' });
   expect([own[1], talkId].map((id) => stored(id)?.location?.section)).toEqual(['DELETED', 'TRASH']);
 });
+
+it('lets who may only comment move what others have said only to where its board shows it', async ({ scene }) => {
+  const { ann, eve, boardId, noteId, seed, stored } = scene;
+  seed.grant(boardId, eve.userId, 9);
+  const [columnId, listId, drawingId] = (['COLUMN', 'TASK_LIST', 'ANNOTATION'] as const).map((type) =>
+    seed.add(type, boardId),
+  );
+  const meta = { creator: ann.userId };
+  const [threadId, strokeId] = (['COMMENT_THREAD', 'ANNOTATION'] as const).map((type) =>
+    seed.add(type, boardId, { meta }),
+  );
+  const at = (parentId: string, section: string) => ({ parentId, section, position: { score: 1 } });
+
+  for (const [id, place] of [
+    [threadId, at(boardId, 'QUICK_NOTES')],
+    [threadId, at(boardId, 'ATTACHED')],
+    [threadId, at(listId, 'INBOX')],
+    [threadId, at(drawingId, 'ATTACHED')],
+    [strokeId, at(columnId, 'INBOX')],
+    [strokeId, at(noteId, 'ATTACHED')],
+  ] as const) {
+    expect(await eve.send(move(id, place)), place.section).toEqual({ status: 200, leftOutIds: [id] });
+    expect(stored(id)?.location?.section).toBe('CANVAS');
+  }
+  for (const place of [at(columnId, 'INBOX'), at(boardId, 'INBOX'), at(noteId, 'ATTACHED'), onCanvas(boardId, 9)]) {
+    expect(await eve.send(move(threadId, place))).toEqual({ status: 200 });
+    expect(stored(threadId)?.location).toEqual(place);
+  }
+});

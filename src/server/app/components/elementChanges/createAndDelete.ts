@@ -72,9 +72,10 @@ function isOutOfReach(context: ChangeContext, former: StoredElement, { parentId 
 function getStartContent(
   context: ActionContext,
   { id, elementType, location, content }: ReturnType<typeof parseCreate>,
+  former: StoredElement | undefined,
 ) {
   return {
-    ...toClientContent(context, location.parentId, content),
+    ...toClientContent(context, former ? id : location.parentId, content),
     ...(isCommentThread(elementType) && { threadId: id }),
     ...(hasCloneInUse(context.elements, id) && { hasClones: true }),
   };
@@ -142,7 +143,7 @@ export const handleCreate: ActionHandler = (action, context) => {
   requireFreeId(context, id);
   if (!creation.isReturn) recall(context, getBoardIdFromTrashId(creation.location.parentId));
   const location = requirePlace(context, { _id: id, elementType }, creation.location);
-  const content = getStartContent(context, creation);
+  const content = getStartContent(context, creation, former);
   requireHandMade(elementType, content, former?.content);
   if (isClone(elementType) && !isSameClone(former, content.linkTo)) requireCloneable(context, id, content.linkTo);
 

@@ -65,6 +65,7 @@ const parseShapes = record({
   tableContent: optional(anyFields),
   reactions: optional(listOf(anyFields)),
   drawing: optional(record({ paths: optional(listOf(anyFields)) })),
+  uploadId: optional(shortText),
 });
 
 /**

@@ -5,8 +5,9 @@ import type { Edit } from '#common/elements/utils/describeEdits.ts';
 import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { getGoverningBoards, isEditorByName } from '#common/permissions/permissionResolver.ts';
 import { isOwner } from '#common/permissions/permissionUtil.ts';
+import { forbidden } from '../../http/refusals.ts';
 import type { Replaced } from '../editLog/editLog.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
@@ -77,11 +78,21 @@ export const noteEdit = (
   reached?: readonly string[],
 ) => editLog.add(maker ?? { userId: session.userId }, edit, replaced, reached);
 
+/** The people and the link of a board end with it, which is for those to decide who can let them in. */
+export function requireEndable({ elements, session }: ChangeContext, element: StoredElement) {
+  const isShared = isBoard(element) && Object.values(element.acl ?? {}).some((value) => value > 0 && !isOwner(value));
+  if (isShared && !isEditorByName(elements.get, element._id, session.userId)) throw forbidden();
+}
+
 export function saveNew(context: ChangeContext, element: StoredElement, meta?: ElementMeta) {
-  const { elementType, location } = element;
-  return saveEdited(context, {
+  const { _id, elementType, location } = element;
+  const former = context.elements.get(_id);
+  // Under the id of a deleted board, its link would lead to somebody else's.
+  if (former) requireEndable(context, former);
+  const created = {
     ...element,
     meta: { ...meta, creator: context.session.userId, createdTime: Date.now() },
     acl: location && isBoard(elementType) ? createBoardAcl(context.elements, location.parentId) : undefined,
-  });
+  };
+  return saveEdited(context, created, former);
 }

@@ -49,7 +49,7 @@ import {
 import { createGround } from './ground.ts';
 import { bringsNewEditors, noteOrigin } from './newEditors.ts';
 import { getSince, isPlaceHeld } from './overtaken.ts';
-import { mayTakeAway } from './takingAway.ts';
+import { isFeedbackShown, mayTakeAway } from './takingAway.ts';
 
 /** Leaves an alias in the owner's home inbox, who would otherwise have no way to the board. */
 function leaveWayToBoard(context: ChangeContext, board: StoredElement, ownerId: string) {
@@ -88,14 +88,26 @@ function findMovable(context: ChangeContext, id: ElementId, { parentId }: Elemen
   return element;
 }
 
-const leavesBoard = ({ elements }: ChangeContext, id: ElementId, location: ElementLocation) =>
-  isLocationInTrash(location) || elements.getNearestBoardId(location.parentId) !== getContainingBoardId(elements, id);
+const leavesBoard = ({ elements }: ChangeContext, { _id, elementType }: StoredElement, location: ElementLocation) =>
+  isLocationInTrash(location) ||
+  elements.getNearestBoardId(location.parentId) !== getContainingBoardId(elements, _id) ||
+  !isFeedbackShown(elementType, elements.getRow(location.parentId)?.elementType, location);
 
 const isHeldBack = (context: ChangeContext, element: StoredElement, requested: ElementLocation) =>
   isPlaceGone(createGround(context), element._id, requested) ||
   isThrownAwayByOthers(context, element) ||
   bringsNewEditors(context, element, requested) ||
-  (leavesBoard(context, element._id, requested) && !mayTakeAway(context, element));
+  (leavesBoard(context, element, requested) && !mayTakeAway(context, element));
+
+/** So many clones are looked at in far less than the time for which others may wait. */
+const MAX_REFRESHED = 500;
+
+/** A board can hold tens of thousands of clones. Those beyond the first are left to the chores. */
+function refreshOriginalsWithin(context: ChangeContext, id: ElementId) {
+  const originalIds = context.elements.getOriginalIdsWithin(id);
+  for (const originalId of originalIds.slice(0, MAX_REFRESHED)) refreshHasClones(context, originalId);
+  if (originalIds.length > MAX_REFRESHED) context.chores.noteClonesWithin(id);
+}
 
 function storeMove(context: ChangeContext, id: ElementId, requested: ElementLocation): EntryRelay | undefined {
   const { elements } = context;
@@ -114,8 +126,7 @@ function storeMove(context: ChangeContext, id: ElementId, requested: ElementLoca
   const destinationBoardId = getContainingBoardId(elements, id);
 
   // Only a move to another parent can take the element, and the clones in it, into or out of the trash.
-  if (location.parentId !== element.location?.parentId)
-    for (const originalId of elements.getOriginalIdsWithin(id)) refreshHasClones(context, originalId);
+  if (location.parentId !== element.location?.parentId) refreshOriginalsWithin(context, id);
   if (sourceBoardId !== destinationBoardId) {
     keepOwnersAccess(context, moved, sourceBoardId, destinationBoardId);
     if (isContainerType(element)) noteOrigin(context, element);

@@ -16,14 +16,13 @@ import { isBoard, isClone, isColumn, isContainerType } from '#common/elements/ut
 import { losesMore } from '#common/elements/utils/handWork.ts';
 import { isTypeHeld } from '#common/elements/utils/undoRules.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
-import { isEditorByName } from '#common/permissions/permissionResolver.ts';
-import { isOwner } from '#common/permissions/permissionUtil.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import { anyFields, contentText, listOf, optional, record, text } from '../../parsers.ts';
 import { passOnClones, passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isRemoved } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
+import { MAX_FILED, requireAcceptable } from '../elementStore/limitReading.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, getHomeBoardIds, getVisibleLocation, relayToAudience } from './audience.ts';
@@ -43,6 +42,7 @@ import {
   getOwnerId,
   getPlacesAtEnd,
   noteEdit,
+  requireEndable,
   saveEdited,
 } from './elementWrites.ts';
 import { requireHandMade } from './longContents.ts';
@@ -65,6 +65,8 @@ function findRetypable(context: ActionContext, id: string, elementType: ElementT
   const element = findRemovable(context, id);
   requireBits(context, id, getRequiredSavePermission(elementType));
   context.countContents(id);
+  if (isBoard(element) && !isBoard(elementType))
+    requireAcceptable(context.elements.countOffBoards(id, true) <= MAX_FILED);
   requireNoStowaways(context, id, elementType);
   if (!mayTakeAway(context, element)) throw forbidden();
   return isDeleted(element) ? undefined : element;
@@ -75,9 +77,7 @@ function getAclAfter(context: ActionContext, element: StoredElement, elementType
   const parentId = element.location?.parentId ?? element._id;
   if (isBoard(elementType)) return isBoard(element) ? element.acl : createBoardAcl(elements, parentId);
 
-  // Its link and its people end with a board, which is for those to decide who can let them in.
-  const isShared = isBoard(element) && Object.values(element.acl ?? {}).some((value) => value > 0 && !isOwner(value));
-  if (isShared && !isEditorByName(elements.get, element._id, context.session.userId)) throw forbidden();
+  requireEndable(context, element);
   // A board that ends takes its owner's entry with it.
   if (getOwnerId(elements, element._id) !== getOwnerId(elements, parentId))
     requireBits(context, element._id, ACCESS_BITS.OWNER);

@@ -29,6 +29,7 @@ it('finds what lies within an element through boards and columns, but not throug
 
   expect({
     count: elements.countWithin(column),
+    offBoards: elements.countOffBoards(column),
     boards: elements.getBoardIdsWithin(column).sort(),
     records: elements
       .getBoardsWithin([column])
@@ -39,6 +40,7 @@ it('finds what lies within an element through boards and columns, but not throug
     withShortcuts: elements.getBoardsWithShortcutsFromOutside([column]).map(({ _id }) => _id),
   }).toEqual({
     count: 10,
+    offBoards: 2,
     boards: [plan, draft].sort(),
     records: [plan, draft].sort(),
     originals: ['a', 'b', 'c'],

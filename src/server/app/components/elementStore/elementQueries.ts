@@ -56,6 +56,17 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
         ...[JSON.stringify([id]), id],
       )?.count ?? 0,
 
+    /** How much of that lies on no board. `isOpened` counts what lies on the element itself, too. */
+    countOffBoards: (id: ElementId, isOpened = false) =>
+      db.get<{ count: number }>(
+        `WITH RECURSIVE listed (id, element_type) AS (
+           SELECT id, element_type FROM elements WHERE id = ?1 UNION
+           SELECT elements.id, elements.element_type FROM listed CROSS JOIN elements ON parent_id = listed.id
+           WHERE listed.element_type != 'BOARD' OR (?2 AND listed.id = ?1))
+         SELECT count(*) - 1 AS count FROM listed`,
+        ...[id, isOpened ? 1 : 0],
+      )?.count ?? 0,
+
     /** How many elements are shown in it at any depth, counted up to a limit, and how long they are together with it. */
     measureShownWithin: (id: ElementId, limit: number) =>
       db.get<{ count: number; length: number }>(

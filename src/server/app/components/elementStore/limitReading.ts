@@ -28,18 +28,23 @@ export function limitReading(elements: ElementStore, isReplay = false): ElementS
 /** How often in all an action may come upon what it has gone through already. */
 const MAX_REPEATED_CONTENTS = 20_000;
 
+/** How many elements in lists an action may take along. Each is filed anew, but for what lies on a board. */
+export const MAX_FILED = 10_000;
+
 /** One board may be as large as it likes, but is not gone through again and again while everybody waits. */
 export function createContentsLimit(elements: ElementStore) {
   const countedIds = new Set<ElementId>();
   /** For what holds a counted element: how much of what lies in it has been gone through. */
   const counts = new Map<ElementId, number>();
-  let repeats = 0;
+  let [repeats, filed] = [0, 0];
   return (id: ElementId) => {
     const count = elements.countWithin(id);
     if (count === 0) return;
     const path = getPath(elements, id);
-    repeats += path.some((each) => countedIds.has(each)) ? count : Math.min(count, counts.get(id) ?? 0);
-    requireAcceptable(repeats <= MAX_REPEATED_CONTENTS);
+    const isCounted = path.some((each) => countedIds.has(each));
+    repeats += isCounted ? count : Math.min(count, counts.get(id) ?? 0);
+    if (!isCounted) filed += elements.countOffBoards(id);
+    requireAcceptable(repeats <= MAX_REPEATED_CONTENTS && filed <= MAX_FILED);
     countedIds.add(id);
     for (const each of path.slice(1)) counts.set(each, (counts.get(each) ?? 0) + count);
   };

@@ -8,6 +8,9 @@ import { saveAndPublish } from './saveAndPublish.ts';
 
 type Context = Pick<ServiceContext, 'db' | 'elements' | 'publisher'>;
 
+/** Far more than are ever on their way at once. */
+const MAX_WAITING = 100_000;
+
 /** A picture counts once it has its smaller copies, so that each is made only once. */
 const hasUpload = ({ content: { image, file } = {} }: StoredElement) => !!(file || image?.regular || image?.hasError);
 
@@ -19,9 +22,24 @@ export function startFillingCopies(context: Context) {
   const { db, elements } = context;
   /** The elements that wait for each upload, the one for which it was begun first. */
   const places = new Map<string, Set<ElementId>>();
+  /** The upload that each of them waits for. An element can be given any number, one after the other. */
+  const uploadIds = new Map<ElementId, string>();
   let isStopped = false;
 
+  function forgetPlace(id: ElementId) {
+    const uploadId = uploadIds.get(id) ?? '';
+    const ids = places.get(uploadId);
+    uploadIds.delete(id);
+    ids?.delete(id);
+    if (ids?.size === 0) places.delete(uploadId);
+  }
+
   function notePlace(uploadId: string, id: ElementId) {
+    if (uploadIds.get(id) === uploadId) return;
+    forgetPlace(id);
+    const [oldestId = ''] = uploadIds.keys();
+    if (uploadIds.size >= MAX_WAITING) forgetPlace(oldestId);
+    uploadIds.set(id, uploadId);
     places.set(uploadId, (places.get(uploadId) ?? new Set()).add(id));
   }
 
@@ -44,10 +62,11 @@ export function startFillingCopies(context: Context) {
     // Only one that has waited for the upload fills others: whoever knows the id of an old upload gets nothing by it.
     if (!ids?.has(element._id)) return;
     const [firstId = ''] = ids;
-    ids.delete(element._id);
+    forgetPlace(element._id);
     // Everybody who sees an element that waits knows the id, too, and could have others filled with a file of theirs.
     if (elements.get(firstId)?.meta?.creator !== element.meta?.creator) return;
     places.delete(uploadId);
+    for (const id of ids) uploadIds.delete(id);
     void fill(uploadId, ids, element).catch((error) => logFailure('A picture got no copies', error));
   });
   const waiting = db.all<{ id: ElementId; uploadId: string }>(

@@ -55,7 +55,8 @@ function tryReadTexts(stores: IndexStores, id: ElementId) {
   try {
     return element ? readBeginnings(stores, element) : [];
   } catch (error) {
-    console.warn(`Element ${id} is left out of the search.`, error);
+    // Without its stack: anybody can store any number of such elements.
+    console.warn(`Element ${id} is left out of the search: ${error}`);
     return [];
   }
 }

@@ -7,19 +7,13 @@ import { getHomeBoardIds } from '../elementChanges/audience.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { Receiver } from '../socket/receiver.ts';
-import { getInnerBoards } from './sharedBoard.ts';
-
-const getReachedBoardIds = (elements: ElementStore, boardId: string) => [
-  boardId,
-  ...getInnerBoards(elements, boardId).map(({ _id }) => _id),
-];
 
 /** Rights are handed down, so those on the boards inside need the news too, and the board's people wherever they are. */
 function getChannels(elements: ElementStore, boardId: string) {
   const people = getPersonEntries(getGoverningBoards(elements.get, boardId));
   return [
     ...getHomeBoardIds(elements, boardId),
-    ...getReachedBoardIds(elements, boardId),
+    ...elements.getBoardIdsWithin(boardId),
     ...people.map(({ aclId }) => getPersonalUserChannel(aclId)),
   ];
 }
@@ -49,7 +43,7 @@ export function announceAcl(context: ServiceContext, id: string) {
 
 /** Who has lost the board in view hears nothing more of it. Told to load it, they meet the refusal and its reason. */
 export function turnAwayFormerReaders({ elements, publisher }: ServiceContext, boardId: string) {
-  for (const id of getReachedBoardIds(elements, boardId)) {
+  for (const id of elements.getBoardIdsWithin(boardId)) {
     const channels = publisher.getViewerIds(id).map(getPersonalUserChannel);
     if (channels.length === 0) continue;
     publisher.announce((receiver) =>

@@ -447,14 +447,35 @@ describe('whoever edits a board by its link alone', () => {
     }
     for (const elementType of ['COLUMN', 'BOARD'])
       await eve.send({ type: 'ELEMENT_SET_TYPE', id: innerId, elementType, changes: others });
-    await eve.send({ ...remove(innerId), knownWork: getWork(stored(innerId)) });
-    expect(stored(innerId)?.location?.section).toBe('DELETED');
-    await eve.send(create(innerId, boardId, 'BOARD', others));
-    expect(stored(innerId)).toMatchObject({ elementType: 'BOARD', location: { section: 'CANVAS' }, content: settings });
+    for (const placeId of [boardId, eve.homeId]) {
+      await eve.send(move(innerId, onCanvas(placeId)));
+      await eve.send({ ...remove(innerId), knownWork: getWork(stored(innerId)) });
+      expect(stored(innerId)?.location?.section).toBe('DELETED');
+      await eve.send(create(innerId, placeId, 'BOARD', others));
+      expect(stored(innerId)).toMatchObject({ elementType: 'BOARD', location: onCanvas(placeId), content: settings });
+    }
 
     const madeId = scene.newId();
     await bob.send(create(madeId, boardId, 'BOARD', settings));
     expect(stored(madeId)?.content).toEqual(settings);
+  });
+
+  it('puts nothing of her own under the address of a board that she has deleted', async ({ scene }) => {
+    const { ann, eve, boardId, stored, seed } = scene;
+    const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
+    await letEveEdit(scene);
+    await as(scene, ann, innerId).publish();
+    const acl = stored(innerId)?.acl;
+    await eve.send({ ...remove(innerId), knownWork: getWork(stored(innerId)) });
+
+    const ownId = seed.add('BOARD', eve.homeId);
+    const descendants = [{ originalElementId: seed.add('BOARD', ownId), newElementId: innerId }];
+    const place = { newElementId: scene.newId(), newElementLocation: onCanvas(eve.homeId) };
+    const copy = { originalElementId: ownId, ...place, descendants };
+    for (const action of [create(innerId, boardId), { type: 'ELEMENT_DUPLICATE_CONTENTS', elements: [copy] }])
+      expect((await eve.send(action)).status).toBe(403);
+    expect(await eve.send(create(innerId, boardId, 'BOARD'))).toEqual({ status: 200 });
+    expect(stored(innerId)).toMatchObject({ elementType: 'BOARD', location: { section: 'CANVAS' }, acl });
   });
 
   it('gets no say about a board by taking it to one that is handed over, nor has anybody else do so', async ({

@@ -55,12 +55,15 @@ function getMaker(action: Fields, { userId }: Session): Maker {
 export const getPermissionTokens = (payload: unknown) =>
   lenient(parseMarks)(payload)?.tokens?.filter((token) => token !== undefined) ?? [];
 
-/** In ms. A single edit takes as long as it needs: only many of long texts or large tables come near the limit. */
+/**
+ * In ms. A single edit takes as long as it needs: only many of long texts, large tables or elements with thousands of synced
+ * copies come near the limit.
+ */
 const MAX_EDITING_TIME = 5000;
 
 function applyBatch(batch: Fields, context: ActionContext): Relay {
   const relays = listOf(anyFields)(batch.payload).map((member) =>
-    applyAction({ ...member, replay: batch.replay, isReplay: batch.isReplay }, context),
+    context.limitTime(() => applyAction({ ...member, replay: batch.replay, isReplay: batch.isReplay }, context)),
   );
   return (receiver) => {
     const payload = relays

@@ -281,6 +281,28 @@ it('leaves the synced copies of a note that goes with the trash their text, and 
   }
 });
 
+it('notes of hundreds of originals that their synced copies have gone with a board, and come back with it', async ({
+  scene,
+}) => {
+  const { ann, homeId, seed, stores, stored } = scene;
+  const boardId = seed.add('BOARD', homeId);
+  const ids = stores.db.transaction(() =>
+    Array.from({ length: 600 }, () => {
+      const id = seed.add('CARD', homeId, { content: { hasClones: true } });
+      seed.add('CLONE', boardId, { content: { linkTo: id }, meta: { creator: ann.userId } });
+      return id;
+    }),
+  );
+  const countMarked = () => ids.filter((id) => stored(id)?.content?.hasClones).length;
+  for (const [place, count] of [
+    [inTrash(homeId), 0],
+    [onCanvas(homeId), 600],
+  ] as const) {
+    expect(await ann.send(move(boardId, place))).toEqual({ status: 200 });
+    await expect.poll(countMarked).toBe(count);
+  }
+});
+
 it('spares the boards that its owner may not delete by themselves, and brings them home', async ({ scene }) => {
   const { ann, bob, eve, seed, stored, request, boardId, homeId } = scene;
   const { userId: readerId, token: readerToken } = await scene.signUp();
