@@ -88,7 +88,7 @@ it('mails sixty things that others do in an hour, and the beginning of a title',
     );
     await ann.send({ type: 'COMMENTS_ADD', _id: `cm_${newId()}`, threadId, text: naming(`${count}`) });
   }
-  expect(heard(scene, bob, 'COMMENT')).toHaveLength(62);
+  await expect.poll(() => heard(scene, bob, 'COMMENT')).toHaveLength(62);
   goOnAfter(2 * MINUTE);
   const mails = (await getMailsTo(origin, bob.email)).filter(({ subject }) => subject.startsWith('Oak'));
   expect(mails).toHaveLength(60);
