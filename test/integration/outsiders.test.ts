@@ -59,11 +59,18 @@ async function playRound(scene: Scene) {
     }
   }
 
+  /** A board that is closed to Eve goes to its owner's home when she deletes what it lies in. */
+  const isBroughtHome = ({ id, type, section, parentId }: Piece) =>
+    type === 'BOARD' &&
+    section === 'INBOX' &&
+    scene.people.some(({ userId, homeId }) => userId === book.getOwner(id) && homeId === parentId);
+
   function checkPieces(before: Pieces, after: Pieces, movable: ReadonlySet<string>, writable: ReadonlySet<string>) {
     for (const [id, piece] of before) {
       const now = after.get(id);
       if (movable.has(id) || piece.words.length === 0) continue;
-      if (!now || !isEqual(getPlace(before, piece), getPlace(after, now))) fault(`Eve has moved ${id}`);
+      const isInPlace = now && (isBroughtHome(now) || isEqual(getPlace(before, piece), getPlace(after, now)));
+      if (!isInPlace) fault(`Eve has moved ${id}`);
       else if (!writable.has(id) && difference(piece.words, now.words).length > 0) fault(`Eve has written in ${id}`);
     }
   }
