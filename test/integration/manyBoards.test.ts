@@ -39,6 +39,8 @@ type Fate = {
   isCopied: boolean;
   /** Somebody has put another piece in its place, or has deleted what it stood in. */
   isGivenUp: boolean;
+  /** The element into which a piece was put that nobody is offered when it is refused. */
+  hostId?: string;
 };
 
 /** The kinds of work that nobody is offered when they are refused. */
@@ -108,7 +110,10 @@ function createPerson(name: string, window: PlainWindow, round: Round) {
       const slot = kind === 'tableContent' ? roll(6) : 0;
       if (!isGathered) takePlace(`${kind} ${slot} ${id}`, piece);
       const fate = work.get(piece);
-      if (fate && round.barredPerson === name) fate.isGivenUp ||= UNOFFERED_KINDS.includes(kind);
+      if (fate && UNOFFERED_KINDS.includes(kind)) {
+        fate.hostId = id;
+        fate.isGivenUp ||= round.barredPerson === name;
+      }
       say(`  ${kind} "${piece}" into ${id}`);
       window.enter(kind, id, piece, slot);
     },
@@ -300,6 +305,8 @@ async function playRound(service: SteppedService, roll: Roll) {
      FROM comments WHERE deleted = 0 AND thread_id IN reached`,
     homeId,
   );
+  // Such an element was made on a board that somebody else had taken back.
+  for (const fate of round.work.values()) if (fate.hostId && !elements.get(fate.hostId)) fate.isGivenUp = true;
   const lostTexts = windows.map((window) => window.getLostText()).join('\n');
   for (const window of windows) window.close();
   return { stored, lostTexts, ...round, log: log.join('\n') };

@@ -24,6 +24,8 @@ export async function playSeeds(count: number, play: (seed: number) => Promise<v
   if (errors.length > 0) throw errors[0];
 }
 
+const CHANCES = 1_000_000;
+
 type Round = { service: SteppedService; roll: Roll; seed: number };
 
 /**
@@ -43,6 +45,13 @@ export async function playRounds(count: number, play: (round: Round) => Promise<
     vi.clearAllTimers();
     vi.setSystemTime(Date.UTC(2026, 0) + seed * 10 * MINUTE);
     const roll = createDice(seed * 7919);
+    // The ids, too, decide on what happens in a round.
+    const draw = createDice(seed);
+    vi.spyOn(Math, 'random').mockImplementation(() => draw(CHANCES) / CHANCES);
+    vi.spyOn(crypto, 'getRandomValues').mockImplementation((values) => {
+      if (values instanceof Uint32Array) for (const index of values.keys()) values[index] = draw(CHANCES);
+      return values;
+    });
     const service = openSteppedService(roll);
     vi.stubGlobal('fetch', service.fetch);
     try {
