@@ -6,7 +6,19 @@ import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { DAY, HOUR } from '#common/utils/timeUtil.ts';
 import { startService } from './service.ts';
-import { batch, create, inTrash, it, move, onCanvas, remove, type Scene, update } from './testing/sharedBoard.ts';
+import {
+  batch,
+  create,
+  inTrash,
+  it,
+  move,
+  onCanvas,
+  remove,
+  type Scene,
+  step,
+  undo,
+  update,
+} from './testing/sharedBoard.ts';
 
 const nest = (levels: number): object => (levels > 1 ? { a: nest(levels - 1) } : {});
 
@@ -207,7 +219,7 @@ it('comes with all boards of a large home, however much others have shared', asy
 });
 
 it('refuses to go through the same contents again and again', async ({ scene }) => {
-  const { ann, boardId, homeId, seed, stores, stored } = scene;
+  const { ann, eve, boardId, homeId, seed, stores, stored } = scene;
   const [outerId, otherId] = [seed.add('BOARD', homeId), seed.add('BOARD', homeId)];
   const innerId = seed.add('BOARD', outerId);
   stores.db.transaction(() => Array.from({ length: 400 }, () => seed.add('CARD', innerId)));
@@ -222,6 +234,13 @@ it('refuses to go through the same contents again and again', async ({ scene }) 
 
   const some = batch(...Array.from({ length: 10 }, (_, at) => move(outerId, onCanvas(places[at % 2] ?? ''))));
   expect(await ann.send(some)).toEqual({ status: 200 });
+
+  // There, the board would get Eve as an editor, who may not see to that.
+  const givenId = seed.add('BOARD', eve.homeId, { acl: { [ann.userId]: 31, [eve.userId]: 15 } });
+  seed.change(outerId, { acl: { [ann.userId]: 31 }, location: { parentId: eve.homeId, section: 'CANVAS' } });
+  const heldBack = move(outerId, onCanvas(givenId));
+  expect(await eve.send(heldBack)).toEqual({ status: 200, leftOutIds: [outerId] });
+  expect(await eve.send(repeat(() => heldBack))).toMatchObject(refused);
 });
 
 it('refuses to take along more in lists than others can wait for', async ({ scene }) => {
@@ -241,6 +260,69 @@ it('refuses to take along more in lists than others can wait for', async ({ scen
   expect(await ann.send(toList)).toMatchObject({ status: 413 });
   for (const id of [shortId, fullId]) expect(await ann.send(move(id, onCanvas(boardId)))).toEqual({ status: 200 });
   expect([longId, shortId, fullId].map((id) => stored(id)?.location?.parentId)).toEqual([homeId, boardId, boardId]);
+});
+
+it('deletes and brings back no more at once than others can wait for', async ({ scene }) => {
+  const { ann, homeId, seed, stores, stored, removeWhole } = scene;
+  // Each element counts for a thousand, or this would take as long as it should not.
+  const { countWithin } = stores.elements;
+  vi.spyOn(stores.elements, 'countWithin').mockImplementation((...args) => 1000 * countWithin(...args));
+  const [longId, shortId] = [11, 10].map((count) => {
+    const id = seed.add('BOARD', homeId);
+    for (let at = 0; at < count; at++) seed.add('CARD', id);
+    return id;
+  });
+  const toTrash = { type: 'ELEMENT_MOVE_MULTI', moves: [{ id: longId, location: inTrash(homeId), knownWork: [] }] };
+  expect(await ann.send(toTrash)).toEqual({ status: 200, leftOutIds: [longId] });
+  for (const id of [longId, shortId]) expect(await ann.send(removeWhole(id))).toEqual({ status: 200 });
+  expect([longId, shortId].map((id) => stored(id)?.location?.section)).toEqual(['TRASH', 'DELETED']);
+
+  const bringBack = create(shortId, homeId, 'BOARD');
+  stores.db.run(
+    `INSERT INTO deletions (element_id, deleted_with, section)
+     WITH RECURSIVE counted (at) AS (SELECT 1 UNION SELECT at + 1 FROM counted WHERE at < 10000)
+     SELECT 'more' || at, ?, 'CANVAS' FROM counted`,
+    shortId,
+  );
+  expect(await ann.send(bringBack)).toMatchObject({ status: 413 });
+  stores.db.run("DELETE FROM deletions WHERE element_id LIKE 'more%'");
+  expect(await ann.send(bringBack)).toEqual({ status: 200 });
+  expect(stores.elements.getChildren(shortId)).toHaveLength(10);
+});
+
+it('does not ask of each board that goes to a crowd for each person there', async ({ scene }) => {
+  const { ann, eve, seed, stores, stored } = scene;
+  const crowd = Array.from({ length: 50 }, (_, at) => [`6b34f000aaaaaaaaaaaaaa${at + 10}`, 15]);
+  const crowdedId = seed.add('BOARD', eve.homeId, { acl: { [eve.userId]: 31, ...Object.fromEntries(crowd) } });
+  const ofAnn = { acl: { [ann.userId]: 31 } };
+  const id = seed.add('BOARD', eve.homeId, ofAnn);
+  for (let count = 0; count < 30; count++) seed.add('BOARD', id, ofAnn);
+  const read = vi.spyOn(stores.elements, 'get');
+  expect(await eve.send(move(id, onCanvas(crowdedId)))).toEqual({ status: 200 });
+  expect(stored(id)?.location?.parentId).toBe(crowdedId);
+  expect(read.mock.calls.length).toBeLessThan(1000);
+});
+
+it('reads of the log what an undo or a return needs, however much it holds', async ({ scene }) => {
+  const { ann, boardId, homeId, noteId, seed, stores } = scene;
+  const id = seed.add('BOARD', homeId);
+  for (let count = 0; count < 30; count++) {
+    await ann.send({ ...update(noteId, { title: `${count}`.repeat(20_000) }), ...step });
+    for (const placeId of [boardId, homeId]) await ann.send(move(id, onCanvas(placeId)));
+  }
+  const [readRows, readRow] = [vi.spyOn(stores.db, 'all'), vi.spyOn(stores.db, 'get')];
+  stores.editLog.getReplaced(noteId, { userId: ann.userId, clientId: step.user.clientId, step: step.step });
+  expect(stores.editLog.listNotedSinceOthers(id, ann.userId, 'origin').length).toBeLessThan(30);
+  const results = [readRows, readRow].flatMap(({ mock }) => mock.results.map(({ value }) => value));
+  expect(JSON.stringify(results).length).toBeLessThan(100_000);
+
+  const addLeftOut = (cells: object) =>
+    stores.editLog.add({ userId: ann.userId }, { id: noteId, fields: [], isWork: false }, { ...cells });
+  for (let count = 0; count < 30; count++) addLeftOut({ cell: { value: 'a'.repeat(100_000) } });
+  addLeftOut({ last: { value: 'b' } });
+  const leftOut = stores.editLog.listLeftOutCells(noteId, ann.userId);
+  expect(leftOut.length).toBeLessThan(30);
+  expect(leftOut).toContainEqual({ last: { value: 'b' } });
 });
 
 it('refuses to read a large element again and again, and to store one that is too large', async ({ scene }) => {
@@ -296,6 +378,10 @@ it('does not look up each element of a large trash for who may see or empty it',
   stores.db.transaction(() => {
     for (let count = 0; count < 300; count++)
       seed.add('CARD', boardId, { location: { ...inTrash(boardId), position } });
+    for (let count = 0; count < 300; count++) {
+      const readId = seed.add('BOARD', bob.homeId);
+      stores.history.recordView(ann.userId, readId, 1, seed.publish(readId).id);
+    }
   });
   const lookUp = vi.spyOn(stores.db, 'get');
   const refresh = `elements/boards?ids=${boardId}&afterTimestamp=1`;
@@ -305,6 +391,33 @@ it('does not look up each element of a large trash for who may see or empty it',
   await request('users/me/trash/shortcut-targets', ann);
   expect(counts).toEqual([302, 2]);
   expect(lookUp.mock.calls.length).toBeLessThan(300);
+});
+
+it('does not look up each of the many who have read a board by its link, to delete a note there', async ({ scene }) => {
+  const { ann, boardId, noteId, seed, stores, stored, removeWhole } = scene;
+  const link = seed.publish(boardId);
+  for (let count = 0; count < 300; count++) stores.history.recordView(`reader ${count}`, boardId, 1, link.id);
+  const deletion = removeWhole(noteId);
+  const read = vi.spyOn(stores.elements, 'get');
+  expect(await ann.send(deletion)).toEqual({ status: 200 });
+  expect(read.mock.calls.length).toBeLessThan(300);
+  expect(stored(noteId)?.location?.section).toBe('DELETED');
+});
+
+it('looks up once for an undo by which links somebody has come who has worked in many places', async ({ scene }) => {
+  const { ann, bob, eve, boardId, homeId, seed, stores } = scene;
+  for (let count = 0; count < 100; count++) {
+    const readId = seed.add('BOARD', ann.homeId);
+    stores.history.recordView(bob.userId, readId, 1, seed.publish(readId).id);
+  }
+  const otherId = seed.add('BOARD', homeId, { acl: { [ann.userId]: 31, [bob.userId]: 15, [eve.userId]: 1 } });
+  const id = seed.add('BOARD', boardId);
+  for (let count = 0; count < 10; count++)
+    await bob.send(update(seed.add('CARD', seed.add('BOARD', id)), { title: 'Oak' }));
+  await ann.send({ ...move(id, onCanvas(otherId)), ...step });
+  const lookUp = vi.spyOn(stores.permissions, 'getActive');
+  expect(await ann.send(undo(move(id, onCanvas(boardId))))).toEqual({ status: 200 });
+  expect(lookUp.mock.calls.length).toBeLessThan(500);
 });
 
 it('does not apply a part of what it has already stored as a whole', async ({ scene }) => {
@@ -416,6 +529,8 @@ it.for([
     vi.spyOn(performance, 'now').mockImplementation(() => (now += 500));
     const repeat = (count: number) => batch(...Array.from({ length: count }, () => getAction(noteId, scene)));
     expect(await ann.send(repeat(20))).toMatchObject({ status: 413 });
+    const moves = Array.from({ length: 20 }, () => ({ id: noteId, location: onCanvas(scene.homeId) }));
+    expect(await ann.send({ type: 'ELEMENT_MOVE_MULTI', moves })).toMatchObject({ status: 413 });
     expect(stored(noteId)).toEqual(before);
     expect(await ann.send(repeat(5))).toEqual({ status: 200 });
     vi.restoreAllMocks();

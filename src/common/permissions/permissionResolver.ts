@@ -1,3 +1,4 @@
+import { memoize } from 'es-toolkit';
 import type { ElementId, ElementLike, ImQVElementMap, MaybeElement } from '../elements/elementModel.ts';
 import { getBoardIdFromTrashId } from '../elements/utils/elementLocationUtils.ts';
 import { getAcl, getContentField, getParentId } from '../elements/utils/elementPropertyUtils.ts';
@@ -55,31 +56,39 @@ function getUserValue(boards: ElementLike[], userId: string) {
   return boards.some(isPublicTemplate) ? value | ACCESS_BITS.READ : value;
 }
 
-const getOwnerEntry = (boards: ElementLike[]) =>
-  boards.flatMap((board) => Object.entries(getAcl(board) ?? {})).find(([, value]) => isOwner(value));
+const findOwnerId = (boards: ElementLike[]) =>
+  Object.entries(getAcl(boards.find(hasOwnerEntry)) ?? {}).find(([, value]) => isOwner(value))?.[0];
 
 type MaybeId = string | null | undefined;
+
+/** `isNamedFor` for any number of users: whatever does not depend on them is worked out once. */
+function createNameTest(isEnough: (value: PermissionValue) => boolean, lookup: ElementLookup, boardId: MaybeId) {
+  const boards = getGoverningBoards(lookup, boardId);
+  const getOwnerId = memoize((index: number) => findOwnerId(boards.slice(index)));
+  return (userId: MaybeId) =>
+    !!userId &&
+    boards.some((board, index) => isEnough(getEntry(board, userId)) && getOwnerId(index) === getOwnerId(0)) &&
+    isEnough(getUserValue(boards, userId));
+}
 
 /**
  * Whether the user holds that much by being named: on the board, or on one around it that has the same owner. A link does
  * not name anybody, nor does a board of one's own to which somebody else's was taken.
  */
-export function isNamedFor(
+export const isNamedFor = (
   isEnough: (value: PermissionValue) => boolean,
   lookup: ElementLookup,
   boardId: MaybeId,
   userId: MaybeId,
-) {
-  const boards = getGoverningBoards(lookup, boardId);
-  if (!userId || !isEnough(getUserValue(boards, userId))) return false;
+) => createNameTest(isEnough, lookup, boardId)(userId);
 
-  const getOwnerId = (index: number) => getOwnerEntry(boards.slice(index))?.[0];
-  return boards.some((board, index) => isEnough(getEntry(board, userId)) && getOwnerId(index) === getOwnerId(0));
-}
+/** `isEditorByName` for any number of users. */
+export const createEditorTest = (lookup: ElementLookup, boardId: MaybeId) =>
+  createNameTest(canEditPermissions, lookup, boardId);
 
 /** These decide who else may open the board. Whoever edits it by its link alone has no say in that. */
 export const isEditorByName = (lookup: ElementLookup, boardId: MaybeId, userId: MaybeId) =>
-  isNamedFor(canEditPermissions, lookup, boardId, userId);
+  createEditorTest(lookup, boardId)(userId);
 
 function getLinkValue(boards: ElementLike[], { aclId }: HeldLink) {
   const entry = getEntry(findDecidingBoard(boards, aclId), aclId) ?? 0;

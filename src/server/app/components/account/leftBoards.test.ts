@@ -96,6 +96,23 @@ it('leaves a board to a locked account only when nobody else can edit it', async
   expect(owners).toEqual([eve.userId, bob.userId]);
 });
 
+it('leaves a board to nobody whose own boards others have brought there, if somebody else can edit it', async ({
+  scene,
+}) => {
+  const { ann, bob, eve, seed, homeId, stores } = scene;
+  const acl = { [ann.userId]: 31, [bob.userId]: 15 };
+  const [sharedId, onlyBobsId] = [
+    seed.add('BOARD', homeId, { acl: { ...acl, [eve.userId]: 15 } }),
+    seed.add('BOARD', homeId, { acl }),
+  ];
+  for (const id of [sharedId, onlyBobsId]) seed.add('BOARD', id, { acl: { [bob.userId]: 31 } });
+
+  await leave(scene);
+
+  const owners = [sharedId, onlyBobsId].map((id) => getOwnerId(stores.elements, id));
+  expect(owners).toEqual([eve.userId, bob.userId]);
+});
+
 it('has staff hand over what others can edit of a locked account, with a shortcut left at home', async ({ scene }) => {
   const { ann, bob, eve, seed, boardId, homeId, secretId, stored, stores } = scene;
   const addBoard = (parentId: string, acl = {}) => seed.add('BOARD', parentId, { acl: { [ann.userId]: 31, ...acl } });

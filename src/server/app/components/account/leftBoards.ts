@@ -1,4 +1,4 @@
-import { maxBy, omit, partition, uniqBy } from 'es-toolkit';
+import { omit, orderBy, partition, uniqBy } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
 import { getDecidingEntries, getPersonEntries } from '#common/permissions/boardSharing.ts';
@@ -9,10 +9,11 @@ import { bringHome } from '../elementChanges/bringHome.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { withdrawGoneSubjects } from '../notifications/goneSubjects.ts';
-import { handOverBoard } from '../sharing/access.ts';
+import { handOverBoard, holdsTakenBoards } from '../sharing/access.ts';
 import { announceAcl } from '../sharing/announceAccess.ts';
 import { getInnerBoards } from '../sharing/sharedBoard.ts';
 import { addHomeAlias } from '../users/homeAliases.ts';
+import type { StoredUser } from '../users/userStore.ts';
 
 /** The user's root boards, and those that stand on somebody else's board. Every other one lies in one of these. */
 const getOutermostBoards = ({ elements, user }: UserCall) =>
@@ -26,20 +27,25 @@ const getOutermostBoards = ({ elements, user }: UserCall) =>
 
 /**
  * One of those who can edit the board: the owner of the board around it, else whoever changed it last. A locked account
- * comes into it only when there is no other.
+ * comes into it only when there is no other, and so does somebody whose own boards others have brought there.
  */
-function findHeirId({ elements, users, history, user }: UserCall, { _id, location }: StoredElement) {
+function findHeirId(call: UserCall, { _id, location }: StoredElement) {
+  const { elements, users, history, user } = call;
   const editors = getPersonEntries(getGoverningBoards(elements.get, _id))
     .filter(({ aclId, value }) => aclId !== user._id && isFullAccess(value))
     .flatMap(({ aclId }) => users.get(aclId) ?? [])
     .filter(({ isRegistered }) => isRegistered);
   const [lockedEditors, openEditors] = partition(editors, ({ isLocked }) => isLocked === true);
-  const heirIds = (openEditors.length > 0 ? openEditors : lockedEditors).map((editor) => editor._id);
+  const ownerAroundId = location && getOwnerId(elements, location.parentId);
   const visits = history.getVisits(_id);
-  const getLastEdit = (id: string) => visits.find(({ userId }) => userId === id)?.lastEdit ?? 0;
-  return (
-    heirIds.find((id) => location && id === getOwnerId(elements, location.parentId)) ?? maxBy(heirIds, getLastEdit)
+  const getLastEdit = (editor: StoredUser) => visits.find(({ userId }) => userId === editor._id)?.lastEdit ?? 0;
+  const isOwnerAround = (editor: StoredUser) => Number(editor._id === ownerAroundId);
+  const heirs = orderBy(
+    openEditors.length > 0 ? openEditors : lockedEditors,
+    [isOwnerAround, getLastEdit],
+    ['desc', 'desc'],
   );
+  return (heirs.find((heir) => !holdsTakenBoards(call, _id, user._id, heir._id)) ?? heirs[0])?._id;
 }
 
 const moveHome = (call: UserCall, board: StoredElement, ownerId: string) =>

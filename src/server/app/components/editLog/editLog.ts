@@ -1,4 +1,4 @@
-import { isEmptyObject } from 'es-toolkit';
+import { isEmptyObject, memoize } from 'es-toolkit';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { type Edit, PLACE, TYPE } from '#common/elements/utils/describeEdits.ts';
 import type { TableCell } from '#common/table/tableTypes.ts';
@@ -19,6 +19,9 @@ export type Work = { id: ElementId; userId: string };
 
 /** For so long a window can stay open, and its last steps be undone by what was noted of them. */
 const LIFETIME = 30 * DAY;
+
+/** In bytes. A window soon hears of what was left out, but somebody could send any amount of it. */
+const MAX_LEFT_OUT_LENGTH = 2e6;
 
 /** Which edits have been stored, in their order: no window's clock counts. */
 export const createEditLog = (db: Database) => {
@@ -94,42 +97,52 @@ export const createEditLog = (db: Database) => {
      * written several times: each of its changes has replaced something else there.
      */
     getReplaced(id: ElementId, { userId, clientId, step }: Maker): Replaced {
-      const rows = db.all<{ fields: string; replaced: string | null; isReplay: number }>(
-        `SELECT fields, replaced, is_replay AS isReplay FROM edits
+      const rows = db.all<{ editId: number; fields: string; isReplay: number }>(
+        `SELECT id AS editId, fields, is_replay AS isReplay FROM edits
          WHERE element_id = ? AND user_id = ? AND client_id = ? AND step = ? ORDER BY id`,
         ...[id, userId, clientId ?? '', step ?? -1],
       );
-      const found = new Map<string, unknown>();
+      const lastEditIds = new Map<string, number>();
       const counts = new Map<string, number>();
-      for (const { fields, replaced, isReplay } of rows) {
-        const former: Replaced = JSON.parse(replaced ?? '{}');
+      for (const { editId, fields, isReplay } of rows) {
         for (const field of JSON.parse(fields) as string[]) {
           if (!isReplay) counts.set(field, (counts.get(field) ?? 0) + 1);
-          if (field in former) found.set(field, former[field]);
-          else found.delete(field);
+          lastEditIds.set(field, editId);
         }
       }
-      return Object.fromEntries([...found].filter(([field]) => counts.get(field) === 1));
+      // All that a step has replaced can be hundreds of megabytes.
+      const readReplaced = memoize((editId: number): Replaced => {
+        const row = db.get<{ replaced: string | null }>('SELECT replaced FROM edits WHERE id = ?', editId);
+        return JSON.parse(row?.replaced ?? '{}');
+      });
+      const found = [...lastEditIds].filter(
+        ([field, editId]) => counts.get(field) === 1 && field in readReplaced(editId),
+      );
+      return Object.fromEntries(found.map(([field, editId]) => [field, readReplaced(editId)[field]]));
     },
 
-    /** What the user's changes have replaced under that name since anybody else has put the element anywhere. */
+    /** What the user's latest changes have replaced under that name since anybody else has put the element anywhere. */
     listNotedSinceOthers: (id: ElementId, userId: string, name: string) =>
       db
         .all<{ replaced: string }>(
           `SELECT replaced FROM edits WHERE element_id = ?1 AND user_id = ?2 AND fields = ?3 AND id > (
              SELECT coalesce(max(edits.id), 0) FROM edits, json_each(fields)
-             WHERE element_id = ?1 AND user_id != ?2 AND is_work AND value = '${PLACE}')`,
+             WHERE element_id = ?1 AND user_id != ?2 AND is_work AND value = '${PLACE}')
+           ORDER BY id DESC LIMIT 20`,
           ...[id, userId, JSON.stringify([name])],
         )
         .map(({ replaced }) => (JSON.parse(replaced) as Replaced)[name]),
 
-    /** What the user has written into cells that others had filled first. It was left out, and noted without a field. */
+    /** What the user has lately written into cells that others had filled first. It was left out, and noted without a field. */
     listLeftOutCells: (id: ElementId, userId: string) =>
       db
         .all<{ cells: string }>(
-          `SELECT replaced AS cells FROM edits
-           WHERE element_id = ? AND user_id = ? AND fields = '[]' AND replaced IS NOT NULL`,
-          ...[id, userId],
+          `SELECT replaced AS cells FROM edits WHERE id IN (
+             SELECT id FROM (
+               SELECT id, sum(octet_length(replaced)) OVER (ORDER BY id DESC) AS length FROM edits
+               WHERE element_id = ? AND user_id = ? AND fields = '[]' AND replaced IS NOT NULL)
+             WHERE length <= ?)`,
+          ...[id, userId, MAX_LEFT_OUT_LENGTH],
         )
         .map(({ cells }) => JSON.parse(cells) as Record<string, TableCell>),
 

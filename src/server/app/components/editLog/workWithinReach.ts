@@ -37,14 +37,10 @@ const getHolder = ({ history, permissions }: ReachStores, userId: string): Permi
     .flatMap(({ permissionId }) => (permissionId ? (permissions.getActive(permissionId) ?? []) : [])),
 });
 
-const getLinkIds = (stores: ReachStores, userId: string) =>
-  getHolder(stores, userId).links?.map(({ aclId }) => aclId) ?? [];
-
 type ReachStores = Pick<Stores, 'elements' | 'comments' | 'history' | 'permissions'>;
 
-function createReach(stores: ReachStores) {
+function createReach(stores: ReachStores, getHolderOf: (userId: string) => PermissionHolder) {
   const { elements } = stores;
-  const getHolderOf = memoize((userId: string) => getHolder(stores, userId));
 
   /** A trash is a refuge only for what it lists, and for those who may take it out again. */
   const isListed = (element: StoredElement, holder: PermissionHolder) =>
@@ -151,7 +147,8 @@ export function keepWithinReach<Result>(
   replay: (action: Fields, withheld: Withheld) => Result,
 ): Result {
   const { db, editLog, elements } = stores;
-  const canReach = createReach(stores);
+  const getHolderOf = memoize((userId: string) => getHolder(stores, userId));
+  const canReach = createReach(stores, getHolderOf);
   const withheld: Withheld = new Map();
   const listInOthersHands = once(() =>
     presence
@@ -182,7 +179,9 @@ export function keepWithinReach<Result>(
     const mayBeLost = !change || difference(change.before, change.after).length > 0;
     const readersBefore = mayBeLost ? editLog.getReadersBefore(id, maker) : [];
     const couldRead = ({ userId }: Work) =>
-      !readersBefore || [userId, ...getLinkIds(stores, userId)].some((each) => readersBefore.includes(each));
+      !readersBefore ||
+      readersBefore.includes(userId) ||
+      getHolderOf(userId).links?.some(({ aclId }) => readersBefore.includes(aclId));
     return {
       earlier: readersBefore?.length === 0 ? [] : editLog.getWork(id, maker).filter(couldRead),
       since: editLog.getWorkSince(id, maker),

@@ -15,10 +15,12 @@ import { passOnDeletedOriginalOf, passOnDeletedOriginals } from '../clones/detac
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isRemoved } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
+import { NOT_DELETED } from '../elementStore/frame.ts';
+import { MAX_FILED, requireAcceptable } from '../elementStore/limitReading.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler, Relay } from '../socket/actionHandler.ts';
 import { getHomeBoardIds, getVisibleLocation, relayToAudience } from './audience.ts';
-import { deleteWithContents, restoreContents } from './deletedContents.ts';
+import { countDeletedWith, deleteWithContents, restoreContents } from './deletedContents.ts';
 import {
   type ChangeContext,
   findRemovable,
@@ -92,6 +94,7 @@ function revive(
   meta?: ElementMeta,
 ) {
   const { _id: id, elementType } = former;
+  requireAcceptable(countDeletedWith(context, id) <= MAX_FILED);
   const element = saveEdited(context, {
     ...former,
     location,
@@ -212,7 +215,10 @@ export const handleDelete: ActionHandler = (action, context) => {
     return undefined;
   }
   const isElsewhere = deletion.location && deletion.location.parentId !== element.location?.parentId;
-  if (isElsewhere || !isKnownWhole(context, element, deletion)) return spare(context, element, deletion.isUndoOrRedo);
+  // All of it is deleted at once, while everybody waits. Out of a trash, any number goes in portions.
+  const isTooMuch = elements.countWithin(id, NOT_DELETED) > MAX_FILED;
+  if (isElsewhere || isTooMuch || !isKnownWhole(context, element, deletion))
+    return spare(context, element, deletion.isUndoOrRedo);
 
   const deleted = deleteWithContents(context, element);
   noteEdit(context, { id, fields: [PLACE], isWork: false });

@@ -30,14 +30,20 @@ export const inSection = (element: StoredElement, section: BoardSection): Stored
 /** The people who may change the element: by an entry of their own, or by a link through which they have come. */
 function getEditors({ elements: { get }, history, permissions }: ChangeContext, id: ElementId) {
   const boards = getGoverningBoards(get, id);
+  const isEditor = (holder: PermissionHolder) => canSave(resolvePermission(get, id, holder));
+  // Thousands can have come by a link to read.
+  const findEditingLink = memoize((permissionId: string) => {
+    const link = permissions.getActive(permissionId);
+    return link && isEditor({ links: [link] }) ? link : undefined;
+  });
   const people = getPersonEntries(boards).map(({ aclId: userId }): PermissionHolder => ({ userId }));
   const visitors = boards
     .flatMap((board) => history.getVisits(getElementId(board) ?? ''))
     .flatMap(({ userId, permissionId }): PermissionHolder[] => {
-      const link = permissionId ? permissions.getActive(permissionId) : undefined;
+      const link = permissionId ? findEditingLink(permissionId) : undefined;
       return link ? [{ userId, links: [link] }] : [];
     });
-  const editors = [...people, ...visitors].filter((holder) => canSave(resolvePermission(get, id, holder)));
+  const editors = [...people, ...visitors].filter(isEditor);
   return uniq(editors.map(({ userId }) => userId));
 }
 
@@ -127,6 +133,10 @@ export function deletePart(context: ChangeContext, id: ElementId, boardId: Eleme
   const part = elements.getSomeChildren(boardId, PART_SIZE).flatMap((each) => listOffBoards(elements, each));
   return markDeleted(context, id, part);
 }
+
+/** How much was deleted together with the element. A trash is emptied in portions, and can have held any number. */
+export const countDeletedWith = ({ db }: Pick<ChangeContext, 'db'>, id: ElementId) =>
+  db.get<{ count: number }>('SELECT count(*) AS count FROM deletions WHERE deleted_with = ?', id)?.count ?? 0;
 
 /** Brings back what was deleted together with the element, parents first; not what had been deleted before. */
 export function restoreContents(context: ChangeContext, id: ElementId): StoredElement[] {

@@ -24,6 +24,8 @@ import { refreshHasClones } from '../clones/hasClones.ts';
 import type { Replaced } from '../editLog/editLog.ts';
 import { compareOnlookers } from '../editLog/onlookers.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
+import { NOT_DELETED } from '../elementStore/frame.ts';
+import { MAX_FILED } from '../elementStore/limitReading.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
 import {
@@ -113,13 +115,13 @@ function storeMove(context: ChangeContext, id: ElementId, requested: ElementLoca
   const { elements } = context;
   const element = findMovable(context, id, requested);
   if (isDeleted(element)) return undefined;
+  const isInPlace = requested.parentId === element.location?.parentId && elements.getRow(id)?.state === 'PRESENT';
+  if (!isInPlace) context.countContents(id);
   if (isHeldBack(context, element, requested)) {
     context.noteLeftOut(id, true);
     return undefined;
   }
 
-  const isInPlace = requested.parentId === element.location?.parentId && elements.getRow(id)?.state === 'PRESENT';
-  if (!isInPlace) context.countContents(id);
   const location = requirePlace(context, element, requested);
   const sourceBoardId = getContainingBoardId(elements, id);
   const moved = saveEdited(context, { ...element, location });
@@ -211,6 +213,8 @@ type Move = ReturnType<typeof parseMove>;
 function takesMore({ elements, countContents }: ActionContext, id: ElementId, { location, knownWork }: Move) {
   if (!knownWork || !isLocationInTrash(location)) return false;
   countContents(id);
+  // Windows say what they know only of tasks and lines, which never hold so much.
+  if (elements.countWithin(id, NOT_DELETED) > MAX_FILED) return true;
   const taken = [findElement(elements, id), ...getDescendants(elements, id)];
   return taken.some((element) => losesMore(element, undefined, knownWork));
 }
@@ -272,7 +276,9 @@ export const handleMove: ActionHandler = (action, context) => {
   };
   const movedIds = uniq(moves.map(({ id }) => id));
   const trashedIds = movedIds.filter((id) => context.elements.getRow(id)?.state === 'TRASHED');
-  const relays = withClonesChecked(context, movedIds, () => moves.map(applyMove));
+  const relays = withClonesChecked(context, movedIds, () =>
+    moves.map((move) => context.limitTime(() => applyMove(move))),
+  );
   const restoredIds = trashedIds.filter((id) => context.elements.getRow(id)?.state === 'PRESENT');
   if (restoredIds.length > 0) tellReadersOfRestored(context, restoredIds);
   return relayEntries('moves', relays, { moveOperation: lenient(text)(action.moveOperation) });

@@ -1,10 +1,11 @@
-import { difference } from 'es-toolkit';
-import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
+import { difference, memoize, uniq } from 'es-toolkit';
+import type { ElementId, ElementLike, ElementLocation } from '#common/elements/elementModel.ts';
 import { getAcl, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
-import { getGoverningBoards, isEditorByName } from '#common/permissions/permissionResolver.ts';
+import { createEditorTest, getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canEditPermissions, isOwner, isPublicAclId } from '#common/permissions/permissionUtil.ts';
-import type { StoredElement } from '../elementStore/elementRows.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
+import { IN_ANY_STATE } from '../elementStore/frame.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { getOwnerId, noteEdit } from './elementWrites.ts';
 
@@ -12,56 +13,61 @@ import { getOwnerId, noteEdit } from './elementWrites.ts';
 const ORIGIN = 'origin';
 type Origin = { around: string; boardIds: ElementId[] };
 
-/** The boards around a place, with their owners: it is another place once one of them has been moved or handed over. */
-const getSurroundings = ({ elements }: ChangeContext, parentId: ElementId | undefined) =>
-  getGoverningBoards(elements.get, parentId)
-    .map((board) => getElementId(board) ?? '')
-    .map((id) => `${id} ${getOwnerId(elements, id)}`)
-    .join();
+/** It is another board once it has been handed over. */
+const nameBoard = ({ elements }: ChangeContext, board: ElementLike) =>
+  `${getElementId(board)} ${getOwnerId(elements, getElementId(board) ?? '')}`;
 
 /** For an element that has just left the board on which it lay at that location. */
 export function noteOrigin(context: ChangeContext, { _id: id, location }: StoredElement) {
-  const boardIds = context.elements.getBoardIdsWithin(id);
+  const boardIds = context.elements.getBoardIdsWithin(id, IN_ANY_STATE);
   if (boardIds.length === 0) return;
-  const origin: Origin = { around: getSurroundings(context, location?.parentId), boardIds };
+  const around = getGoverningBoards(context.elements.get, location?.parentId).map((board) => nameBoard(context, board));
+  const origin: Origin = { around: around.join(), boardIds };
   noteEdit(context, { id, fields: [ORIGIN], isWork: false }, { [ORIGIN]: origin });
 }
 
-function listReturning(context: ChangeContext, id: ElementId, parentId: ElementId) {
-  const around = getSurroundings(context, parentId);
+/** What the sender has taken along with the element from where those boards were around it. */
+function listReturning(context: ChangeContext, id: ElementId, boards: ElementLike[]) {
+  const names = boards.map((board) => nameBoard(context, board));
   const origins = context.editLog.listNotedSinceOthers(id, context.session.userId, ORIGIN) as Origin[];
-  return origins.flatMap((origin) => (origin.around === around ? origin.boardIds : []));
+  return origins.flatMap(({ around, boardIds }) => (difference(names, around.split(',')).length > 0 ? [] : boardIds));
 }
 
-/** The people who edit the new place by name, but are not named where the element has been. */
-function listNewcomers({ elements }: ChangeContext, { location }: StoredElement, { parentId }: ElementLocation) {
+const listEditors = (board: ElementLike) =>
+  Object.entries(getAcl(board) ?? {}).flatMap(([id, value]) =>
+    canEditPermissions(value) && !isOwner(value) && !isPublicAclId(id) ? id : [],
+  );
+
+/** The boards around the new place that name editors, but are not around the element where it has been. */
+function listNewBoards({ elements }: ChangeContext, { location }: StoredElement, { parentId }: ElementLocation) {
   const formerIds = getGoverningBoards(elements.get, location?.parentId).map(getElementId);
-  return getGoverningBoards(elements.get, parentId)
-    .filter((board) => !formerIds.includes(getElementId(board)))
-    .flatMap((board) => Object.entries(getAcl(board) ?? {}))
-    .filter(([id, value]) => canEditPermissions(value) && !isOwner(value) && !isPublicAclId(id))
-    .map(([id]) => id);
+  return getGoverningBoards(elements.get, parentId).filter(
+    (board) => !formerIds.includes(getElementId(board)) && listEditors(board).length > 0,
+  );
 }
 
 /**
  * Whether the move would make somebody an editor by name of a board that is taken along. Only those who are such editors
  * themselves, have made that board, or bring it back may do that: others could take boards to one that they have given to
- * the owner.
+ * the owner. That counts for deleted boards, too, since an undo brings them back.
  */
 export function bringsNewEditors(context: ChangeContext, element: StoredElement, location: ElementLocation) {
   const { elements, holder } = context;
   if (!isContainerType(element) || location.parentId === element.location?.parentId) return false;
-  const newcomers = listNewcomers(context, element, location);
+  const newBoards = listNewBoards(context, element, location);
+  const newcomers = uniq(newBoards.flatMap(listEditors));
   if (newcomers.length === 0) return false;
 
-  const getAfter = (id: ElementId) => (id === element._id ? { ...element, location } : elements.get(id));
-  const gaining = elements
-    .getBoardIdsWithin(element._id)
-    .filter(
-      (id) =>
-        elements.get(id)?.meta?.creator !== holder.userId &&
-        !isEditorByName(elements.get, id, holder.userId) &&
-        newcomers.some((userId) => !isEditorByName(elements.get, id, userId) && isEditorByName(getAfter, id, userId)),
-    );
-  return gaining.length > 0 && difference(gaining, listReturning(context, element._id, location.parentId)).length > 0;
+  const getBefore = memoize(elements.get);
+  const getAfter = (id: ElementId) => (id === element._id ? { ...element, location } : getBefore(id));
+  const isGaining = (id: ElementId) => {
+    const board = getBefore(id);
+    const [wasEditor, isEditor] = [getBefore, getAfter].map((lookup) => createEditorTest(lookup, id));
+    // A deleted one is brought back by whoever has deleted it.
+    const senderIds = [holder.userId, board && isDeleted(board) && board.meta?.modifiedBy];
+    if (senderIds.some((userId) => userId && (userId === board?.meta?.creator || wasEditor(userId)))) return false;
+    return newcomers.some((userId) => isEditor(userId) && !wasEditor(userId));
+  };
+  const returningIds = new Set(listReturning(context, element._id, newBoards));
+  return elements.getBoardIdsWithin(element._id, IN_ANY_STATE).some((id) => !returningIds.has(id) && isGaining(id));
 }

@@ -38,7 +38,6 @@ import { parseContent, parseElementType, parseExpected, parseVersionStamp } from
 import {
   createBoardAcl,
   getContainingBoardId,
-  getDescendants,
   getOwnerId,
   getPlacesAtEnd,
   noteEdit,
@@ -56,7 +55,12 @@ type Shape = Pick<StoredElement, 'elementType' | 'content' | 'meta'>;
 function requireNoStowaways({ elements }: ActionContext, id: string, elementType: ElementType) {
   const isFeedback = (subject: StoredElement | ElementType) =>
     getRequiredSavePermission(subject) === ACCESS_BITS.FEEDBACK;
-  if (isFeedback(elementType) && !getDescendants(elements, id).every(isFeedback)) {
+  // Ends at the first that is none: a board can hold any number.
+  const holdsOnlyFeedback = (parentId: string): boolean =>
+    elements
+      .getChildren(parentId)
+      .every((each) => isDeleted(each) || (isFeedback(each) && holdsOnlyFeedback(each._id)));
+  if (isFeedback(elementType) && !holdsOnlyFeedback(id)) {
     throw badRequest('An element of that type cannot hold these contents.');
   }
 }

@@ -47,11 +47,11 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
     getChildren,
     getLastScore,
 
-    /** How much lies in the element at any depth, in every state. */
-    countWithin: (id: ElementId) =>
+    /** How much lies in the element at any depth. */
+    countWithin: (id: ElementId, state = IN_ANY_STATE) =>
       db.get<{ count: number }>(
-        `WITH ${toFrame(IN_ANY_STATE)}, boards AS (SELECT id FROM frame WHERE element_type = 'BOARD')
-         SELECT (SELECT count(*) FROM boards CROSS JOIN elements ON board_id = boards.id) +
+        `WITH ${toFrame(state)}, boards AS (SELECT id FROM frame WHERE element_type = 'BOARD')
+         SELECT (SELECT count(*) FROM boards CROSS JOIN elements ON board_id = boards.id AND ${state}) +
            (SELECT count(*) FROM frame CROSS JOIN elements USING (id) WHERE id != ?2 AND board_id NOT IN boards) AS count`,
         ...[JSON.stringify([id]), id],
       )?.count ?? 0,
@@ -217,11 +217,11 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
         time,
       ),
 
-    /** The boards within the element that are not deleted, itself included. */
-    getBoardIdsWithin: (id: ElementId) =>
+    /** The boards within the element, itself included; those that are deleted only `IN_ANY_STATE`. */
+    getBoardIdsWithin: (id: ElementId, state = NOT_DELETED) =>
       db
         .all<{ id: ElementId }>(
-          `WITH ${toFrame(NOT_DELETED)} SELECT id FROM frame WHERE element_type = 'BOARD'`,
+          `WITH ${toFrame(state)} SELECT id FROM frame WHERE element_type = 'BOARD'`,
           JSON.stringify([id]),
         )
         .map((row) => row.id),

@@ -1,3 +1,4 @@
+import { memoize } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import {
   ELEMENT_CREATE,
@@ -8,14 +9,15 @@ import {
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { getGoverningBoards, resolvePermission } from '#common/permissions/permissionResolver.ts';
+import { getGoverningBoards, isEditorByName, resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canRead, isBlocked, isOwner } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
-import { getOwnerId } from '../elementChanges/elementWrites.ts';
+import { getContainingBoardId, getOwnerId } from '../elementChanges/elementWrites.ts';
 import { parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
+import { IN_ANY_STATE } from '../elementStore/frame.ts';
 import { getPermission } from '../permissions/rights.ts';
 import { addHomeAlias } from '../users/homeAliases.ts';
 import type { StoredUser } from '../users/userStore.ts';
@@ -104,6 +106,26 @@ export function takeAccess(context: ServiceContext, change: AccessChange) {
   turnAwayFormerReaders(context, boardId);
   void chores.workOff(context);
   if (couldRead) context.activity.emit('activity', { kind: 'UNSHARE', boardId, personId: person._id, actorId });
+}
+
+/**
+ * Whether the board holds some of the heir's own, over which the giver and its other editors would get a say, though the
+ * heir has never worked where they lie: somebody else has brought them. Deleted ones count, since an undo brings them back.
+ */
+export function holdsTakenBoards(
+  { elements, history }: Pick<ServiceContext, 'elements' | 'history'>,
+  boardId: string,
+  giverId: string,
+  heirId: string,
+) {
+  const hasWorkedOn = memoize((id: string) =>
+    history.getVisits(id).some(({ userId, lastEdit }) => userId === heirId && lastEdit),
+  );
+  const isTaken = (id: string) =>
+    getOwnerId(elements, id) === heirId &&
+    !isEditorByName(elements.get, id, giverId) &&
+    !hasWorkedOn(getContainingBoardId(elements, id));
+  return !hasWorkedOn(boardId) && elements.getBoardIdsWithin(boardId, IN_ANY_STATE).some(isTaken);
 }
 
 /** The boards inside go along: each names its owner, who could otherwise never be removed from them. */

@@ -1,4 +1,4 @@
-import { memoize, uniqBy } from 'es-toolkit';
+import { uniqBy } from 'es-toolkit';
 import {
   type EditorsResponse,
   getEditorRoute,
@@ -15,13 +15,13 @@ import { readList, readText } from '../../http/input.ts';
 import { badRequest, forbidden, noSuchUser } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { oneOf, optional } from '../../parsers.ts';
-import { getContainingBoardId, getOwnerId } from '../elementChanges/elementWrites.ts';
+import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import { countAgainstLimits, readInvites, requireVerifiedSender } from '../invitations/inviteChecks.ts';
 import { getOrAddInvitedUser } from '../invitations/invitedUsers.ts';
 import { getPermission, isNamedOn } from '../permissions/rights.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import { getShownEmail, makeToForeignView } from '../users/userViews.ts';
-import { giveAccess, handOverBoard, takeAccess } from './access.ts';
+import { giveAccess, handOverBoard, holdsTakenBoards, takeAccess } from './access.ts';
 import { getLinkToPassOn } from './linkInvites.ts';
 import { requireBoard, requireManagedBoard, requireShareableBoard } from './sharedBoard.ts';
 import { describeAccess, sendShareMail } from './shareMail.ts';
@@ -141,21 +141,6 @@ function removeEditor(call: UserCall) {
   return {};
 }
 
-/**
- * Whether the board holds some of the heir's own, over which the giver would get a say by remaining its editor, though the
- * heir has never worked where they lie: somebody else has brought them.
- */
-function holdsTakenBoards({ elements, history, user }: UserCall, boardId: string, heirId: string) {
-  const hasWorkedOn = memoize((id: string) =>
-    history.getVisits(id).some(({ userId, lastEdit }) => userId === heirId && lastEdit),
-  );
-  const isTaken = (id: string) =>
-    getOwnerId(elements, id) === heirId &&
-    !isEditorByName(elements.get, id, user._id) &&
-    !hasWorkedOn(getContainingBoardId(elements, id));
-  return !hasWorkedOn(boardId) && elements.getBoardIdsWithin(boardId).some(isTaken);
-}
-
 function transferOwnership(call: UserCall) {
   const board = requireShareableBoard(call, ACCESS_BITS.OWNER);
   const heir = requirePerson(call, readText(call.body, 'userId'));
@@ -163,7 +148,7 @@ function transferOwnership(call: UserCall) {
     throw forbidden('Only somebody with an account and full edit access can become the owner.');
   }
   if (heir.isLocked) throw forbidden('This account is locked, so it cannot own the board.');
-  if (holdsTakenBoards(call, board._id, heir._id))
+  if (holdsTakenBoards(call, board._id, call.user._id, heir._id))
     throw forbidden(
       'This board holds some of theirs, but they have never worked on it. Ask them to take those back first.',
     );

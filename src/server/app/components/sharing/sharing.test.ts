@@ -538,6 +538,11 @@ describe('whoever edits a board by its link alone', () => {
           expect(stored(id)?.location?.parentId).toBe(boardId);
         }
 
+    const folderId = seed.add('BOARD', ann.homeId, { acl: { [ann.userId]: 31 } });
+    await eve.send(move(innerId, onCanvas(eve.homeId)));
+    await ann.send(move(boardId, onCanvas(folderId)));
+    expect(await eve.send(move(innerId, back))).toEqual({ status: 200 });
+
     const givenId = seed.add('BOARD', eve.homeId, { acl: { [eve.userId]: 31 } });
     const vehicleId = seed.add('BOARD', givenId, { acl: { [eve.userId]: 31 } });
     for (const placeId of [givenId, eve.homeId]) await eve.send(move(innerId, onCanvas(placeId)));
@@ -551,5 +556,36 @@ describe('whoever edits a board by its link alone', () => {
     ])
       expect(await eve.send(move(id, onCanvas(placeId)))).toEqual({ status: 200 });
     expect(await eve.send(move(vehicleId, onCanvas(givenId)))).toMatchObject({ leftOutIds: [vehicleId] });
+  });
+
+  it('gets no say by an undo of what she has deleted, where its place has been handed over or moved', async ({
+    scene,
+  }) => {
+    const { ann, eve, boardId, seed, stored } = scene;
+    await letEveEdit(scene);
+    const ofAnn = { acl: { [ann.userId]: 31 } };
+    const [givenId, ownId] = [0, 1].map(() => seed.add('BOARD', eve.homeId, { acl: { [eve.userId]: 31 } }));
+    const columnId = seed.add('COLUMN', boardId);
+    const [innerId, inColumnId] = [seed.add('BOARD', boardId, ofAnn), seed.add('BOARD', columnId, ofAnn)];
+    const handOver = async (id: string) => {
+      await as(scene, eve, id).call('POST', 'share', { addNewUserEmails: [ann.email] });
+      return (await as(scene, eve, id).call('PUT', 'owner', { userId: ann.userId })).status;
+    };
+
+    await eve.send(move(innerId, onCanvas(ownId)));
+    await eve.send({ ...remove(innerId), knownWork: getWork(stored(innerId)) });
+    expect(stored(innerId)?.location?.section).toBe('DELETED');
+    expect([await handOver(ownId), await handOver(givenId)]).toEqual([403, 200]);
+
+    await eve.send({ ...remove(inColumnId), knownWork: getWork(stored(inColumnId)) });
+    expect(stored(inColumnId)?.location?.section).toBe('DELETED');
+    expect(await eve.send(move(columnId, onCanvas(givenId)))).toMatchObject({ leftOutIds: [columnId] });
+
+    // That does not bind its owner, and what she has deleted herself holds nobody up.
+    for (const placeId of [givenId, boardId])
+      expect(await ann.send(move(columnId, onCanvas(placeId)))).toEqual({ status: 200 });
+    await eve.send(create(inColumnId, columnId, 'BOARD'));
+    await ann.send({ ...remove(inColumnId), knownWork: getWork(stored(inColumnId)) });
+    expect(await eve.send(move(columnId, onCanvas(givenId)))).toEqual({ status: 200 });
   });
 });

@@ -18,7 +18,7 @@ import { deleteOffBoards, deletePart, mayDelete } from '../elementChanges/delete
 import { toChangeContext } from '../elementChanges/elementChecks.ts';
 import { mayTakeAway } from '../elementChanges/takingAway.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
-import { createFollowingReader } from '../permissions/followedLinks.ts';
+import { createReader } from '../permissions/rights.ts';
 import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry, type TrashOwner } from './trashEntries.ts';
 
 const PAGE_SIZE = 50;
@@ -64,7 +64,7 @@ async function getTrash(call: UserCall) {
 /** The boards that would go with the user's trash although a shortcut outside it leads to them. Names none that is closed. */
 function getShortcutTargets(call: UserCall): ShortcutTargetsResponse {
   const entryIds = getTrashEntries(call, 'own').map(({ id }) => id);
-  const { canRead } = createFollowingReader(call, call.holder);
+  const { canRead } = createReader(call.elements, call.holder);
   const boards = call.elements
     .getBoardsWithShortcutsFromOutside(entryIds)
     .filter((board) => canRead(board._id) && mayDelete(call, board));

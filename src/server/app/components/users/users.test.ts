@@ -67,7 +67,8 @@ it('tells contacts of ten new names or pictures in a minute, and takes any numbe
     expect(await change({ settings: { count } })).toBe(200);
     expect(await change({ image: { original: `${count}` } })).toBe(count <= 10 ? 200 : 429);
   }
-  expect(await others.take()).toHaveLength(10);
+  // The end of somebody's earlier window may be told, too.
+  expect((await others.take()).filter(({ type }) => type === 'USER_UPDATE')).toHaveLength(10);
   for (const { socket } of [own, others]) socket.close();
 });
 
