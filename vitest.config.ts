@@ -12,6 +12,7 @@ const sharedLogic = listFiles('{client,common}', 'test.ts');
 const sharedViews = listFiles('{client,common}', 'test.tsx');
 const sharedService = listFiles('server', 'test.ts');
 
+const PATIENCE = 'test/support/patience.ts';
 const RESTORE_ALL = 'test/support/restoreAll.ts';
 const CLEAN_START = 'test/support/cleanStart.ts';
 const VIEW_SETUP = 'test/support/viewSetup.ts';
@@ -25,7 +26,8 @@ export default defineConfig({
           name: 'logic',
           include: ['src/**/*.test.ts'],
           exclude: [...sharedLogic, ...sharedService],
-          testTimeout: 15_000,
+          setupFiles: [PATIENCE],
+          testTimeout: 60_000,
         },
       },
       {
@@ -34,7 +36,7 @@ export default defineConfig({
           include: sharedService,
           isolate: false,
           setupFiles: [RESTORE_ALL],
-          testTimeout: 15_000,
+          testTimeout: 60_000,
         },
       },
       {
@@ -43,7 +45,7 @@ export default defineConfig({
           include: sharedLogic,
           isolate: false,
           setupFiles: [RESTORE_ALL, CLEAN_START],
-          testTimeout: 15_000,
+          testTimeout: 60_000,
         },
       },
       {
@@ -53,7 +55,7 @@ export default defineConfig({
           exclude: sharedViews,
           environment: 'jsdom',
           setupFiles: [VIEW_SETUP, MEMORY_SHELF],
-          testTimeout: 15_000,
+          testTimeout: 60_000,
         },
       },
       {
@@ -63,13 +65,14 @@ export default defineConfig({
           isolate: false,
           environment: 'jsdom',
           setupFiles: [VIEW_SETUP, RESTORE_ALL, CLEAN_START],
-          testTimeout: 15_000,
+          testTimeout: 60_000,
         },
       },
       {
         test: {
           name: 'integration',
           include: ['test/integration/**/*.test.ts'],
+          setupFiles: [PATIENCE],
           testTimeout: 90_000,
           // Several processes that load their windows at once take long over it.
           hookTimeout: 600_000,

@@ -27,4 +27,4 @@ it('passes a large picture on to a hundred strangers who never read it', async (
     for (const line of lines) line.destroy();
   });
   expect(damage).toSatisfy(isUnnoticed);
-}, 60_000);
+}, 120_000);

@@ -1,7 +1,10 @@
 import { range } from 'es-toolkit';
 import { expect, it } from 'vitest';
 import { SEND_INVITES_ROUTE } from '#common/api/mailApi.ts';
+import { hashAtFullCost } from './testing/hashAtFullCost.ts';
 import { startTestService } from './testing/testService.ts';
+
+hashAtFullCost();
 
 /** People come from many networks only behind a proxy, which names them. */
 const BEHIND_PROXY = { url: 'http://boards.test', filesUrl: 'http://files.test' };

@@ -1,21 +1,19 @@
 import { once } from 'node:events';
-import { chmod, mkdir, mkdtemp, readdir, rm, stat, writeFile } from 'node:fs/promises';
+import { chmod, mkdir, mkdtemp, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { connect, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, expect, vi } from 'vitest';
+import { expect, vi } from 'vitest';
 import { MINUTE } from '#common/utils/timeUtil.ts';
-import { PASSWORD_COST } from './app/components/auth/passwords.ts';
+import { hashPassword } from './app/components/auth/passwords.ts';
 import { openStores } from './app/serviceContext.ts';
 import { buildRegistration } from './testing/apiClient.ts';
+import { hashAtFullCost } from './testing/hashAtFullCost.ts';
 import { createPng } from './testing/sampleFiles.ts';
 import { it } from './testing/sharedBoard.ts';
 import { connectSocket } from './testing/testSocket.ts';
 
-// Whose password is tested first shows only while that takes as long as it does for everybody.
-const costInTests = { ...PASSWORD_COST };
-Object.assign(PASSWORD_COST, { N: 2 ** 14, p: 5 });
-afterAll(() => void Object.assign(PASSWORD_COST, costInTests));
+hashAtFullCost();
 
 /** Sends the beginning of a request over a bare line, and answers the first that comes back. */
 async function begin(origin: string, path: string, headers: string) {
@@ -131,7 +129,7 @@ it('ends the connection of whoever keeps it busy with reading', async ({ scene }
     expect(await bob.send({ type: 'USER_ACTIVITY_HEARTBEAT' })).toEqual({ status: 200 });
   }
   expect(ann.socket.connected).toBe(false);
-}, 40_000);
+});
 
 it('ends a connection over which binary data comes', async ({ scene }) => {
   const { ann, bob } = scene;
@@ -230,6 +228,14 @@ it("answers other people's sign-ins, board passwords and pictures before the man
     await Promise.all(all);
   }
 }, 60_000);
+
+it('leaves room for files while many sign up', async () => {
+  let count = 0;
+  const all = Array.from({ length: 12 }, () => hashPassword('correct horse').then(() => count++));
+  await readFile(import.meta.filename);
+  expect(count).toBeLessThan(6);
+  await Promise.all(all);
+});
 
 it("shuts other users of the computer out of the service's files, also out of older ones", async ({
   onTestFinished,

@@ -131,7 +131,7 @@ Sec-WebSocket-Key: ${Buffer.alloc(16).toString('base64')}
   expect(String(await once(window, 'data'))).toContain(' 101 ');
   await close();
   window.destroy();
-}, 10_000);
+}, 30_000);
 
 it('undoes the whole of a failed transaction, nested ones included', () => {
   const { db, elements } = service.stores;

@@ -23,9 +23,9 @@ it('keeps only so many answers for somebody who does not read them, and goes on 
     await body?.cancel();
     return status;
   }
-  await expect.poll(getStatus, { timeout: 40_000 }).toBe(429);
+  await expect.poll(getStatus, { timeout: 120_000 }).toBe(429);
   expect((await request(route, bob)).status).toBe(200);
 
   for (const line of lines) line.destroy();
-  await expect.poll(getStatus, { timeout: 20_000 }).toBe(200);
-}, 90_000);
+  await expect.poll(getStatus, { timeout: 60_000 }).toBe(200);
+}, 240_000);

@@ -34,7 +34,7 @@ export const shareService =
     let journeys = 0;
     await use({
       async get() {
-        if (service && journeys++ % JOURNEYS_OF_A_SERVICE === 0) {
+        if (service && ++journeys % JOURNEYS_OF_A_SERVICE === 0) {
           await end(service);
           service = undefined;
         }

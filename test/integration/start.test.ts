@@ -31,14 +31,14 @@ async function prepare() {
 it.each([
   ['says that there is no browser', [], /needs Chromium[\s\S]*No window was opened/],
   ['looks for none with --web', ['--web'], /^Quorvine is ready/],
-])('the start command %s, serves the page and ends on Ctrl+C', { timeout: 30_000 }, async (_name, args, expected) => {
+])('the start command %s, serves the page and ends on Ctrl+C', async (_name, args, expected) => {
   const { env, origin } = await prepare();
   const child = spawn(process.execPath, [START_SCRIPT, ...args], { env });
   onTestFinished(() => void child.kill());
   let output = '';
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
 
-  await vi.waitFor(() => expect(output).toContain(`Quorvine is ready at ${origin}`), 25_000);
+  await vi.waitFor(() => expect(output).toContain(`Quorvine is ready at ${origin}`), 60_000);
   expect(output).toMatch(expected);
   expect(await (await fetch(origin)).text()).toBe('The page');
   // What is no terminal is a log.

@@ -1,4 +1,5 @@
 import { afterAll, vi } from 'vitest';
+import './patience.ts';
 
 // The next file may share this one's modules.
 afterAll(() => {

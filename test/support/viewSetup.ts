@@ -1,8 +1,8 @@
 import { cleanup, configure } from '@testing-library/react';
 import { afterAll, afterEach } from 'vitest';
+import { PATIENCE } from './patience.ts';
 
-// A lazy view is compiled while the test waits for it.
-configure({ asyncUtilTimeout: 5000 });
+configure({ asyncUtilTimeout: PATIENCE });
 
 afterEach(cleanup);
 

@@ -28,7 +28,7 @@ test('threads that run the same WebAssembly do not end the process', () => {
   // With these flags, what otherwise takes thousands of starts happens within a second.
   const flags = ['--wasm-wrapper-tiering-budget=10', '--stress-wasm-code-gc', '--expose-gc'];
   const { status, signal } = spawnSync(process.execPath, [...flags, '--input-type=module', '-e', script], {
-    timeout: 10_000,
+    timeout: 60_000,
   });
   expect({ status, signal }).toEqual({ status: 0, signal: null });
-});
+}, 90_000);

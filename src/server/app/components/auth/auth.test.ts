@@ -1,4 +1,3 @@
-import { readFile } from 'node:fs/promises';
 import { range } from 'es-toolkit';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { BoardsResponse } from '#common/api/elementsApi.ts';
@@ -6,7 +5,6 @@ import type { CurrentUserResponse } from '#common/api/usersApi.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
 import { buildRegistration } from '#server/testing/apiClient.ts';
 import { startTestService, type TestService } from '#server/testing/testService.ts';
-import { hashPassword } from './passwords.ts';
 
 let service: TestService;
 beforeEach(async () => {
@@ -135,13 +133,7 @@ it('lets a browser in again that has signed in before, whatever others have gues
   expect((await signIn({ email, password }, again)).status).toBe(429);
 });
 
-it('answers a guess as long as it lets in, and leaves room for files while many sign up', async () => {
+it('answers a guess as long as it lets in', async () => {
   const { email } = await service.signUp();
   expect((await logIn(email, `a${'\u0301\u0316'.repeat(4000)}`)).status).toBe(401);
-
-  let count = 0;
-  const all = range(12).map(() => hashPassword('correct horse').then(() => count++));
-  await readFile(import.meta.filename);
-  expect(count).toBeLessThan(6);
-  await Promise.all(all);
 });

@@ -144,8 +144,11 @@ it('calculates tables for the day on the clock of whoever asks', async ({ scene 
   place(scene, 'TABLE', 1, { tableContent: { data, colWidthsGU: [10] } });
   // It is never the same day in both.
   for (const timezone of ['Pacific/Kiritimati', 'Etc/GMT+12']) {
+    const getDay = () => new Date().toLocaleDateString('sv-SE', { timeZone: timezone });
+    // The day may end meanwhile.
+    const dayBefore = getDay();
     const text = String(await exportBoard(scene, { ...MARKDOWN, timezone }));
-    expect(text).toContain(new Date().toLocaleDateString('sv-SE', { timeZone: timezone }));
+    expect([dayBefore, getDay()]).toContain(text.match(/\d{4}-\d\d-\d\d/)?.[0]);
   }
 });
 

@@ -90,4 +90,4 @@ it('cuts off a client that does not read before its messages pile up, and holds 
   line.resume();
   expect(REASONS_TO_RETURN).toContain(await cut);
   expect((await stalled.take()).length).toBeLessThan(22);
-}, 30_000);
+});

@@ -149,13 +149,13 @@ it('shows the first page of a PDF', async () => {
 
   expect([previewReady, image?.width, image?.height]).toEqual([true, 1600, 800]);
   expect(dominant.r - dominant.b).toBeGreaterThan(200);
-}, 30_000);
+});
 
 it('says so when a file or a picture cannot be read', async () => {
   const url = await store('broken.pdf', 'application/pdf', 'nonsense');
   expect(await complete('FILE', { file: { url, type: 'PDF' } })).toHaveProperty('previewError.message');
   expect(await complete('IMAGE', { image: { original: url } })).toHaveProperty('image.hasError', true);
-}, 30_000);
+});
 
 it('never puts the copies of an earlier picture beside a later one', async () => {
   const first = await store('first.png', 'image/png', await createPng(2000, 2000));
@@ -248,4 +248,4 @@ it('gives up drawings that take too long, and lets people sign in meanwhile', as
 
   expect(await Promise.race([...answers, signIn])).toMatchObject({ status: 200 });
   expect(await Promise.race(answers)).toBe(400);
-}, 30_000);
+});
