@@ -189,6 +189,30 @@ it.each([true, undefined])(
   },
 );
 
+it('shows a table as wide as its columns when the answer brings one, and another was added meanwhile', async () => {
+  const table = (...col: string[]) => ({
+    id: 'table',
+    elementType: ElementType.TABLE_TYPE,
+    content: {
+      tableContent: {
+        data: [col.map((value) => ({ value }))],
+        colWidthsGU: col.map(() => 9),
+        lineIds: { row: ['0'], col },
+      },
+      width: 9 * col.length,
+    },
+  });
+  const { dispatch, getState } = setUp(table('0'));
+  service.mockResolvedValue(answer(served(table('0', 'theirs'))));
+  const request = dispatch(fetchElements({ elementIds: ['table'], force: true }));
+  dispatch(updateElement({ id: 'table', changes: table('0', 'mine').content }));
+  await request;
+  expect(getContent(getElements(getState()).get('table'))).toMatchObject({
+    tableContent: { colWidthsGU: [9, 9, 9] },
+    width: 27,
+  });
+});
+
 it('keeps what was edited before the request, but has not been answered yet', async () => {
   const note = { id: 'note', content: { title: 'old', color: 'old' } };
   const { dispatch, getState, sent } = setUp(note);
@@ -328,6 +352,50 @@ it('fetches a fresh board again when the service says that it changed in bulk', 
   service.mockResolvedValue(answer(served({ id: 'copy' })));
   dispatch({ type: ELEMENT_FORCE_LOAD, id: 'board', remote: true });
   await vi.waitFor(() => expect(heldIds()).toEqual(['copy']));
+});
+
+it('shows what stands in a cell of a table that it loads anew, not the own words that came too late for it', async () => {
+  const table = (...rows: (string | null)[]) => ({ data: rows.map((value) => [{ value }]), colWidthsGU: [10] });
+  const { dispatch, getState, sent } = setUp({
+    id: 'table',
+    elementType: 'TABLE',
+    content: { tableContent: table(null) },
+  });
+  dispatch(updateElement({ id: 'table', changes: { tableContent: table('Elm') } }));
+
+  const lineIds = { row: ['0', 'new'], col: ['0'] };
+  const tableEdit = { lineIds, colWidthsGU: [10], cells: [], newLineIds: { row: [], col: [] } };
+  const stored = { ...table('Oak', 'Ash'), lineIds };
+  service.mockResolvedValue(answer(served({ id: 'table', elementType: 'TABLE', content: { tableContent: stored } })));
+  dispatch({ type: 'ELEMENT_UPDATE', remote: true, updates: [{ id: 'table', changes: {}, tableEdit }] } as AppAction);
+  for (const action of sent)
+    if (isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK)) dispatch(saveCheckPassed(action.checkId));
+  await vi.waitFor(() =>
+    expect(readTable(getElements(getState()).get('table')).data.flat()).toEqual([{ value: 'Oak' }, { value: 'Ash' }]),
+  );
+});
+
+it('takes no word for a new one that stood in a table when its answer was asked for, whatever an earlier one has changed', async () => {
+  const table = (...values: (string | null)[]) => ({
+    id: 'table',
+    elementType: ElementType.TABLE_TYPE,
+    content: { tableContent: { data: [values.map((value) => ({ value }))], colWidthsGU: [9, 9] } },
+  });
+  const { dispatch, getState, sent } = setUp(table(null, null));
+  const answers = [Promise.withResolvers<never>(), Promise.withResolvers<never>()];
+  for (const { promise } of answers) service.mockReturnValueOnce(promise);
+  const fetch = () => dispatch(fetchElements({ elementIds: ['table'], force: true }));
+
+  dispatch(updateElement({ id: 'table', changes: table('Elm', null).content }));
+  const requests = [fetch()];
+  const check = sent.findLast((action) => isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK));
+  dispatch(saveCheckPassed(check?.checkId ?? ''));
+  requests.push(fetch());
+  for (const [index, { resolve }] of answers.entries()) {
+    resolve(answer(served(table('Oak', 'Ash')), index + 1));
+    await requests[index];
+  }
+  expect(readTable(getElements(getState()).get('table')).data).toEqual([[{ value: 'Oak' }, { value: 'Ash' }]]);
 });
 
 const token = new UnsecuredJWT({ permissionId: 'link', aclId: 'p_link', boardId: 'board' }).encode();

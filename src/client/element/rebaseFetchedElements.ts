@@ -1,4 +1,4 @@
-import { groupBy, pick, pickBy } from 'es-toolkit';
+import { compact, groupBy, pick, pickBy } from 'es-toolkit';
 import type { ElementsResponse } from '#common/api/elementsApi.ts';
 import type { ElementContent, ImQVElement, ImQVElementMap, QVElement } from '#common/elements/elementModel.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
@@ -11,6 +11,7 @@ import {
 import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { mergeTables } from '#common/table/mergeTables.ts';
 import { mendTable } from '#common/table/tableCellDataPropertyUtils.ts';
+import { getTableWidth } from '#common/table/tableDataUtils.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import type { Write } from './remoteWrites.ts';
 
@@ -23,11 +24,18 @@ const getChangedFields = <Fields extends object>(former: (Fields | undefined)[],
   ) as Partial<Fields>;
 
 /** Of a table only some cells are written at a time. The others may be older than those of the answer. */
-function withMergedTable(changes: ElementContent, answered?: ElementContent, before?: ElementContent) {
-  const [base, written, current] = [before, changes, answered].map((content) =>
+function withMergedTable(
+  changes: ElementContent,
+  answered: ElementContent | undefined,
+  former: (ElementContent | undefined)[],
+) {
+  const [written, current, ...bases] = [changes, answered, ...former].map((content) =>
     content?.tableContent ? mendTable(content.tableContent) : undefined,
   );
-  return base && written && current ? { ...changes, tableContent: mergeTables(base, written, current) } : changes;
+  if (!written || !current) return changes;
+  // As with fields, a cell has changed if it stands in none of the former states as it is now.
+  const tableContent = compact(bases).reduce((changed, base) => mergeTables(base, changed, current), written);
+  return { ...changes, tableContent, width: getTableWidth(tableContent) };
 }
 
 function withChangesSince(
@@ -41,7 +49,7 @@ function withChangesSince(
   return {
     ...fetched,
     ...getChangedFields(former, now),
-    content: { ...fetched.content, ...withMergedTable(changes, fetched.content, former.findLast(Boolean)?.content) },
+    content: { ...fetched.content, ...withMergedTable(changes, fetched.content, getFormer('content')) },
     meta: { ...fetched.meta, ...getChangedFields(getFormer('meta'), now.meta) },
   };
 }

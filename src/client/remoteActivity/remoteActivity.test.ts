@@ -43,6 +43,7 @@ const update = (...ids: string[]) => ({ type: 'ELEMENT_UPDATE', updates: ids.map
 const place = (x: number) => ({ parentId: 'board', section: 'CANVAS' as const, position: { x, y: 0, score: 0 } });
 const move = (id: string, x: number) => ({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location: place(x) }] });
 const moveTo = (id: string, location: ElementLocation) => ({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location }] });
+const silently = (action: Action) => ({ ...action, silent: true });
 const remove = (id: string) => ({ type: 'ELEMENT_DELETE', id });
 const fresh = { fetchedTime: Date.now(), expiry: Date.now() + 60_000 };
 
@@ -312,6 +313,7 @@ describe('elements that a remote change takes for granted', () => {
 it.each<[string, Action[], string | undefined]>([
   ['', [], 'a'],
   [', also while the note is selected', [select('a')], 'a'],
+  [', also when the column has pushed a neighbour away', [silently(moveTo('b', onCanvas('board')))], 'a'],
   [', but not once another note is selected', [select('b')], undefined],
 ])('tells whoever has just dropped a note into a column that somebody has deleted it%s', (_case, before, expected) => {
   const column = loadTestElements({ id: 'column', elementType: 'COLUMN', location: onCanvas('board') });

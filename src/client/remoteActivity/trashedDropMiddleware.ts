@@ -14,9 +14,10 @@ import { getEditedElementIds } from '../utils/socket/editedElementIds.ts';
 /** In milliseconds. Somebody who deletes a column so soon after a drop may not have seen what came into it. */
 const DROP_TIME = 5 * SECOND;
 
+/** What a window moves by itself, as when a column grows, is nobody's drop. */
 const getMovedIds = (action: AppAction) =>
   flattenBatch(action)
-    .filter(({ type }) => type === ELEMENT_MOVE_MULTI)
+    .filter(({ type, silent }) => type === ELEMENT_MOVE_MULTI && !silent)
     .flatMap(getEditedElementIds);
 
 /**

@@ -17,7 +17,7 @@ import { fetchElements } from '../element/elementService.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { getSavedState, waitForEditsSaved } from '../utils/socket/saveCheck.ts';
-import type { AppMiddleware, RootState } from './storeTypes.ts';
+import type { AppMiddleware, AppThunk, RootState } from './storeTypes.ts';
 
 const MAX_WAIT = 5 * SECOND;
 
@@ -35,6 +35,14 @@ function listMissedIds(state: RootState, member: AppAction): string[] {
   return tables.map(({ id }) => id);
 }
 
+/** What the service has left out of an edit would be laid over the answer as long as the edit itself is unanswered. */
+const onceSaved =
+  (load: () => void): AppThunk =>
+  (dispatch, getState) => {
+    if (getSavedState(getState) === getState()) load();
+    else void dispatch(waitForEditsSaved(MAX_WAIT)).then(load);
+  };
+
 /**
  * Fetches a board whose contents have changed in bulk or that the user has been let into, and a text or a table that
  * somebody's difference did not fit.
@@ -45,7 +53,8 @@ export const forceElementLoadMiddleware: AppMiddleware =
   (action) => {
     const result = next(action);
     const missedIds = action.remote ? flattenBatch(action).flatMap((member) => listMissedIds(getState(), member)) : [];
-    if (missedIds.length > 0) dispatch(fetchElements({ elementIds: missedIds, force: true })).catch(ignoreFetchFailure);
+    const loadMissed = () => dispatch(fetchElements({ elementIds: missedIds, force: true })).catch(ignoreFetchFailure);
+    if (missedIds.length > 0) dispatch(onceSaved(loadMissed));
     for (const member of flattenBatch(action)) {
       if (!isAction<ElementForceLoadAction>(member, ELEMENT_FORCE_LOAD)) continue;
       const isHeld = getElements(getState()).has(member.id);
@@ -54,9 +63,7 @@ export const forceElementLoadMiddleware: AppMiddleware =
         dispatch(fetchBoard({ boardId: member.id, ...contentsAnew }))
           .then(() => dispatch(retryRefusedBoard()))
           .catch(ignoreFetchFailure);
-      // What the service has left out of an edit would be laid over the answer as long as the edit itself is unanswered.
-      if (getSavedState(getState) === getState()) load();
-      else void dispatch(waitForEditsSaved(MAX_WAIT)).then(load);
+      dispatch(onceSaved(load));
     }
     return result;
   };

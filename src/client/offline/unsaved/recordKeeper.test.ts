@@ -43,3 +43,27 @@ it('writes each change once, however often it is asked to while that is under wa
   await Promise.all(saves);
   expect(keeper.getChanges().size).toBe(0);
 });
+
+it('removes for good what was written again meanwhile, and removed again', async () => {
+  const shelf = createMemoryShelf();
+  const disk = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  const turns = disk.map(({ promise }) => promise);
+  const keeper = createRecordKeeper({
+    ...shelf,
+    async write(changes) {
+      await turns.shift();
+      shelf.write(changes);
+    },
+  });
+  keeper.remove('draft');
+  const removed = keeper.save();
+  keeper.put('draft', 'Oak');
+  const written = keeper.save();
+  keeper.remove('draft');
+  for (const [index, saved] of [removed, written].entries()) {
+    disk[index].resolve();
+    await saved;
+  }
+  await keeper.save();
+  expect(shelf.read()).toEqual([]);
+});

@@ -1,3 +1,4 @@
+import { noop } from 'es-toolkit';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 
@@ -41,7 +42,10 @@ export function createRecordKeeper(shelf: RecordShelf) {
     try {
       await shelf.write(written);
       setFailing(false);
-      for (const [key, record] of written) if (changes.get(key) === record) changes.delete(key);
+      // A record that has been removed, written and removed again looks as it did at first, but the shelf still gets it.
+      const hasSettled = ([key, record]: [string, unknown]) =>
+        changes.get(key) === record && underWay.get(key) === record;
+      for (const change of written) if (hasSettled(change)) changes.delete(change[0]);
     } catch (error) {
       if (!isFailing) manuallyReportError({ errorMessage: 'Unable to store what is not saved yet', error });
       setFailing(true);
@@ -58,7 +62,7 @@ export function createRecordKeeper(shelf: RecordShelf) {
     // Hundreds of uploads ask for this at the same moment.
     const isNew = ([key, record]: [string, unknown]) => !underWay.has(key) || underWay.get(key) !== record;
     const written = new Map([...changes].filter(isNew));
-    if (written.size > 0) writing = Promise.all([writing, write(written)]);
+    if (written.size > 0) writing = Promise.all([writing, write(written)]).then(noop);
     await writing;
   }
 

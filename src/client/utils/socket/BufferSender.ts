@@ -160,6 +160,11 @@ const withResendMarks = (emission: Emission, requestMode: string, marks: Partial
 export class BufferSender {
   /** What has been sent in one go, and whose answer is still to come. */
   inFlight: Emission | undefined;
+  /**
+   * The last emission that was stored. It may still be in the buffer: without a web socket, one message brings the answer
+   * and what others have done after it.
+   */
+  storedId: string | undefined;
 
   readonly #options: BufferSenderOptions;
   readonly #counter = socketClientActionCounter();
@@ -360,7 +365,10 @@ export class BufferSender {
       this.#endWaiting = resolve;
       this.#answerTimer = setTimeout(() => resolve(undefined), SOCKET_ACKNOWLEDGEMENT_TIMEOUT);
       if (this.#isStopped) return;
-      this.#options.client.emit(eventName, payload, resolve);
+      this.#options.client.emit(eventName, payload, (given) => {
+        if (given?.status === 200) this.storedId = (payload as Partial<Emission>).emissionId;
+        resolve(given);
+      });
       this.#options.onAsked();
     });
     clearTimeout(this.#answerTimer);

@@ -714,6 +714,22 @@ it.each([
   },
 );
 
+it.each([
+  ['keeps a note that somebody else has selected before it', undefined, []],
+  [
+    'gives up a note that somebody else has selected after it, though the answer has come in the same message',
+    200,
+    ['note'],
+  ],
+])('%s', async (_name, status, ids) => {
+  const client = start();
+  await client.connect();
+  client.store.dispatch(selectElements({ ids: ['note'] }));
+  if (status) client.sent[0].answer?.({ status });
+  client.lines[0]?.onAction({ ...selectElements({ ids: ['note'] }), remote: true });
+  expect(client.dispatched.at(-1)).toMatchObject({ remote: true, ids });
+});
+
 it('sends a text whole that was made from a refused one, over a new connection too, and the next as made from that', async () => {
   const client = start();
   await client.connect();

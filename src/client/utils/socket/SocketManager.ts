@@ -375,7 +375,8 @@ export class SocketManager {
 
   #handleAction(action: AppAction) {
     this.#noteSignOfLife();
-    const waiting = this.#getWaiting();
+    const storedId = this.#link.phase === 'online' ? this.#link.sender.storedId : undefined;
+    const waiting = this.#getWaiting().filter(({ emissionId }) => emissionId !== storedId);
     this.#catchUp.noteRemoteEdit(action, waiting);
     const crossedSteps = waiting.flatMap(getSteps);
     const merged = [withUnansweredTexts, withUnansweredMoves, withUnansweredSelections].reduce<AppAction>(
