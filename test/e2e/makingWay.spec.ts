@@ -8,12 +8,16 @@ import { addNote, getNote, join, test, visitBoard } from './scene.ts';
 
 const LINES = ' and the rest of this note is long enough to need three more lines, so that it grows over all below it';
 
-async function typeInto(page: Page, name: string) {
+async function openAtEnd(page: Page, name: string) {
   const note = getNote(page, name);
   await note.click();
   await note.click();
   await expect(note.locator('[contenteditable="true"]')).toBeFocused();
   await page.keyboard.press('ControlOrMeta+End');
+}
+
+async function typeInto(page: Page, name: string) {
+  await openAtEnd(page, name);
   await page.keyboard.type(LINES, { delay: 10 });
 }
 
@@ -58,7 +62,9 @@ test('a note that is laid on a picture stays there, and travels with it', async 
   const laid = await readPlaces();
   expect(laid).toEqual([y, expect.closeTo(y + 57, -1)]);
 
-  await typeInto(page, 'Upper');
+  // At once: a pause in the typing, as on a busy machine, would need a second undo.
+  await openAtEnd(page, 'Upper');
+  await page.keyboard.insertText(LINES);
   await expect.poll(async () => (await readPlaces())[0]).toBeGreaterThan(laid[0]);
   const [pictureY, labelY] = await readPlaces();
   expect(labelY - pictureY).toBe(laid[1] - laid[0]);

@@ -119,6 +119,24 @@ it('does not undo what happened while the answer was under way', async () => {
   expect(getContent(getElements(getState()).get('note'))).toEqual({ title: 'mine', color: 'theirs' });
 });
 
+it('keeps what is done to a home board, which lies nowhere, while the answer is under way', async () => {
+  const home = {
+    id: 'home',
+    elementType: ElementType.BOARD_TYPE,
+    location: undefined,
+    meta: { rootBoardType: 'WORKSPACE' as const },
+    content: { title: 'Home' },
+  };
+  const { dispatch, getState } = setUp(home);
+  service.mockResolvedValue(answer(served(home)));
+
+  const request = dispatch(fetchBoard({ boardId: 'home' }));
+  const canvasOrigin = { x: -10, y: -2 };
+  dispatch(updateElement({ id: 'home', changes: { canvasOrigin } }));
+  await request;
+  expect(getContent(getElements(getState()).get('home'))).toEqual({ title: 'Home', canvasOrigin });
+});
+
 it.each([
   ['first', [0, 1]],
   ['last', [1, 0]],

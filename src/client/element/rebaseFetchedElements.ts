@@ -2,6 +2,7 @@ import { compact, groupBy, pick, pickBy } from 'es-toolkit';
 import type { ElementsResponse } from '#common/api/elementsApi.ts';
 import type { ElementContent, ImQVElement, ImQVElementMap, QVElement } from '#common/elements/elementModel.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
+import { isRootBoardElement } from '#common/elements/utils/elementLocationUtils.ts';
 import {
   getContentKeys,
   getElementId,
@@ -54,7 +55,9 @@ function withChangesSince(
   };
 }
 
-const isWhole = (element: ImQVElement) => !isSkeleton(getElementType(element)) && !!getLocation(element);
+/** A home board lies nowhere. */
+const isWhole = (element: ImQVElement) =>
+  !isSkeleton(getElementType(element)) && (!!getLocation(element) || isRootBoardElement(element));
 
 /** When the service read the records that stand in the store just as an answer brought them. */
 const readTimes = new WeakMap<ImQVElement, number>();
