@@ -1,29 +1,31 @@
 import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 
-/** A socket.io acknowledgement of an action or a channel update; the service's frames are not masked. */
-const ACKNOWLEDGEMENT = /43\d+\[\{"status"/;
-const TEXT_FRAME = 0x81;
 const LONGEST_HEADER = 14;
 
-/** Tells of each chunk that a client sends whether it belongs to a message that changes an element. */
+/** Tells of each chunk that a client sends whether it belongs to a message that changes an element, and of its number. */
 function createUpdateDetector() {
+  let isWebSocket = false;
   let unread = Buffer.alloc(0);
   return (chunk: Buffer) => {
-    let hasUpdate = false;
     unread = Buffer.concat([unread, chunk]);
-    while (unread[0] === TEXT_FRAME && unread.length > LONGEST_HEADER) {
+    if (!isWebSocket) {
+      const end = unread.indexOf('\r\n\r\n');
+      isWebSocket = /^upgrade: websocket/im.test(unread.toString('latin1', 0, Math.max(0, end)));
+      unread = isWebSocket ? unread.subarray(end + 4) : Buffer.alloc(0);
+    }
+    let updateNumber: string | undefined;
+    while (isWebSocket && unread.length > LONGEST_HEADER) {
       const size = unread.readUInt8(1) & 127;
       const length = { 126: unread.readUInt16BE(2), 127: Number(unread.readBigUInt64BE(2)) }[size] ?? size;
       const mask = unread.subarray({ 126: 4, 127: 10 }[size] ?? 2);
       const message = mask.subarray(4, 4 + length);
-      const text = Buffer.from(message.map((byte, index) => byte ^ mask.readUInt8(index % 4)));
-      hasUpdate ||= text.includes('"ELEMENT_UPDATE"');
-      if (message.length < length) return hasUpdate;
+      const text = Buffer.from(message.map((byte, index) => byte ^ mask.readUInt8(index % 4))).toString('latin1');
+      if (text.includes('"ELEMENT_UPDATE"')) updateNumber = text.match(/^42(\d+)\[/)?.[1] ?? updateNumber;
+      if (message.length < length) break;
       unread = mask.subarray(4 + length);
     }
-    if (unread[0] !== TEXT_FRAME) unread = Buffer.alloc(0);
-    return hasUpdate;
+    return updateNumber;
   };
 }
 
@@ -55,18 +57,20 @@ export async function startFaultyProxy(servicePort: number) {
     const service = connect(servicePort, '127.0.0.1');
     tie(client, service);
     tie(service, client);
-    const belongsToUpdate = createUpdateDetector();
-    let hasSentUpdate = false;
+    const getUpdateNumber = createUpdateDetector();
+    let lastNumber: string | undefined;
     client.on('data', (data: Buffer) => {
-      hasSentUpdate = belongsToUpdate(data);
-      if (!onMessageCut || !hasSentUpdate) return service.write(data);
+      const updateNumber = getUpdateNumber(data);
+      lastNumber = updateNumber ?? lastNumber;
+      if (!onMessageCut || !updateNumber) return service.write(data);
       service.write(data.subarray(0, data.length >> 1), cut);
       client.pause();
       onMessageCut();
       onMessageCut = undefined;
     });
     service.on('data', (data) => {
-      if (!onAnswerLost || !hasSentUpdate || !ACKNOWLEDGEMENT.test(data.toString('latin1'))) return client.write(data);
+      // The service's frames are not masked.
+      if (!onAnswerLost || !data.includes(`43${lastNumber}[{"status"`)) return client.write(data);
       cut();
       onAnswerLost();
       onAnswerLost = undefined;
