@@ -60,6 +60,7 @@ it.each([
   ['ดูที่example.comนะ 에서 example.com에서', 'example.com example.com'],
   ['ב-example.com וגם وexample.com/a، ثم', 'example.com example.com/a'],
   ['https://日本語abc.jp/東京?q=駅 例え.jp', 'https://日本語abc.jp/東京?q=駅 例え.jp'],
+  [`x@${'я1111111111.'.repeat(9)}1 ann@example.com`, 'ann@example.com'],
 ])('finds addresses between letters that stand around them without a blank: %s', (text, expected) => {
   expect(findWebAndMailAddresses(text).map(({ 0: address }) => address)).toEqual(expected.split(' '));
 });

@@ -17,7 +17,8 @@ const LATIN = String.raw`\p{Script=Latin}\p{N}`;
 const LATIN_LABEL = String.raw`[${LATIN}][${LATIN}\p{M}_-]{0,62}`;
 const OTHER_LETTER = String.raw`[^\P{L}\p{Script=Latin}]`;
 const OTHER_LABEL = String.raw`${OTHER_LETTER}(?:${OTHER_LETTER}|[\p{N}\p{M}_-]){0,62}`;
-const LABEL = `(?:${LATIN_LABEL}|${OTHER_LABEL}(?:${LATIN_LABEL})?)`;
+// A digit after another script belongs to that: could it begin either part, a long text would be tried in all ways.
+const LABEL = String.raw`(?:${LATIN_LABEL}|${OTHER_LABEL}(?:(?!\p{N})${LATIN_LABEL})?)`;
 const ORIGIN = getOrigin(LABEL, String.raw`(?:${LATIN_LABEL}|(?<!\p{L})${OTHER_LABEL})`);
 const START = `(?<![${LATIN}@.]|(?<!${OTHER_LETTER})-)`;
 
