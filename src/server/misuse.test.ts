@@ -48,6 +48,15 @@ it('refuses a width that is no number, with which a board would vanish from its 
   expect(await bob.send(update(boardId, { width: 20 }))).toEqual({ status: 200 });
 });
 
+it.for([
+  ['a colour that passes for a part of the windows’ store', { color: { '@@__IMMUTABLE_MAP__@@': true } }],
+  ['a line through a point that is none', { control: { x: { toString: 1 } } }],
+  ['a table that only says how long it is', { tableContent: { data: [{ length: 1e9 }] } }],
+  ['a drawing in a picture’s address', { image: { regular: 'data:image/svg+xml,<svg/>' } }],
+] as const)('refuses %s, on which every window would fail', async ([, content], { scene }) => {
+  expect(await scene.ann.send(update(scene.noteId, content))).toMatchObject({ status: 400 });
+});
+
 it('refuses a long name for an upload, of which the memory would keep every one', async ({ scene }) => {
   const { ann, noteId } = scene;
   expect(await ann.send(update(noteId, { uploadId: 'a'.repeat(90_000) }))).toMatchObject({ status: 400 });

@@ -16,14 +16,18 @@ const checked =
 /** SQLite reads 1,000 levels. A record has a few around what was sent. */
 const MAX_DEPTH = 500;
 
-function isDeeperThan(levels: number, value: unknown): boolean {
-  if (typeof value !== 'object' || value === null || ArrayBuffer.isView(value)) return false;
-  return levels === 0 || Object.values(value).some((inner) => isDeeperThan(levels - 1, inner));
+/** A value with such a key passes for one of the windows' store, or fails whoever asks for its text. */
+const isPretence = (key: string) => key.startsWith('@@') || key in Object.prototype;
+
+function isPlain(levels: number, value: unknown): boolean {
+  if (typeof value !== 'object' || value === null || ArrayBuffer.isView(value)) return true;
+  if (levels === 0 || (!Array.isArray(value) && Object.keys(value).some(isPretence))) return false;
+  return Object.values(value).every((inner) => isPlain(levels - 1, inner));
 }
 
-/** For whatever may be stored: nobody writes anything so deep, and the database could not look into it any more. */
-export function requireShallow(value: unknown) {
-  if (isDeeperThan(MAX_DEPTH, value)) throw badRequest('The content is nested too deeply.');
+/** For all that may be stored or passed on. Nobody writes anything deeper, and the database could not look into it any more. */
+export function requirePlain(value: unknown) {
+  if (!isPlain(MAX_DEPTH, value)) throw badRequest('The content is malformed, or nested too deeply.');
 }
 
 export const textUpTo = (maxLength: number) =>

@@ -3,7 +3,7 @@ import { setImmediate as letOthersRun } from 'node:timers/promises';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import type { Session } from '../components/sessions/sessionStore.ts';
-import { requireShallow } from '../parsers.ts';
+import { requirePlain } from '../parsers.ts';
 import type { ServiceContext } from '../serviceContext.ts';
 import { createTurns } from '../turns.ts';
 import { waitForTurn, workFor } from '../workingTime.ts';
@@ -82,7 +82,7 @@ async function readCall(context: ServiceContext, request: Request, reply: Fastif
   const caller = getCaller(context, request);
   const body = readFields(await workFor(caller, () => readBody(request)));
   const query = readFields(request.query);
-  requireShallow(body);
+  requirePlain(body);
 
   const session = known && context.sessions.get(known.sid);
   const claims = await context.permissionTokens.present(session, [

@@ -19,7 +19,7 @@ import {
   text,
   time,
 } from '../../parsers.ts';
-import { parseImage } from '../media/imageParser.ts';
+import { parseAddress, parseImage } from '../media/imageParser.ts';
 import { requireReadableText } from './richTextParser.ts';
 
 const PLACEHOLDER_TYPES: ElementType[] = [ElementType.SKELETON_ELEMENT_TYPE, ElementType.UNKNOWN_ELEMENT_TYPE];
@@ -53,17 +53,34 @@ export const parseLocation = record({
   ),
 });
 
+const point = record({ x: optional(number), y: optional(number) });
+const edge = optional(record({ x: optional(number), y: optional(number), pin: optional(point) }));
+
+const table = record({
+  data: optional(listOf(listOf(optional(anyFields)))),
+  colWidthsGU: optional(listOf(number)),
+  lineIds: optional(record({ row: optional(listOf(text)), col: optional(listOf(text)) })),
+});
+
 const parseShapes = record({
   linkTo: optional(text),
   title: optional(contentText),
   url: optional(contentText),
   width: optional(number),
   image: optional(parseImage),
+  originalImage: optional(parseImage),
+  favicon: (value) => (typeof value === 'string' ? parseAddress(value) : undefined),
   file: optional(anyFields),
   link: optional(anyFields),
   media: optional(anyFields),
-  tableContent: optional(anyFields),
+  tableContent: optional(table),
   reactions: optional(listOf(anyFields)),
+  assignments: optional(listOf(anyFields)),
+  defaultColorPalette: optional(listOf(text)),
+  start: edge,
+  end: edge,
+  control: optional(point),
+  canvasOrigin: optional(point),
   drawing: optional(record({ paths: optional(listOf(anyFields)) })),
   uploadId: optional(shortText),
 });

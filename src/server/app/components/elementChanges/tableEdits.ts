@@ -81,7 +81,7 @@ export function parseTableExcerpt(value: unknown): TableExcerpt {
 
 type SentEdit = Partial<TableEdit> & Pick<ElementUpdate, 'changes' | 'expected'>;
 
-/** A new element's content is stored unchecked. Nothing for a table that cannot be read. */
+/** Nothing for a table that cannot be read. */
 function readStoredTable(stored?: ElementContent) {
   const fields = lenient(parseTableFields)(stored?.tableContent ?? {});
   return fields && mendTable(fields);

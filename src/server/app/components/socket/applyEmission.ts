@@ -13,7 +13,7 @@ import {
   listOf,
   optional,
   record,
-  requireShallow,
+  requirePlain,
   shortText,
   text,
   wholeNumber,
@@ -157,7 +157,7 @@ function apply(
 export function applyEmission(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session): Outcome {
   const { db } = stores;
   const { userId } = session;
-  requireShallow(action);
+  requirePlain(action);
   requireAcceptable(getActionSize(action) <= MAX_ACTION_SIZE);
   const { emissionId, partOf, isReplay } = parseMarks(action);
 
