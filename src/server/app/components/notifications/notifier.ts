@@ -83,7 +83,7 @@ export function startNotifier(context: ServiceContext) {
     });
     tellDrafts(sliceTime);
     tryAll(() => {
-      for (const draft of takeDueReminders(context)) notify(context, draft);
+      for (const draft of takeDueReminders(context)) tryAll(() => notify(context, draft));
     });
     if (round++ % ROUNDS_PER_HOUR === 0) endHour();
   }
@@ -91,7 +91,7 @@ export function startNotifier(context: ServiceContext) {
   function endHour() {
     tryAll(() => context.notifications.removeOlderThan(Date.now() - KEEPING_TIME));
     tryAll(() => {
-      for (const draft of getDueShareReminders(context)) notify(context, draft);
+      for (const draft of getDueShareReminders(context)) tryAll(() => notify(context, draft));
     });
     tryAll(() => {
       for (const userId of getDigestReceiverIds(context)) tryAll(() => sendDueDigest(context, userId));
