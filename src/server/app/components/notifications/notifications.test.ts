@@ -191,8 +191,8 @@ it('tells whoever was removed nothing that is written after it', async ({ scene 
   expect(stores.notifications.getAbout([boardId], [threadId])).toEqual([]);
 });
 
-it('hands out missed reminders once and together, and none for a completed to-do', ({ scene }) => {
-  const { seed, boardId, bob, stores } = scene;
+it('hands out missed reminders once, to those who may see the to-do, and none for a completed one', ({ scene }) => {
+  const { seed, boardId, ann, bob, eve, stores } = scene;
   const content = {
     showDueDate: true,
     dueDate: '2020-01-02T17:00:00.000-08:00',
@@ -201,9 +201,12 @@ it('hands out missed reminders once and together, and none for a completed to-do
   };
   for (const textContent of ['Dig', 'Sow']) seed.add('TASK', boardId, { content: { ...content, textContent } });
   seed.add('TASK', boardId, { content: { ...content, isComplete: true } });
+  const isEves = { textContent: 'Mow', assignments: [{ assigneeId: eve.userId }] };
+  seed.add('TASK', boardId, { content: { ...content, ...isEves }, meta: { creator: ann.userId } });
 
   expect(takeDueReminders(stores)).toMatchObject([
     { userId: bob.userId, details: { reminders: [{ text: 'Dig', dueDay: '2020-01-02' }, { text: 'Sow' }] } },
+    { userId: ann.userId, details: { reminders: [{ text: 'Mow' }] } },
   ]);
   expect(takeDueReminders(stores)).toEqual([]);
 });
