@@ -1,8 +1,8 @@
-import { getDataUri } from '../utils/dataUriUtils.ts';
-
 const landscape = `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="250"><path fill="#92c1f5" d="M0 0h400v250H0z"/><circle fill="#ffc92d" cx="270" cy="70" r="34"/><path fill="#147a70" d="M0 250V170l120-80 130 110 70-50 80 50v50z"/></svg>`;
 
-export const SAMPLE_IMAGE = { width: 400, height: 250, regular: getDataUri({ data: encodeURIComponent(landscape) }) };
+const picture = new Blob([landscape], { type: 'image/svg+xml' });
+
+export const SAMPLE_IMAGE = { width: 400, height: 250, regular: URL.createObjectURL(picture) };
 
 const NAMES = [
   'Mira Lindholm',

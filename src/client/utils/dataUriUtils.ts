@@ -1,11 +1,5 @@
 import { lookupImageMagicBytes } from '#common/files/fileTypeInferenceUtils.ts';
 import { getFileName } from '#common/files/fileTypeUtils.ts';
-import { MimeType } from '#common/media/mimeTypeConstants.ts';
-
-type DataUriParts = { mediaType?: string; extension?: string; data: string };
-
-export const getDataUri = ({ mediaType = MimeType.SVG, extension, data }: DataUriParts) =>
-  `data:${mediaType}${extension ? `;${extension}` : ''},${data}`;
 
 /** Null for a text that is not Base64. */
 export function decodeBase64(text: string) {

@@ -15,6 +15,7 @@ it.each([
   ['/img/logo.svg', '/img/logo.svg'],
   ['http://studio:80/img/logo.svg', 'http://studio:80/img/logo.svg'],
   ['data:image/png;base64,AA', 'data:image/png;base64,AA'],
+  ['da\nta:image/svg+xml;base64,AA', 'data:,'],
 ])('loads the picture %s from %s', (stored, loaded) => {
   expect(toPictureUrl(stored)).toBe(loaded);
 });

@@ -15,13 +15,16 @@ export const toSharedStorageUrl = (url: string) =>
 
 /** Where the address leads, if to another web server. To browsers, more than "//" stands before the name of one. */
 function findForeignUrl(url: string, apiRoot: string) {
-  if (/^(data|blob):/i.test(url)) return undefined;
   const { protocol = '', origin, href } = URL.parse(url, apiRoot) ?? {};
   return /^https?:$/.test(protocol) && origin !== new URL(apiRoot).origin ? href : undefined;
 }
 
+/** A preview is written out in its address. In more bytes, or as a drawing, it could unpack until no window answers. */
+const PREVIEW = /^data:image\/(?!svg)\w+;base64,.{0,2000}$/;
+
 /** The address to load a picture from. One from elsewhere goes through the service, so its host learns of no viewer. */
 export function toPictureUrl(url: string) {
+  if (URL.parse(url)?.protocol === 'data:') return PREVIEW.test(url) ? url : 'data:,';
   const { apiRoot } = getClientConfig();
   const foreign = apiRoot && findForeignUrl(url, apiRoot);
   return toStorageUrl(url) ?? (foreign ? `${apiRoot}/api/${SAFE_MEDIA_ROUTE}?url=${encodeURIComponent(foreign)}` : url);

@@ -21,10 +21,11 @@ it.each([
 it.each([
   btoa('<svg xmlns="http://www.w3.org/2000/svg" onload="alert(1)"><style>body{display:none}</style></svg>'),
   'AAAA),url(https://elsewhere.example/watch',
+  'A',
   { not: 'a text' },
 ])('lets nothing of the stored picture %j into the page', (svg) => {
   const { container } = render(<ElementIconBase icon={{ svg }} />);
-  expect(container.innerHTML).not.toMatch(/<svg|<style|elsewhere/);
+  expect(container.innerHTML).not.toMatch(/<svg|<style|elsewhere|mask/);
 });
 
 it('spins during a search only when asked to, and fades in what follows', () => {

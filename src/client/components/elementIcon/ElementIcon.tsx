@@ -9,9 +9,20 @@ import './ElementIcon.scss';
 
 const BASE64 = /^[A-Za-z0-9+/]+=*$/;
 
+/** Whatever can repeat or transform a shape could do so until no window that shows it answers any more. */
+const OTHER_THAN_SHAPE = /<(?!\/?(svg|g|path|circle|ellipse|rect|line|polyline|polygon)[\s/>])/;
+
+function holdsShapes(svg: string) {
+  try {
+    return BASE64.test(svg) && !OTHER_THAN_SHAPE.test(atob(svg));
+  } catch {
+    return false;
+  }
+}
+
 /** The picture is a mere stencil for the text colour. Its markup never enters the page, so it can load nothing. */
 function SVGIcon({ svg, className }: { svg: string; className?: string }) {
-  if (!BASE64.test(svg)) return null;
+  if (!holdsShapes(svg)) return null;
   const maskImage = `url(data:image/svg+xml;base64,${svg})`;
   return <div className={classNames('Icon SVGIcon', className)} style={{ maskImage }} />;
 }

@@ -8,5 +8,5 @@ type BackgroundImageProps = ComponentProps<'div'> & { source?: string | readonly
 
 export function BackgroundImage({ source, className, style, ...props }: BackgroundImageProps) {
   const backgroundImage = source && [source].flat().map(toPictureUrl).map(toCssUrl).join(',');
-  return <div {...props} className={classNames('BackgroundImage', className)} style={{ ...style, backgroundImage }} />;
+  return <div {...props} className={classNames('BackgroundImage', className)} style={{ backgroundImage, ...style }} />;
 }

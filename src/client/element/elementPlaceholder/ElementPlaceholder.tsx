@@ -6,12 +6,13 @@ import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { toCssUrl } from '../../utils/cssUtil.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
+import { toPictureUrl } from '../../utils/storageUrls.ts';
 import { getColorCssValue } from '../utils/elementColorStyleUtils.ts';
 import './ElementPlaceholder.scss';
 
 function getPlaceholderBackground(element: ImQVElement) {
   const thumbnail = isImage(element) && getImage(element)?.thumb;
-  if (thumbnail) return `${toCssUrl(thumbnail)} center / cover`;
+  if (thumbnail) return `${toCssUrl(toPictureUrl(thumbnail))} center / cover`;
   return getColorCssValue(getBackground(element)?.color, BACKGROUND_COLORS) ?? undefined;
 }
 

@@ -5,6 +5,7 @@ import { BackgroundImage } from '#client/components/images/BackgroundImage.tsx';
 import { PopupId } from '#client/components/popupPanel/popupConstants.ts';
 import { getAttachment } from '#client/element/attachments/attachmentsSelector.ts';
 import { useAppSelector } from '#client/store/storeHooks.ts';
+import { toCssUrl } from '#client/utils/cssUtil.ts';
 import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementId, getIcon, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -17,8 +18,11 @@ import './IconTool.scss';
 export function IconToolPicture({ element }: { element: MaybeElement }) {
   const image = getImage(element);
   const upload = useAppSelector((state) => getAttachment(state, getElementId(element) ?? ''));
-  const source = getAttachmentPreviewUri(upload) ?? image?.regular ?? image?.original;
-  if (source) return <BackgroundImage className="IconToolPicture IconToolImage" source={source} />;
+  const preview = getAttachmentPreviewUri(upload);
+  const source = image?.regular ?? image?.original;
+  const style = preview ? { backgroundImage: toCssUrl(preview) } : undefined;
+  if (preview || source)
+    return <BackgroundImage className="IconToolPicture IconToolImage" source={source} style={style} />;
 
   const icon = getIcon(element);
   if (!getIconSvg(icon) && !getIconString(icon)) return <Icon name="toolbar-image" />;
