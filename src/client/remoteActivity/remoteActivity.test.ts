@@ -11,6 +11,7 @@ import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { finishCurrentEditing, startEditingElement } from '../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId, getEditTakerId, getTakenId } from '../element/editing/currentlyEditingSelector.ts';
 import { getElementContainerState } from '../element/elementContainerSelector.ts';
+import { selectFocused } from '../element/elementFilter/ElementFilterFocusedManager.tsx';
 import { requestElements } from '../element/elementRequests.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
 import {
@@ -188,6 +189,7 @@ describe('taking elements', () => {
   it.each<[string, AppThunk]>([
     ['all that is on the board', selectAllElements()],
     ['what a marquee meets', changeSelectionTo(new Set(['a', 'b']))],
+    ['what a search leads to', selectFocused(['a', 'b'])],
   ])('leaves others what they have in hand when this user selects %s', (_name, action) => {
     const { dispatch, getState } = createStore(currentBoardIdSet({ boardId: 'board' }), by('bob', select('b')));
     dispatch(action);

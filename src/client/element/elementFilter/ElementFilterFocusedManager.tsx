@@ -13,7 +13,7 @@ import { isCurrentBoardFetched } from '../board/boardSelector.ts';
 import { setColumnCollapsed } from '../column/columnActions.ts';
 import { isCurrentlyEditing } from '../editing/currentlyEditingSelector.ts';
 import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
-import { deselectElements, selectOnlyElements } from '../selection/selectionActions.ts';
+import { deselectElements, selectAllFree } from '../selection/selectionActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { getFilterFocusIds } from './elementFilterDataBuilder.ts';
 import { getElementFilterData } from './elementFilterSelector.ts';
@@ -36,13 +36,13 @@ function getColumnsToExpand(state: RootState, ids: readonly string[]) {
 }
 
 /** Selects the elements in focus. Columns that hide some of them open for this user alone. */
-const selectFocused =
+export const selectFocused =
   (focusIds: readonly string[]): AppThunk =>
   (dispatch, getState) => {
     for (const column of getColumnsToExpand(getState(), focusIds)) {
       dispatch(setColumnCollapsed({ id: getElementId(column) ?? '', collapsed: false, sync: false }));
     }
-    dispatch(selectOnlyElements({ ids: toSelectableIds(getState(), focusIds), transactionId }));
+    dispatch(selectAllFree(toSelectableIds(getState(), focusIds), transactionId));
   };
 
 /** Deselects the elements once the filter ends. One that the user edits or drags ends it, too, and stays selected. */

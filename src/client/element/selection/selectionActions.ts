@@ -107,9 +107,9 @@ export const releaseAll =
 
 /** Selects these elements, but for what somebody else is at work on: that is taken over one by one. */
 export const selectAllFree =
-  (ids: readonly string[]): AppThunk =>
+  (ids: readonly string[], transactionId?: number): AppThunk =>
   (dispatch, getState) =>
-    dispatch(selectOnlyElements({ ids: ids.filter((id) => !isInOthersHands(getState(), id)) }));
+    dispatch(selectOnlyElements({ ids: ids.filter((id) => !isInOthersHands(getState(), id)), transactionId }));
 
 /** Selects all that stands on the current board's canvas; what lies in a column goes with the column. */
 export const selectAllElements = (): AppThunk => (dispatch, getState) => {
