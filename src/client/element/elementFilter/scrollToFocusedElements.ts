@@ -38,7 +38,12 @@ function getUndrawnRect(state: RootState, elementId: string) {
 
 function getRectInSection(state: RootState, section: HTMLElement, elementId: string) {
   const node = document.getElementById(getDomElementId(elementId));
-  if (node && section.contains(node)) return clientRectToScrollContentRect(section, node.getBoundingClientRect());
+  if (node && section.contains(node)) {
+    // Of a long table, its first hit says more than its top.
+    const isTall = node.getBoundingClientRect().height > section.clientHeight;
+    const hit = isTall && node.querySelector('.SearchHighlightSpan');
+    return clientRectToScrollContentRect(section, (hit || node).getBoundingClientRect());
+  }
   return section.id === CANVAS_VIEWPORT_ID ? getUndrawnRect(state, elementId) : undefined;
 }
 
