@@ -29,6 +29,7 @@ import { getElementSize } from '../../element/elementSize.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getCurrentBoardCanvasElementIds } from '../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { notePendingView } from '../../routing/pendingViews.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { AppMiddleware, AppThunk } from '../../store/storeTypes.ts';
@@ -191,6 +192,16 @@ it('goes on shifting when the save of one note is followed at once by the editin
   board.nextFrame();
   board.setHeight('n0', 8);
   expect(board.getY('n20')).toBe(10);
+});
+
+it('shifts only for what this user changes while the board is still being drawn', () => {
+  const board = renderBoard();
+  const noteDrawn = notePendingView();
+  board.dispatch(startEditingElement({ id: 'n1' }));
+  board.dispatch(finishCurrentEditing());
+  board.setHeight('n0', 8, 'n1');
+  expect(['n20', 'n21'].map(board.getY)).toEqual([7, 10]);
+  noteDrawn();
 });
 
 it.each([

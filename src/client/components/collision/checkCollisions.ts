@@ -8,8 +8,8 @@ import { collisionDetectionManager } from './collisionDetectionManager.ts';
 import { noteAccidents, takeReturnedBox } from './settleShifts.ts';
 import { getRecentChange, getTypingTransactionId } from './shiftCause.ts';
 
-function isOrHolds(state: RootState, elementId: string, innerId: string) {
-  const ids = new Set([innerId]);
+function isOrHolds(state: RootState, elementId: string, innerIds: readonly string[]) {
+  const ids = new Set(innerIds);
   for (const id of ids) ids.add(getParentId(getElements(state).get(id)) ?? id);
   return ids.has(elementId);
 }
@@ -43,8 +43,9 @@ export const checkCollisions =
     if (returnedBox) return;
 
     const editedId = getCurrentlyEditingId(getState());
-    const typedId = editedId && isOrHolds(getState(), elementId, editedId) ? editedId : undefined;
+    const typedId = editedId && isOrHolds(getState(), elementId, [editedId]) ? editedId : undefined;
     if (!enabled || (!typedId && !temporarilyEnabled && !recentChange)) return;
+    if (recentChange?.isAmidDrawing && !typedId && !isOrHolds(getState(), elementId, recentChange.ids)) return;
 
     const transactionId = recentChange?.transactionId ?? getTypingTransactionId(typedId ?? elementId);
     const count = waitingChanges.push({ ...change, transactionId, isLocal: recentChange?.isLocal });

@@ -26,6 +26,7 @@ import { isCard, isCommentThread, isListContainer, isTask } from '#common/elemen
 import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
+import { getEditedElementIds } from '../../utils/socket/editedElementIds.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
 import { followChanges } from './settleShifts.ts';
 import { HEIGHT_CHANGING_TYPES, noteChange } from './shiftCause.ts';
@@ -65,15 +66,26 @@ function mayChangeHeight(state: RootState, action: AppAction) {
   return HEIGHT_CHANGING_TYPES.has(action.type);
 }
 
+/** The elements that an action changes, and the lists that it takes them from. */
+const getTouchedIds = (action: AppAction) => [
+  ...getEditedElementIds(action),
+  ...(isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)
+    ? action.moves.flatMap(({ from }) => from?.parentId ?? [])
+    : []),
+];
+
 /** Follows the state, not the actions: a selection, a drag or an undo ends editing too. */
 function followEditing(before: RootState, after: RootState, action: AppAction) {
   const editedId = getCurrentlyEditingId(after);
-  if (editedId === getCurrentlyEditingId(before)) return;
+  const leftId = getCurrentlyEditingId(before);
+  if (editedId === leftId) return;
   if (editedId) return collisionDetectionManager.enableCollisionDetection();
 
   collisionDetectionManager.disableCollisionDetection();
+  if (action.isUndo || action.isRedo || !leftId) return;
   // The last key may not have been drawn yet.
-  if (!action.isUndo && !action.isRedo) collisionDetectionManager.enableCollisionDetectionTemporarily();
+  noteChange({ ids: [leftId] });
+  collisionDetectionManager.enableCollisionDetectionTemporarily();
 }
 
 /** Switches the shifting of neighbours on around this user's changes. It needs the undo middleware's transactions. */
@@ -87,6 +99,7 @@ export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => (a
     noteChange({
       transactionId: change.transactionId,
       isLocal: change.sync === false,
+      ids: changes.flatMap(getTouchedIds),
       ...(isInsertion(change) && { insertedId: change.id }),
     });
     collisionDetectionManager.enableCollisionDetectionTemporarily();

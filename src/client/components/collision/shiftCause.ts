@@ -10,6 +10,7 @@ import { ELEMENT_DIFF_UPDATE, ELEMENT_SET_TYPE, ELEMENT_UPDATE } from '#common/e
 import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { hasVersionableProperties } from '#common/elements/utils/elementVersionUtils.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { getPendingViews } from '../../routing/pendingViews.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getEditedElementIds } from '../../utils/socket/editedElementIds.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
@@ -32,14 +33,18 @@ type RecentChange = {
   isLocal?: boolean;
   /** An element that was slipped in under another one. */
   insertedId?: string;
+  /** What was changed, and what it was taken from. */
+  ids: readonly string[];
 };
 
-let recentChange: RecentChange | undefined;
+/** While the board was still being drawn, nothing but what was changed has grown by the change. */
+let recentChange: (RecentChange & { isAmidDrawing: boolean }) | undefined;
 let cancelForgetting: (() => void) | undefined;
 
 export function noteChange(change: RecentChange) {
   cancelForgetting?.();
-  recentChange = { ...recentChange, ...change };
+  const { isAmidDrawing = !!getPendingViews(), ids = [] } = recentChange ?? {};
+  recentChange = { ...recentChange, ...change, isAmidDrawing, ids: [...ids, ...change.ids] };
   cancelForgetting = afterDrawing(() => {
     recentChange = undefined;
   });
