@@ -18,6 +18,17 @@ function blockPinch(event: Event) {
   event.stopPropagation();
 }
 
+/**
+ * Elsewhere a pinch beside the board would enlarge the page, and the board takes those for itself that could undo it. Whoever
+ * comes with an enlarged page still can, at its edges.
+ */
+function blockPageZoom(signal: AbortSignal) {
+  const { style } = document.documentElement;
+  if (window.visualViewport?.scale !== 1) return;
+  style.touchAction = 'pan-x pan-y';
+  signal.addEventListener('abort', () => (style.touchAction = ''));
+}
+
 /** Safari also zooms in on any text of less than 16 pixels that takes the focus, and does not zoom out again. */
 function blockFocusZoom(signal: AbortSignal) {
   const meta = document.querySelector<HTMLMetaElement>('meta[name="viewport"]');
@@ -41,6 +52,7 @@ export function TouchManager({ workspaceRef, currentBoardId }: WorkspaceRef & { 
     const listening = new AbortController();
     const { signal } = listening;
     document.addEventListener('gesturestart', blockPinch, { signal });
+    blockPageZoom(signal);
     blockFocusZoom(signal);
     followKeyboardHeight(signal);
     if (!getNativePlugin('Keyboard')) announceBrowserKeyboard(signal);
