@@ -32,13 +32,17 @@ function isWorthRepeating(error: unknown, failures: number) {
   return failures < (MAX_FAILURES[status] ?? 0);
 }
 
+/** For a wait that has no end of its own without a connection. */
+const rejectOnceStopped = (signal: AbortSignal) =>
+  new Promise<never>((_resolve, reject) => signal.addEventListener('abort', () => reject(signal.reason)));
+
 /** Sends a file, again and again until the service has answered it. */
 export const sendFile =
   (file: File, target: UploadTarget, control: UploadControl): AppThunk<Promise<string>> =>
   async (dispatch, getState) => {
     for (let failures = 1; ; failures++) {
       // The element comes first. It may have been made without a connection, or be waiting for room.
-      await dispatch(waitForEditsSaved());
+      await Promise.race([dispatch(waitForEditsSaved()), rejectOnceStopped(control.signal)]);
       try {
         return await uploadInTurn(file, target, control);
       } catch (error) {
