@@ -1,6 +1,7 @@
 import { compact, uniq } from 'es-toolkit';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { getHasPendingCut } from '../../workspace/clipboard/clipboardSelectors.ts';
 import { getEditedElementIds } from '../socket/editedElementIds.ts';
 import { followCopies } from './followCopies.ts';
 import { getEditsSince } from './heardEdits.ts';
@@ -9,7 +10,9 @@ import { getNewTransactionId } from './undoRedoTransactionManager.ts';
 
 export const getUndoRedoState = (state: RootState) => state.get('undoRedo');
 
-export const selectCanUndo = (state: RootState) => !getUndoRedoState(state).get('undoStack').isEmpty();
+/** A cut that waits for its paste has no step of its own, but goes back all the same. */
+export const selectCanUndo = (state: RootState) =>
+  getHasPendingCut(state) || !getUndoRedoState(state).get('undoStack').isEmpty();
 export const selectCanRedo = (state: RootState) => !getUndoRedoState(state).get('redoStack').isEmpty();
 export const selectIsUndoing = (state: RootState) => getUndoRedoState(state).get('isUndoing');
 export const selectIsRedoing = (state: RootState) => getUndoRedoState(state).get('isRedoing');

@@ -34,7 +34,7 @@ import { updateElementAcl } from '../../testing/elementActions.ts';
 import { switchToMobileMode } from '../../utils/grid/gridActions.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
-import { selectCanRedo } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import type { ClipboardOperation } from './clipboardActions.ts';
 import { saveSelectionToClipboard } from './clipboardUtils.ts';
 import { parsePastedHtml } from './parsePastedHtml.ts';
@@ -233,8 +233,9 @@ describe('cut elements', () => {
   });
 
   it('come back on undo, with the next copy, and when something else is pasted', async () => {
-    const { save, paste, dispatch, isShown } = setUp();
+    const { save, paste, dispatch, getState, isShown } = setUp();
     save('cut', 'a');
+    expect(selectCanUndo(getState())).toBe(true);
     dispatch(undoAction());
     expect(isShown('a')).toBe(true);
     save('cut', 'a');
