@@ -5,6 +5,7 @@ import { pluralise } from '#common/utils/stringUtil.ts';
 import { ProgressBar } from '../../components/loaders/ProgressBar.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { Toast } from '../../structural/toast/Toast.tsx';
+import { ToastDismissButton } from '../../structural/toast/ToastDismissButton.tsx';
 import { selectHasSocketLostConnection } from '../../utils/socket/socketConnectionSelector.ts';
 import { getAttachments, hasUploads } from './attachmentsSelector.ts';
 import './FileTransferToast.scss';
@@ -26,21 +27,29 @@ function getActivity(isOffline: boolean, isServiceFull: boolean) {
 export function FileTransferToast() {
   const uploads = useShownUploads();
   const isOffline = useAppSelector(selectHasSocketLostConnection);
-  if (uploads.length === 0) return null;
+  const isUnkept = uploads.some((upload) => upload.isKept === false);
+  // An outage may last for hours, and the toast lies over the board. It comes back with the next file.
+  const [dismissedCount, setDismissedCount] = useState(0);
+  const hiddenCount = isOffline ? Math.min(dismissedCount, uploads.length) : 0;
+  if (hiddenCount !== dismissedCount) setDismissedCount(hiddenCount);
+  if (uploads.length === 0 || (uploads.length === hiddenCount && !isUnkept)) return null;
 
   const isServiceFull = uploads.some((upload) => upload.isServiceFull);
-  const isUnkept = uploads.some((upload) => upload.isKept === false);
   const total = sumBy(uploads, (upload) => upload.total ?? 0);
   const loaded = sumBy(uploads, (upload) => upload.loaded ?? 0);
 
   return (
     <Toast className="FileTransferToast" role="status">
-      <ProgressBar percentageComplete={total ? (loaded / total) * 100 : undefined} />
+      {!isOffline && <ProgressBar percentageComplete={total ? (loaded / total) * 100 : undefined} />}
       <span>
         {getActivity(isOffline, isServiceFull)} {uploads.length} {pluralise('file', uploads.length)}
         {isUnkept && '. This device has no room left: keep this page open'}
       </span>
-      {!isOffline && <span className="ProgressSize">{getFileSizeComparisonString(loaded, total)}</span>}
+      {isOffline ? (
+        !isUnkept && <ToastDismissButton onClick={() => setDismissedCount(uploads.length)} />
+      ) : (
+        <span className="ProgressSize">{getFileSizeComparisonString(loaded, total)}</span>
+      )}
     </Toast>
   );
 }
