@@ -51,7 +51,8 @@ export function forgetElementSizes(isGone: (id: string) => boolean = () => true)
 
 /** The point at which the line ends while nothing is joined there. */
 export function getFreeEnd(line: ImQVElement, edge: LineEdgeName, { left, top }: Corner): PlaneArea {
-  const { x = 0, y = 0 } = getLineEdge(line, edge);
+  const end = getLineEdge(line, edge);
+  const [x, y] = [end.x, end.y].map((value) => (typeof value === 'number' ? value : 0));
   return { left: left + x, right: left + x, top: top + y, bottom: top + y };
 }
 

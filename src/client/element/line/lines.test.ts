@@ -118,8 +118,8 @@ describe('the course of a line', () => {
     expect(getMountedIds(300)).toEqual(['line']);
   });
 
-  it('makes the canvas reach its free end', () => {
-    const scene = createScene(line({ ...AT_A, x: 900, y: 0 }, { x: 0, y: 300 }));
+  it.each([0, { toString: 1 }])('makes the canvas reach its free end, also where %j is stored for a number', (x) => {
+    const scene = createScene(line({ ...AT_A, x: 900, y: 0 }, { x: x as number, y: 300 }));
     expect(getCanvasContentArea(scene.getState())).toMatchObject({ right: 60, bottom: 310 });
   });
 });
