@@ -43,6 +43,22 @@ const onceSaved =
     else void dispatch(waitForEditsSaved(MAX_WAIT)).then(load);
   };
 
+type Load = () => Promise<unknown>;
+
+/** The boards that are on their way, each with the load that follows: it stands for all that are asked for meanwhile. */
+const loads = new Map<string, Load | undefined>();
+
+function loadInTurn(boardId: string, load: Load) {
+  const isLoading = loads.has(boardId);
+  loads.set(boardId, isLoading ? load : undefined);
+  if (isLoading) return;
+  void load().finally(() => {
+    const next = loads.get(boardId);
+    loads.delete(boardId);
+    if (next) loadInTurn(boardId, next);
+  });
+}
+
 /**
  * Fetches a board whose contents have changed in bulk or that the user has been let into, and a text or a table that
  * somebody's difference did not fit.
@@ -63,7 +79,7 @@ export const forceElementLoadMiddleware: AppMiddleware =
         dispatch(fetchBoard({ boardId: member.id, ...contentsAnew }))
           .then(() => dispatch(retryRefusedBoard()))
           .catch(ignoreFetchFailure);
-      dispatch(onceSaved(load));
+      dispatch(onceSaved(() => loadInTurn(member.id, load)));
     }
     return result;
   };
