@@ -126,7 +126,7 @@ test('a question is answered where a card lies close below its list, and a reade
   await expect(getLists(readersPage).locator('.Task')).toHaveText(['Bricks', 'Gate', 'Hinges']);
 });
 
-test('a to-do can be given a date while a word of it is marked', async ({ page, scene }) => {
+test('a to-do is given a date while a word is marked, and a click leads back into it', async ({ page, scene }) => {
   addList(scene, 4, ['Order bricks']);
   await visitBoard(page, scene);
   const text = getTask(page, 'Order bricks').locator('.ProseMirror');
@@ -139,6 +139,9 @@ test('a to-do can be given a date while a word of it is marked', async ({ page, 
   await expect(toolbar.getByText('Bold')).toBeVisible();
   await toolbar.getByText('Due date').click();
   await expect(getTask(page, 'Order bricks').locator('.TaskPill').first()).toBeVisible();
+  await text.click({ position: { x: 1, y: 8 } });
+  await page.keyboard.type('Re-');
+  await expectLists(page, 'Re-Order bricks');
 });
 
 test('an "@" that calls nobody stays in the text', async ({ page, scene }) => {

@@ -36,6 +36,13 @@ export type ElementTextProps = TextProps & {
 
 const hasModifier = (event: MouseEvent) => event.shiftKey || event.metaKey || event.ctrlKey;
 
+/** A press around the text leaves it the focus. A text that has turned into its editor under the press is met there, too. */
+function keepFocus(event: MouseEvent) {
+  const { activeElement } = document;
+  event.stopPropagation();
+  if (event.target !== activeElement && (event.target as Element).contains(activeElement)) event.preventDefault();
+}
+
 /** An editor is made when editing starts, and stays, with its history, while its element is the only selected one. */
 function useHasEditor(isEditing: boolean, isSingleSelected: boolean) {
   const [hadEditor, setHadEditor] = useState(isEditing);
@@ -55,6 +62,15 @@ export function ElementText(props: ElementTextProps) {
   const ownStartCaret = useRef<StartCaret>(null);
   const { startCaret = ownStartCaret } = props;
   const { dispatch, getState } = useAppStore();
+
+  /** A press that closes a popup may lead back into the text at once. */
+  function notePress(event: MouseEvent) {
+    const point = getClientPoint(event);
+    startCaret.current = point;
+    setTimeout(() => {
+      if (startCaret.current === point) startCaret.current = null;
+    });
+  }
 
   function followLink(event: MouseEvent, target: Element) {
     const url = toSafeLinkUrl(target.closest('a')?.getAttribute('href'));
@@ -103,7 +119,8 @@ export function ElementText(props: ElementTextProps) {
     <div
       className={classNames('TiptapEditorContainer', containerClassName)}
       onClick={handleClick}
-      onMouseDown={isEditing ? (event) => event.stopPropagation() : undefined}
+      onPointerDownCapture={isEditing ? undefined : notePress}
+      onMouseDown={isEditing ? keepFocus : undefined}
     >
       {/* A to-do takes its direction as a whole, with its box. */}
       <div className={className} dir={text.kind === 'task' ? undefined : 'auto'}>
