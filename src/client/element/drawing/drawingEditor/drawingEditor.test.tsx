@@ -228,6 +228,25 @@ it.each([
   expect(counts.flatMap((count, index) => readTap(count, 1000 + index * gap) ?? [])).toEqual(commands);
 });
 
+describe('two touches that land twice', () => {
+  const touch = (type: 'touchStart' | 'touchMove', clientX: number) =>
+    fireEvent[type](getCanvas(), { touches: [1, 2].map((identifier) => ({ identifier, clientX, clientY: 0 })) });
+
+  it.each([
+    ['undo a stroke', () => {}, 0],
+    ['undo nothing when they move the board', () => touch('touchMove', 50), 1],
+    ['undo nothing when they are the hand that draws', () => draw([[50, 50]], { pointerType: 'pen' }), 3],
+  ])('%s', (_name, goOn, strokes) => {
+    const leave = openEditor();
+    draw([[10, 10]]);
+    for (let count = 0; count < 2; count++) {
+      touch('touchStart', 0);
+      goOn();
+    }
+    expect(leave()?.length ?? 0).toBe(strokes);
+  });
+});
+
 it('exports strokes and paper, and nothing else that the stored markup holds', () => {
   const svg =
     '<svg viewBox="0 0 30 20" onload="x()"><style>*{}</style><script>x()</script><image href="//a.test"></image><path class="stroke-only" d="M1 1"></path></svg>';

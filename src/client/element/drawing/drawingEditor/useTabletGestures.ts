@@ -1,9 +1,15 @@
-import { type TouchEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type PointerEvent, type TouchEvent, useEffect, useEffectEvent, useRef } from 'react';
 import { PENCIL_DOUBLE_TAP } from '#client/hybridApp/hybridAppConstants.ts';
+import { getClientPoint } from '#client/utils/dom/domEventUtil.ts';
+import { DOM_POINTER_TYPES } from '#client/utils/domConstants.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { getDistance } from '#common/maths/geometry/point.ts';
 import { TOOL_MODES, type ToolMode } from './drawingEditorConstants.ts';
 import type { DrawingEditor } from './useDrawingEditor.ts';
 
 const DOUBLE_TAP_TIME = 600;
+/** Fingers that travel further than this, in pixels, move or zoom the board. */
+const TAP_TRAVEL = 10;
 
 /** The reader is told how many fingers are down whenever one lands, and answers what a double tap of them asks for. */
 export function createFingerTapReader() {
@@ -45,13 +51,34 @@ function usePencilDoubleTap({ toolMode, setToolMode, setOpenPopup }: DrawingEdit
   }, []);
 }
 
-/** A double tap of two fingers undoes, and one of three redoes. Answers the canvas's handler for a landing finger. */
+/** A double tap of two fingers undoes, and one of three redoes. Answers the canvas's handlers. */
 export function useTabletGestures(editor: DrawingEditor) {
-  const [readTap] = useState(createFingerTapReader);
+  const readTap = useRef(createFingerTapReader());
+  const landings = useRef(new Map<number, Point>());
   usePencilDoubleTap(editor);
 
-  return ({ touches, timeStamp }: TouchEvent) => {
-    const command = readTap(touches.length, timeStamp);
-    if (command) editor.store[command]();
+  function forgetTap() {
+    readTap.current = createFingerTapReader();
+  }
+
+  /** The hand that holds the pen lands between the strokes, often with two points of its edge. */
+  function handlePen({ pointerType }: PointerEvent) {
+    if (pointerType === DOM_POINTER_TYPES.PEN) forgetTap();
+  }
+
+  return {
+    onPointerDownCapture: handlePen,
+    onPointerUpCapture: handlePen,
+    onTouchStart({ touches, timeStamp }: TouchEvent) {
+      landings.current = new Map(Array.from(touches, (touch) => [touch.identifier, getClientPoint(touch)]));
+      const command = readTap.current(touches.length, timeStamp);
+      if (command) editor.store[command]();
+    },
+    onTouchMove({ touches }: TouchEvent) {
+      for (const touch of Array.from(touches)) {
+        const start = landings.current.get(touch.identifier);
+        if (start && getDistance(start, getClientPoint(touch)) > TAP_TRAVEL) forgetTap();
+      }
+    },
   };
 }

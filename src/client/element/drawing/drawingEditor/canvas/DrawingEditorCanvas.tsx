@@ -21,7 +21,7 @@ export function DrawingEditorCanvas({ children, ...props }: CanvasModeProps & { 
   const rootRef = useRef<HTMLDivElement>(null);
   const ModeView = MODE_VIEWS[editor.toolMode];
   useDrawingEditorKeyboardEventHandler(editor, rootRef);
-  const events = { onTouchStart: useTabletGestures(editor), onContextMenu: keepToItself };
+  const events = { ...useTabletGestures(editor), onContextMenu: keepToItself };
 
   return (
     <div ref={rootRef} className="DrawingEditorCanvas" {...events}>
