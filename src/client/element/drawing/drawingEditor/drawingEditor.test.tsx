@@ -38,6 +38,7 @@ function openEditor(storedPaths: DrawingPaths = []) {
     return (
       <DrawingEditorCanvas editor={editor} viewBox={VIEW_BOX}>
         <input />
+        <button type="button" onClick={editor.discardAndClose} />
       </DrawingEditorCanvas>
     );
   }
@@ -78,6 +79,18 @@ it('saves the strokes of somebody who goes on to a board that has yet to be fetc
   const leave = openEditor();
   draw([[10, 10]]);
   expect(leave({ boardId: 'unfetched' })).toHaveLength(1);
+});
+
+it('saves nothing that is discarded, and lets the next editor redo it', () => {
+  const leave = openEditor();
+  draw([[10, 10]]);
+  draw([[20, 20]]);
+  fireEvent.click(screen.getByRole('button'));
+  expect(leave()).toBeUndefined();
+
+  const leaveNext = openEditor();
+  press('z', { ctrlKey: true, shiftKey: true });
+  expect(leaveNext()).toMatchObject([{ points: [[20, 20, 0]] }]);
 });
 
 it('keeps the strokes of somebody who is shut out meanwhile, and led home, as a draft', async () => {

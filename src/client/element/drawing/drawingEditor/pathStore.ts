@@ -1,3 +1,4 @@
+import { takeWhile } from 'es-toolkit';
 import type { DrawingPathRecord, DrawingPaths, FreehandPoint } from '#common/drawings/drawingModel.ts';
 import { getFullness, getPointsLeft } from '#common/drawings/drawingRoom.ts';
 import { leaveOutPoints } from '#common/drawings/leaveOutPoints.ts';
@@ -84,6 +85,12 @@ export function createPathStore(initialPaths: DrawingPaths) {
       const { paths, undoStack, redoStack } = history;
       const earlier = undoStack.at(-1);
       if (earlier) setHistory({ paths: earlier, undoStack: undoStack.slice(0, -1), redoStack: [...redoStack, paths] });
+    },
+
+    /** Goes back to `paths`. What came after them can be redone. */
+    discard(paths: DrawingPaths) {
+      const steps = [...history.redoStack, history.paths, ...history.undoStack.toReversed()];
+      setHistory({ paths, undoStack: [], redoStack: takeWhile(steps, (each) => each !== paths) });
     },
 
     redoPath() {

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState, 
 import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
 import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
 import type { RootState } from '#client/store/storeTypes.ts';
-import { getCurrentUser } from '#client/user/currentUserSelector.ts';
+import { getCurrentUser, getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import { getElementPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { getFullness } from '#common/drawings/drawingRoom.ts';
@@ -37,8 +37,11 @@ function mayDraw(state: RootState, { frame, elementId }: DrawingTarget, boardId:
   return (frame ? canWrite : canGiveFeedback)(permissions);
 }
 
-/** Only "Discard" loses strokes: an editor that goes in any other way, with its board or its window, saves them. */
-function useSaving(store: PathStore, { storedPaths, target, onSave, onClose }: DrawingEditorOptions) {
+/** What "Discard" has taken back: after a slip of the pen, the next editor of the same drawing can redo it. */
+const discardedStores = new Map<string, PathStore>();
+
+/** Only "Discard" saves no strokes: an editor that goes in any other way, with its board or its window, does. */
+function useSaving(store: PathStore, place: string, { storedPaths, target, onSave, onClose }: DrawingEditorOptions) {
   const { getState } = useAppStore();
   // An editor that goes with its board saves when the next one is the current board.
   const [boardId] = useState(() => getCurrentBoardId(getState()));
@@ -66,7 +69,10 @@ function useSaving(store: PathStore, { storedPaths, target, onSave, onClose }: D
     // The draft waits until they may draw here again.
     if (!mayDraw(getState(), target, boardId)) return;
     const paths = store.getPaths();
-    if (!isEqual(paths, settledPaths.current)) onSave(paths, getTouchedIds(paths, settledPaths.current));
+    if (!isEqual(paths, settledPaths.current)) {
+      onSave(paths, getTouchedIds(paths, settledPaths.current));
+      discardedStores.delete(place);
+    }
     settledPaths.current = paths;
     draft.clearIfSaved();
   }
@@ -89,7 +95,8 @@ function useSaving(store: PathStore, { storedPaths, target, onSave, onClose }: D
       }),
     discardAndClose() {
       store.cancelPath();
-      store.setPaths(settledPaths.current);
+      store.discard(settledPaths.current);
+      discardedStores.set(place, store);
       draft.clearIfSaved();
       onClose();
     },
@@ -98,8 +105,10 @@ function useSaving(store: PathStore, { storedPaths, target, onSave, onClose }: D
 
 /** All that the canvas, the toolbar and the keys of one editor share. None of it passes the application's store. */
 export function useDrawingEditor(options: DrawingEditorOptions) {
-  const { canvasScale } = options;
-  const [store] = useState(() => createPathStore(options.storedPaths));
+  const { canvasScale, target } = options;
+  const { getState } = useAppStore();
+  const [place] = useState(() => JSON.stringify([getCurrentUserId(getState()), getCurrentBoardId(getState()), target]));
+  const [store] = useState(() => discardedStores.get(place) ?? createPathStore(options.storedPaths));
   const { paths, undoStack, redoStack } = useSyncExternalStore(store.subscribe, store.getHistory);
   const [selectedIds, setSelectedIds] = useState(NO_IDS);
   // A selection has a style apart from the pen's: looking at a stroke does not change how the next one is drawn.
@@ -144,7 +153,7 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
   return {
     ...{ store, paths, pen, toolMode, selectedIds, openPopup },
     ...{ setToolMode, setStrokeColor, setStrokeSize, select, setOpenPopup },
-    ...useSaving(store, options),
+    ...useSaving(store, place, options),
     canUndo: undoStack.length > 0,
     canRedo: redoStack.length > 0,
     switchToPreviousColor: () => setStrokeColor(toolbar.previousStrokeColor),
