@@ -4,7 +4,7 @@ import { getElementDisplayName } from '#common/elements/elementRegistry.ts';
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoardLike, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
@@ -86,8 +86,9 @@ const focusElement =
     const canvasId = getElementPathIds(elements, id).find((each) => isElementOnCanvas(elements.get(each)));
     // On a board that one can only read, only the tiles of boards are selected, to be opened.
     const isWritable = !isReadOnly(getCurrentBoardPermissions(getState()));
-    // What somebody else holds can be read, and taken over by the button in it.
-    const isSelectable = (isWritable || isBoardLike(elements.get(id))) && !getRemoteHolderId(getState(), id);
+    // What somebody else holds can be read, and taken over by the button in it. Several people can write in a thread.
+    const isFree = isCommentThread(elements.get(id)) || !getRemoteHolderId(getState(), id);
+    const isSelectable = (isWritable || isBoardLike(elements.get(id))) && isFree;
     dispatch(selectOnlyElements({ ids: isSelectable ? [id] : [] }));
     if (canvasId) dispatch(revealOnCanvas([canvasId]));
     else document.getElementById(getDomElementId(id))?.scrollIntoView({ block: 'nearest' });

@@ -49,8 +49,9 @@ export type ForceRemoteDeselectAction = ReturnType<typeof forceRemoteDeselect>;
 export const deselectAllElements =
   ({ sync }: { sync?: boolean } = {}): AppThunk =>
   (dispatch, getState) => {
-    if (getSelectedElementIds(getState()).isEmpty()) return;
-    dispatch(deselectAll({ userId: getCurrentUserId(getState()), sync }));
+    const ids = getSelectedElementIds(getState());
+    if (ids.isEmpty()) return;
+    dispatch({ ...deselectAll({ userId: getCurrentUserId(getState()), sync }), ids: ids.toArray() });
   };
 
 /** Cut elements are out of sight, so no key may act on them. */

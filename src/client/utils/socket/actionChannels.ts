@@ -91,7 +91,8 @@ function getCandidates(lookups: ReturnType<typeof createBoardLookups>, action: O
     case ELEMENTS_SELECTED:
     case ELEMENTS_DESELECTED:
     case ELEMENTS_DESELECT_ALL: {
-      const id = action.ids?.[0];
+      // Where one may only comment, a comment among them is enough.
+      const id = action.ids?.find((each) => ifSavable(containing(each), each));
       const boardId = ifSavable(containing(id), id) ?? ifSavable(currentBoardId, currentBoardId);
       return [boardId && getLiveActivityChannel(boardId)];
     }
