@@ -89,6 +89,8 @@ test('a sketch keeps what is drawn in it, however its editor is left', async ({ 
   await getButton(page, 'Red').click();
   await stroke(page, [500, 300], [900, 300]);
   await stroke(page, [500, 500], [900, 500]);
+  // From beside the paper onto it.
+  await stroke(page, [20, 450], [600, 450]);
   await page.keyboard.press('e');
   await stroke(page, [700, 400], [700, 600]);
   await page.mouse.click(20, 450);

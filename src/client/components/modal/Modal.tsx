@@ -1,6 +1,9 @@
 import { type MouseEvent, type ReactNode, useRef } from 'react';
 import { createPortal } from 'react-dom';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { getArePointsClose } from '#common/maths/geometry/point.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { focusFirstOf, getTabbableElements } from '../../utils/dom/tabbableElements.ts';
 import { TakesKeyboardContext } from '../../utils/keyboard/heldKeys.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
@@ -42,15 +45,23 @@ export type ModalProps = {
 // biome-ignore lint/a11y: it hands the focus on at once
 const FocusGuard = ({ onFocus }: { onFocus: () => void }) => <span tabIndex={0} onFocus={onFocus} />;
 
-/** A click on the veil closes the modal, unless it began inside (selecting text) or is busy closing a popup. */
+/** In pixels. A press that travels further, such as a stroke across the paper, is no click. */
+const CLICK_TOLERANCE = 20;
+
+/** A click on the veil closes the modal, unless it began or ended inside (selecting text) or is busy closing a popup. */
 function useVeilHandlers(close: (() => void) | undefined) {
-  const isVeilPress = useRef(false);
+  const veilPress = useRef<Point>(undefined);
   return {
-    onPointerDownCapture({ target, currentTarget }: MouseEvent) {
-      isVeilPress.current = target === currentTarget && !currentTarget.querySelector('[data-closable]');
+    onPointerDownCapture(event: MouseEvent) {
+      const { target, currentTarget } = event;
+      const isOnVeil = target === currentTarget && !currentTarget.querySelector('[data-closable]');
+      veilPress.current = isOnVeil ? getClientPoint(event) : undefined;
     },
-    onClick({ target, currentTarget }: MouseEvent) {
-      if (isVeilPress.current && target === currentTarget) close?.();
+    onClick(event: MouseEvent) {
+      const { target, currentTarget, clientX, clientY } = event;
+      // A press that ends inside is a click on the veil, too, for the browser.
+      const isOnVeil = target === currentTarget && document.elementFromPoint(clientX, clientY) === currentTarget;
+      if (isOnVeil && getArePointsClose(veilPress.current, getClientPoint(event), CLICK_TOLERANCE)) close?.();
     },
   };
 }
