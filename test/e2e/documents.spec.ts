@@ -90,6 +90,14 @@ test('from its title, a text is entered where it is clicked, and by Return at it
   await page.keyboard.type('line\n'.repeat(80));
   const countPages = (pdf: Buffer) => pdf.toString('latin1').match(/\/Type \/Page\b/g)?.length;
   expect(countPages(await page.pdf({ format: 'A4' })), 'it is printed whole').toBeGreaterThan(2);
+
+  await page.keyboard.press('Escape');
+  await page.locator('.Document .icon-container').dblclick();
+  await expect(page.locator('#document-modal-content')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(getEditor(page)).toBeFocused();
+  await page.keyboard.type('Old ');
+  await expect(lines.first()).toHaveText('Old An line');
 });
 
 test('a note gives up a clipped line, and turns into a to-do list or a swatch', async ({ page, service }) => {

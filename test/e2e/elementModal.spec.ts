@@ -115,6 +115,6 @@ test('a document that is too long for its window takes what is typed into it fro
   await expect(text).toBeHidden();
   await page.keyboard.press(' ');
   await expect(text).toBeFocused();
-  await page.keyboard.type('\nLime');
-  await expect(text.locator('p').last()).toHaveText('Lime');
+  await page.keyboard.type('s');
+  await expect(text).toContainText('Ashes and elms');
 });

@@ -7,6 +7,7 @@ import { getClientPoint } from '#client/utils/dom/domEventUtil.ts';
 import { typesCharacter } from '#client/utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '#client/utils/keyboard/typingBufferSingleton.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { startsFromRight } from '#common/utils/textDirection.ts';
 import { getTakenId } from '../../editing/currentlyEditingSelector.ts';
 import { getCurrentElementFilterQuery } from '../../elementFilter/elementFilterSelector.ts';
 import { useScrollToMatch } from '../../elementFilter/useScrollToMatch.ts';
@@ -48,14 +49,24 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
   useEffect(() => open(text.isEditable), [text.isEditable]);
   useScrollToMatch(scrollerRef, searchQuery);
 
-  /** Whoever types while reading writes at the end, as on the document's tile. A blank closes what is read. */
+  /** The first line in view, from its beginning. */
+  const getReadingPoint = (scroller: Element): Point => ({
+    x: startsFromRight(textRef.current?.textContent ?? '') ? Number.POSITIVE_INFINITY : 0,
+    y: scroller.getBoundingClientRect().top + 2 * gridSize,
+  });
+
+  /**
+   * Whoever types while reading writes at the end, as on the document's tile. Return leads to where one reads, and a blank
+   * closes it.
+   */
   function handleKeyDown(event: KeyboardEvent) {
     const isForReader = event.target !== event.currentTarget || !text.isEditable || text.isEditing;
     const isText = event.key !== ' ' && typesCharacter(event.nativeEvent);
     if (isForReader || !(isText || event.key === 'Enter')) return;
     event.preventDefault();
     typingBufferSingleton.clear();
-    typingBufferSingleton.addKeys([{ key: event.key }]);
+    if (isText) typingBufferSingleton.addKeys([{ key: event.key }]);
+    else text.startCaret.current = getReadingPoint(event.currentTarget);
     text.startEditing();
   }
 
