@@ -27,3 +27,8 @@ it.each([
 ])('%j on %s is the key %j: %j', (key, code, name, expected) => {
   expect(matchesKeys(new KeyboardEvent('keydown', { key, code, ctrlKey: true }), `ctrl+${name}`)).toBe(expected);
 });
+
+it('takes a letter that AltGr makes for no other', () => {
+  const event = new KeyboardEvent('keydown', { key: 'ż', code: 'KeyZ', modifierAltGraph: true });
+  expect(matchesKeys(event, 'z')).toBe(false);
+});

@@ -28,9 +28,12 @@ const SIGN_CODES: Record<string, string> = {
 const OTHER_SCRIPT = /[^\p{scx=Latin}\p{scx=Common}\p{scx=Inherited}]/u;
 
 /** Alt, Shift and other scripts turn a key into another character; then its place on the keyboard counts too. */
-export function getKeyNames({ key = '', code = '', shiftKey, altKey }: KeyboardEvent) {
+export function getKeyNames(event: KeyboardEvent) {
+  const { key = '', code = '', shiftKey, altKey } = event;
   const name = KEY_NAMES[key] ?? key.toLowerCase();
-  const isDisguised = !/^[a-z]$/.test(name) && (shiftKey || altKey || /[^ -~]/.test(key));
+  // AltGr makes the character that is meant: the Polish "ż" is no "z". On a Mac, a browser may take Alt for it.
+  const isMeant = !altKey && event.getModifierState?.('AltGraph');
+  const isDisguised = !isMeant && !/^[a-z]$/.test(name) && (shiftKey || altKey || /[^ -~]/.test(key));
   const nameByPlace =
     PUNCTUATION_CODES[code] ??
     /^(?:Key|Digit)(.)$/.exec(code)?.[1]?.toLowerCase() ??
