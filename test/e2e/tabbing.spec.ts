@@ -109,6 +109,13 @@ test('a document that Escape closes hands the focus back to its tile', async ({ 
   await expect(text).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('group', { name: 'Document: Plan' })).toBeFocused();
+
+  await page.keyboard.press('Space');
+  await page.getByRole('dialog').getByRole('button', { name: 'Export' }).press('Enter');
+  await page.getByRole('button', { name: 'Word' }).press('Enter');
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('group', { name: 'Document: Plan' })).toBeFocused();
 });
 
 test('whoever may only read sees where the focus is, and Space opens a document', async ({ browser, page, scene }) => {

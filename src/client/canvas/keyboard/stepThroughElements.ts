@@ -116,15 +116,21 @@ export const followSelection = (): AppThunk => (dispatch, getState) => {
   if (id && focusedId && !ids.includes(focusedId)) dispatch(focusOnceMounted(id));
 };
 
-/** A text or a menu that a key closes would leave the focus nowhere. It goes back to the element. */
-export const returnFocusToElement = (): AppThunk => (_dispatch, getState) => {
-  requestAnimationFrame(() => {
-    const id = getSingleSelectedElementId(getState());
-    const isFree = isPageItself(document.activeElement) && !isCurrentlyEditing(getState());
-    const node = id && isFree && findNode(id);
-    if (node) focusElementNode(getState(), id, node);
-  });
-};
+/**
+ * A text or a menu that a key closes would leave the focus nowhere. It goes back to the selected element, or else to the one
+ * that was open: an export lets go of it.
+ */
+export const returnFocusToElement =
+  (openId?: string): AppThunk =>
+  (dispatch, getState) => {
+    requestAnimationFrame(() => {
+      if (!isPageItself(document.activeElement) || isCurrentlyEditing(getState())) return;
+      const id = getSingleSelectedElementId(getState());
+      const node = id && findNode(id);
+      if (node) focusElementNode(getState(), id, node);
+      else if (openId && !id && findNode(openId)) dispatch(focusElement(openId));
+    });
+  };
 
 /** The text that is being edited, if its editor is there. It takes over the typing buffer when it gets the focus. */
 export function findEditedText(state: RootState) {

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { getElementDisplayName, getModalSheetComponent } from '#common/elements/elementRegistry.ts';
 import { getElementType, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -36,7 +36,8 @@ export function ElementModal({
   useElementModalElementFetcher(elementId);
 
   // The modal goes a moment after it has been closed, when the address has changed.
-  useEffect(() => (isMobile ? undefined : () => void dispatch(returnFocusToElement())), [dispatch, isMobile]);
+  const returnFocus = useEffectEvent(() => dispatch(returnFocusToElement(elementId)));
+  useEffect(() => (isMobile ? undefined : () => returnFocus()), [isMobile]);
 
   const display = getModalDisplayElementComponent(modalProps);
   if (!display) return null;
