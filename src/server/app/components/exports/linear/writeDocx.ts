@@ -58,9 +58,10 @@ const CONTENT_TYPES = `<Types xmlns="${SCHEMAS}/package/2006/content-types">
 const writeSize = (points: number) =>
   `<w:sz w:val="${Math.floor(2 * points)}"/><w:szCs w:val="${Math.floor(2 * points)}"/>`;
 
-const headingStyle = (index: number) => `<w:style w:type="paragraph" w:styleId="Heading${index + 1}">
-<w:name w:val="heading ${index + 1}"/><w:basedOn w:val="Normal"/><w:next w:val="Normal"/><w:qFormat/>
-<w:pPr><w:keepNext/><w:spacing w:before="240"/><w:outlineLvl w:val="${index}"/></w:pPr>
+/** The title is no part of Word's outline, which begins with the first headings below it. */
+const headingStyle = (index: number) => `<w:style w:type="paragraph" w:styleId="Heading${index}">
+<w:name w:val="${index === 0 ? 'Title' : `heading ${index}`}"/><w:basedOn w:val="Normal"/><w:next w:val="Normal"/><w:qFormat/>
+<w:pPr><w:keepNext/><w:spacing w:before="240"/>${index > 0 ? `<w:outlineLvl w:val="${index - 1}"/>` : ''}</w:pPr>
 <w:rPr><w:b/><w:bCs/>${writeSize(HEADING_SIZES[index] ?? TEXT_SIZE)}</w:rPr></w:style>`;
 
 /** A4, which is 595 points wide. */
@@ -215,7 +216,7 @@ export function writeDocx(blocks: Block[], pictures: Pictures) {
     const text = getBlockText(block);
     const isFromRight = startsFromRight(text);
     const look = [
-      headingLevel && `<w:pStyle w:val="Heading${headingLevel}"/>`,
+      headingLevel && `<w:pStyle w:val="Heading${headingLevel - 1}"/>`,
       isCaption(next) && KEPT_WITH_NEXT,
       marker !== undefined && numbering.write(marker, depth),
       isQuote &&
