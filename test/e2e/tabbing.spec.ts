@@ -11,6 +11,7 @@ test('Tab goes from element to element in reading order, and Escape leaves them'
   const element = (name: string) => page.getByRole('group', { name });
 
   await getNote(page, 'One tree').click();
+  await expect(page.getByRole('textbox', { name: 'Note: One tree' })).toBeFocused();
   await page.keyboard.press('Tab');
   await expect(element('Note: Beside')).toBeFocused();
   await page.keyboard.press('Tab');
@@ -29,6 +30,9 @@ test('Tab goes from element to element in reading order, and Escape leaves them'
   await page.keyboard.press('Tab');
   await page.keyboard.press('Escape');
   await expect(getSelectedNotes(page)).toHaveCount(0);
+  await page.keyboard.press('Shift+Tab');
+  await expect(element('Note: Far below')).toBeFocused();
+  await page.keyboard.press('Escape');
   await page.keyboard.press('Tab');
   await expect(page.locator('#canvas-viewport :focus')).toHaveCount(0);
   await page.keyboard.press('Shift+Tab');

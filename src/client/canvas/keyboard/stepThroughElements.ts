@@ -44,8 +44,8 @@ const findHolder = (node: Element) => node.closest<HTMLElement>('[data-element-i
 
 let isLeaving = false;
 
-/** The element that had the focus last, among its neighbours of then. */
-let lastStop: { id: string; order: readonly string[] } | undefined;
+/** The element that had the focus last. The state of then knows its neighbours. */
+let lastStop: { id: string; state: RootState; isInInbox: boolean } | undefined;
 
 /** Puts the focus on the edge, from where the browser goes on to what stands before or after the board. */
 function leaveBoard(edge: BoardEdge, surface = findSurface(document.activeElement)) {
@@ -54,13 +54,28 @@ function leaveBoard(edge: BoardEdge, surface = findSurface(document.activeElemen
   isLeaving = false;
 }
 
-/** Gives the focus to an element, which can take it, and is announced, only for as long as it has it. */
-function focusElementNode(state: RootState, id: string, node: HTMLElement) {
+/** Notes where the focus is, and answers how the element is read out. */
+function stopAt(state: RootState, id: string, node: HTMLElement) {
   const surface = findSurface(node);
-  if (surface) lastStop = { id, order: getOrder(state, isInbox(surface)) };
+  if (surface) lastStop = { id, state, isInInbox: isInbox(surface) };
   const name = getElementDisplayName(getElementType(getElements(state).get(id))) ?? 'Element';
   const text = getSpokenText(node);
-  const attributes = { tabindex: '-1', role: 'group', 'aria-label': text ? `${name}: ${text}` : name };
+  return text ? `${name}: ${text}` : name;
+}
+
+/** A field that has the focus in place of an element is read out as the element is, and Tab goes on from there. */
+export const standInFor =
+  (id: string, field: HTMLElement): AppThunk =>
+  (_dispatch, getState) => {
+    const node = findNode(id);
+    if (!node) return;
+    field.ariaLabel = stopAt(getState(), id, node);
+    field.dataset.standsFor = id;
+  };
+
+/** Gives the focus to an element, which can take it, and is announced, only for as long as it has it. */
+function focusElementNode(state: RootState, id: string, node: HTMLElement) {
+  const attributes = { tabindex: '-1', role: 'group', 'aria-label': stopAt(state, id, node) };
   for (const [key, value] of Object.entries(attributes)) node.setAttribute(key, value);
 
   const listeners = new AbortController();
@@ -181,14 +196,19 @@ function getCurrentIds(state: RootState, target: Element) {
 const getAhead = (order: readonly string[], index: number, isBack: boolean) =>
   isBack ? order.slice(0, index).reverse() : order.slice(index + 1);
 
-/** Where the element that had the focus has been deleted, the next one takes its place. */
+/** Where the element that had the focus has been deleted, the next one takes its place, or at the end the one before. */
 function findNextOfLost(state: RootState, isBack: boolean) {
-  if (!lastStop) return undefined;
-  const { id, order } = lastStop;
   const present = new Set([...getTabOrder(state), ...getInboxTabOrder(state)]);
-  const ahead = getAhead(order, order.indexOf(id), isBack);
-  return present.has(id) ? undefined : ahead.find((each) => present.has(each));
+  if (!lastStop || present.has(lastStop.id)) return undefined;
+  const order = getOrder(lastStop.state, lastStop.isInInbox);
+  const index = order.indexOf(lastStop.id);
+  const nearest = [...getAhead(order, index, isBack), ...getAhead(order, index, !isBack)];
+  return nearest.find((id) => present.has(id));
 }
+
+/** Escape puts the focus on an edge. From there, the key leads back to the element that it has left. */
+const findLeft = (target: Element, order: readonly string[], isBack: boolean) =>
+  order.find((id) => id === lastStop?.id && target.matches(`.BoardEdge.${isBack ? 'end' : 'start'}`));
 
 /** Leaves the key to the browser wherever the board has no use for it. */
 export const stepThroughElements =
@@ -212,8 +232,9 @@ export const stepThroughElements =
     const order = getOrder(state, isInbox(surface));
     const current = new Set(getCurrentIds(state, target as Element));
     const index = isBack ? order.findIndex((id) => current.has(id)) : order.findLastIndex((id) => current.has(id));
-    if (index < 0 && !isPageItself(target)) return;
-    const next = index < 0 ? findNextOfLost(state, isBack) : getAhead(order, index, isBack)[0];
+    const leftId = index < 0 ? findLeft(target as Element, order, isBack) : undefined;
+    if (index < 0 && !leftId && !isPageItself(target)) return;
+    const next = leftId ?? (index < 0 ? findNextOfLost(state, isBack) : getAhead(order, index, isBack)[0]);
     if (next) {
       event.preventDefault();
       dispatch(focusElement(next));

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type RefObject, type SyntheticEvent, useEffect, useEffectEvent, useRef } from 'react';
+import { standInFor } from '../../canvas/keyboard/stepThroughElements.ts';
 import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
@@ -21,13 +22,6 @@ function placeBelow(elementId: string, field: HTMLElement) {
   Object.assign(field.style, { left: toCssPx(left), top: toCssPx(top), width: toCssPx(width) });
 }
 
-/** The field is then read out as the element was, and Tab goes on from there. */
-function standInFor(element: HTMLElement, field: HTMLElement | null) {
-  if (!field) return;
-  field.ariaLabel = element.ariaLabel;
-  field.dataset.standsFor = element.dataset.elementId;
-}
-
 type FieldProps = { elementId: string; usesInputMethod: RefObject<boolean> };
 
 function FieldFor({ elementId, usesInputMethod }: FieldProps) {
@@ -40,8 +34,9 @@ function FieldFor({ elementId, usesInputMethod }: FieldProps) {
     const isFree =
       (activeElement === document.body || (holdsElement && usesInputMethod.current)) && getIsSelectionCollapsed();
     if (!isFree || !onBoard(getState(), { target: activeElement }) || !takesTypedText(getState())) return;
-    if (holdsElement) standInFor(activeElement, fieldRef.current);
-    fieldRef.current?.focus({ preventScroll: true });
+    if (!fieldRef.current) return;
+    dispatch(standInFor(elementId, fieldRef.current));
+    fieldRef.current.focus({ preventScroll: true });
   });
 
   useEffect(() => {

@@ -1,4 +1,4 @@
-import { type MouseEvent, useRef } from 'react';
+import { type MouseEvent, useId, useRef } from 'react';
 import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
 import { useElementDragSource } from '#client/element/dnd/useElementDragSource.ts';
 import { Element } from '#client/element/Element.tsx';
@@ -17,6 +17,7 @@ type TrashElementProps = {
 
 export function TrashElement({ elementId, currentBoardId, onSelect }: TrashElementProps) {
   const dispatch = useAppDispatch();
+  const nodeId = useId();
   const nodeRef = useRef<HTMLDivElement>(null);
   const gridSize = useAppSelector(getGridSize);
   const isSelected = useAppSelector((state) => getSelectedElementIdSet(state).has(elementId));
@@ -26,6 +27,7 @@ export function TrashElement({ elementId, currentBoardId, onSelect }: TrashEleme
     <div className="ListElement" data-list-element-id={elementId}>
       {/* biome-ignore lint/a11y: the selection only serves a drag; the keyboard has the button */}
       <div
+        id={nodeId}
         ref={nodeRef}
         className="Element TrashElement"
         data-element-id={elementId}
@@ -40,7 +42,11 @@ export function TrashElement({ elementId, currentBoardId, onSelect }: TrashEleme
           isPresentational
         />
       </div>
-      <LinkButton className="restore-button" onClick={() => dispatch(restoreFromPanel(elementId))}>
+      <LinkButton
+        className="restore-button"
+        aria-describedby={nodeId}
+        onClick={() => dispatch(restoreFromPanel(elementId))}
+      >
         Restore
       </LinkButton>
     </div>
