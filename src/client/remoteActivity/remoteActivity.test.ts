@@ -5,6 +5,7 @@ import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { deselectAll } from '#common/elements/selectionActions.ts';
 import { buildElement, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { userDisconnect } from '#common/users/userActions.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
@@ -54,7 +55,7 @@ const createStore = (...actions: Action[]) =>
     stateAfter(
       setCurrentUser({ _id: 'ada', clientId: '00000a' }),
       loadTestElements(
-        { id: 'board', elementType: 'BOARD' },
+        { id: 'board', elementType: 'BOARD', acl: { ada: PERMISSION_VALUES.OWNER } },
         { id: 'a', location: onCanvas('board') },
         { id: 'b', location: onCanvas('board') },
         { id: 'placeholder', elementType: 'SKELETON' },
@@ -122,6 +123,13 @@ describe('taking elements', () => {
     const { dispatch, getState } = createStore(select('a'));
     for (const action of actions) dispatch(by('bob', action));
     expect([getSelectedElementIds(getState()).size, getEditTakerId(getState(), 'a')]).toEqual([0, takerId]);
+  });
+
+  it('tells nobody who may only look that a note has been taken over', () => {
+    const board = { id: 'board', elementType: 'BOARD', acl: { ada: PERMISSION_VALUES.READ_ONLY } } as const;
+    const { dispatch, getState } = createStore(loadTestElements(board), select('a'));
+    dispatch(by('bob', select('a')));
+    expect(getEditTakerId(getState(), 'a')).toBeUndefined();
   });
 
   it.each([

@@ -2,6 +2,7 @@ import { compact, partition, uniq } from 'es-toolkit';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isListContainer, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { areBoardContentsHeld } from '../element/board/boardSelector.ts';
@@ -15,6 +16,7 @@ import { forceRemoteDeselect, releaseElements, repeatSelection } from '../elemen
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { getLocalCacheHydrationTimestamp } from '../store/localCacheSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
+import { getElementPermissions } from '../utils/permissions/permissionsSelector.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import {
   getAsyncResourceEntityState,
@@ -99,7 +101,8 @@ export const yieldElements =
     // The tile of the current board stands on another one. Here, only its title is edited.
     const takenIds = ids.filter((id) => id !== getCurrentBoardId(state));
     const selectedId = isCrossing ? getSingleSelectedElementId(state) : undefined;
-    const inHandId = findEditedId(state, takenIds) ?? takenIds.find((id) => id === selectedId);
+    const isInHand = (id: string) => id === selectedId && canWrite(getElementPermissions(state, { elementId: id }));
+    const inHandId = findEditedId(state, takenIds) ?? takenIds.find(isInHand);
     if (inHandId) dispatch(editingComplete(inHandId, takerId));
     dispatch(releaseElements(takenIds));
   };
