@@ -196,6 +196,19 @@ it('draws on with the same pen after a stroke was selected', () => {
   ]);
 });
 
+it('brings back with one undo what one sweep of the eraser has taken away', () => {
+  const leave = openEditor([10, 60, 110].map((x) => strokeThrough(`${x}`, [x, 20], [x, 80])));
+  press('e');
+  draw([
+    [5, 25],
+    [40, 25],
+    [70, 25],
+  ]);
+  expect(getCanvas().querySelector('path')).toBeNull();
+  press('z', { ctrlKey: true });
+  expect(leave()).toBeUndefined();
+});
+
 it('remembers a hundred steps, and forgets the undone ones at a new step', () => {
   const store = createPathStore([]);
   for (let count = 1; count <= 150; count++) store.setPaths([...store.getPaths(), strokeThrough(`${count}`, [0, 0])]);

@@ -76,9 +76,11 @@ export function createPathStore(initialPaths: DrawingPaths) {
       if (path) setPaths([...history.paths, leaveOutPoints(path)]);
     },
 
-    removePaths(ids: ReadonlySet<string>) {
+    /** With `isSameStep`, the last undo step brings these back, too. */
+    removePaths(ids: ReadonlySet<string>, isSameStep = false) {
       const kept = history.paths.filter(({ id }) => !ids.has(id));
-      if (kept.length < history.paths.length) setPaths(kept);
+      if (isSameStep) setHistory({ ...history, paths: kept });
+      else if (kept.length < history.paths.length) setPaths(kept);
     },
 
     undoPath() {
