@@ -168,8 +168,8 @@ it('selects with a marquee, toggles with Shift, and sizes the selection at the s
     ],
     { shiftKey: true },
   );
-  press('3');
-  expect(leave()?.map(({ size }) => size)).toEqual([16, 32]);
+  press('2');
+  expect(leave()?.map(({ size }) => size)).toEqual([16, 8]);
 });
 
 it('moves a stroke as far as the pointer has come, even when the browser had no time to draw the last step', () => {

@@ -44,8 +44,16 @@ export function createPath(point: FreehandPoint, pen: Pen): DrawingPathRecord {
 export const withColor = (color: string | null) => (path: DrawingPathRecord) =>
   path.color === color ? path : { ...path, color };
 
+/** The size of the pen that draws such a stroke. */
+export function getPenSize(path: DrawingPathRecord, canvasScale: number) {
+  const rendered = Math.max(1, Math.round(path.size * canvasScale));
+  const isDrawnWith = (size: number) => getNewPathRenderedSize(size, !isCentreLine(path)) === rendered;
+  return Object.values(STROKE_SIZES).find(isDrawnWith) ?? rendered;
+}
+
 export const withSize = (pen: Pen) => (path: DrawingPathRecord) => {
-  const size = roundDecimal(pen.strokeSize / pen.canvasScale, 2);
+  const hasInk = pen.enableDrawingInkEffect && !isCentreLine(path);
+  const size = roundDecimal(getNewPathRenderedSize(pen.strokeSize, hasInk) / pen.canvasScale, 2);
   if (path.size === size) return path;
   // A line of even width stays one: it has too few points left for the ink, whose width goes by their distance.
   if (isCentreLine(path)) return { ...path, size };

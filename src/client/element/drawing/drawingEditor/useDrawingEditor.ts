@@ -14,7 +14,7 @@ import type { DrawingTarget } from '../../drafts/keepDraft.ts';
 import { useDraft } from '../../drafts/useDraft.ts';
 import { TOOL_MODES, type ToolMode } from './drawingEditorConstants.ts';
 import { createPathStore, type PathStore } from './pathStore.ts';
-import { type Pen, restylePaths, withColor, withSize } from './pathUtils.ts';
+import { getPenSize, type Pen, restylePaths, withColor, withSize } from './pathUtils.ts';
 import { getTouchedIds } from './rebasePaths.ts';
 import { useDrawingEditorToolbarState } from './useDrawingEditorToolbarState.ts';
 import { usePenMode } from './usePenMode.ts';
@@ -145,7 +145,7 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
     const first = paths.find(({ id }) => id === firstId);
     if (ids.size === 0) setSelectedStyle(undefined);
     if (first && (selectedIds.size === 0 || ids.size === 1)) {
-      setSelectedStyle({ strokeSize: Math.max(1, Math.round(first.size * canvasScale)), strokeColor: first.color });
+      setSelectedStyle({ strokeSize: getPenSize(first, canvasScale), strokeColor: first.color });
     }
     setSelectedIds(ids);
   }
