@@ -262,13 +262,16 @@ it('refuses to take along more in lists than others can wait for', async ({ scen
     for (let at = 0; at < count; at++) seed.add('CARD', id);
     return id;
   };
-  const [longId, shortId, fullId] = [add('COLUMN', 11), add('COLUMN', 10), add('BOARD', 11)];
+  const [longId, shortId, fullId] = [add('COLUMN', 11), add('COLUMN', 9), add('BOARD', 11)];
+  const deletedIds = Array.from({ length: 9 }, () => seed.add('CARD', shortId));
+  for (const id of deletedIds) seed.move(id, shortId, 'DELETED');
   for (const place of [onCanvas(boardId), inTrash(homeId)])
     expect(await ann.send(move(longId, place))).toMatchObject({ status: 413 });
   const toList = { type: 'ELEMENT_SET_TYPE', id: fullId, elementType: 'COLUMN' };
   expect(await ann.send(toList)).toMatchObject({ status: 413 });
   for (const id of [shortId, fullId]) expect(await ann.send(move(id, onCanvas(boardId)))).toEqual({ status: 200 });
   expect([longId, shortId, fullId].map((id) => stored(id)?.location?.parentId)).toEqual([homeId, boardId, boardId]);
+  expect(deletedIds.map(stores.elements.getNearestBoardId)).toEqual(Array(9).fill(boardId));
 });
 
 it('deletes and brings back no more at once than others can wait for', async ({ scene }) => {

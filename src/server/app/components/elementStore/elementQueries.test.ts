@@ -39,7 +39,7 @@ it('finds what lies within an element through boards and columns, but not throug
     named: elements.getNamedWithin(column).sort(),
     withShortcuts: elements.getBoardsWithShortcutsFromOutside([column]).map(({ _id }) => _id),
   }).toEqual({
-    count: 10,
+    count: 9.1,
     offBoards: 2,
     boards: [plan, draft].sort(),
     records: [plan, draft].sort(),

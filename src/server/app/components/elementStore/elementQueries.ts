@@ -18,6 +18,9 @@ const OUTLINE = `json_set(record, '$.content', json((
     WHEN type IN ('object', 'array') THEN value WHEN type IN ('null', 'true', 'false') THEN type ELSE json_quote(value) END))
   FROM json_each(record, '$.content') WHERE type = 'null' OR octet_length(value) < 10000)))`;
 
+/** A deleted element goes along in a tenth of the time that any other takes, and so it counts for a tenth. */
+const COUNT = "total(iif(state = 'DELETED', 0.1, 1))";
+
 /** What is asked of many elements at once, or of one without the rest of its record. */
 export function createElementQueries(db: Database, { getRows, withLateJson }: ElementRows) {
   /** Trashed and deleted children included. */
@@ -51,19 +54,20 @@ export function createElementQueries(db: Database, { getRows, withLateJson }: El
     countWithin: (id: ElementId, state = IN_ANY_STATE) =>
       db.get<{ count: number }>(
         `WITH ${toFrame(state)}, boards AS (SELECT id FROM frame WHERE element_type = 'BOARD')
-         SELECT (SELECT count(*) FROM boards CROSS JOIN elements ON board_id = boards.id AND ${state}) +
-           (SELECT count(*) FROM frame CROSS JOIN elements USING (id) WHERE id != ?2 AND board_id NOT IN boards) AS count`,
+         SELECT (SELECT ${COUNT} FROM boards CROSS JOIN elements ON board_id = boards.id AND ${state}) +
+           (SELECT ${COUNT} FROM frame CROSS JOIN elements USING (id) WHERE id != ?2 AND board_id NOT IN boards) AS count`,
         ...[JSON.stringify([id]), id],
       )?.count ?? 0,
 
     /** How much of that lies on no board. `isOpened` counts what lies on the element itself, too. */
     countOffBoards: (id: ElementId, isOpened = false) =>
       db.get<{ count: number }>(
-        `WITH RECURSIVE listed (id, element_type) AS (
-           SELECT id, element_type FROM elements WHERE id = ?1 UNION
-           SELECT elements.id, elements.element_type FROM listed CROSS JOIN elements ON parent_id = listed.id
+        `WITH RECURSIVE listed (id, element_type, state) AS (
+           SELECT id, element_type, state FROM elements WHERE id = ?1 UNION
+           SELECT elements.id, elements.element_type, elements.state
+           FROM listed CROSS JOIN elements ON parent_id = listed.id
            WHERE listed.element_type != 'BOARD' OR (?2 AND listed.id = ?1))
-         SELECT count(*) - 1 AS count FROM listed`,
+         SELECT ${COUNT} AS count FROM listed WHERE id != ?1`,
         ...[id, isOpened ? 1 : 0],
       )?.count ?? 0,
 

@@ -124,6 +124,24 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     if (commentsLength > 0) room.take(boardId, 'comments', commentsLength);
   }
 
+  /** Any number of deleted elements can lie in a list. They go along without being read. */
+  function fileDeleted(parentId: ElementId, boardId: ElementId | null, now: number) {
+    const deleted = `WITH RECURSIVE deleted (id, element_type) AS (
+      SELECT id, element_type FROM elements WHERE parent_id = ?1 AND state = 'DELETED' UNION
+      SELECT elements.id, elements.element_type FROM deleted CROSS JOIN elements ON parent_id = deleted.id
+      WHERE deleted.element_type != 'BOARD')`;
+    const areElsewhere = 'id IN (SELECT id FROM deleted) AND board_id IS NOT ?2';
+    db.run(
+      `${deleted} INSERT OR REPLACE INTO departures (board_id, element_id, left_at)
+       SELECT board_id, id, ?3 FROM elements WHERE ${areElsewhere} AND board_id IS NOT NULL`,
+      ...[parentId, boardId, now],
+    );
+    db.run(
+      `${deleted} UPDATE elements SET board_id = ?2, changed_at = ?3 WHERE ${areElsewhere}`,
+      ...[parentId, boardId, now],
+    );
+  }
+
   function write(element: StoredElement, now: number, isOwed = false) {
     const { _id: id, elementType, content } = element;
     const before = getRow(id);
@@ -158,9 +176,11 @@ export function createElementStore(db: Database, getTime: Clock, room = createBo
     }
 
     const takesChildrenAlong = !isBoard(elementType) && (before.boardId !== boardId || before.state !== state);
-    if (takesChildrenAlong || isBoard(before.elementType) !== isBoard(elementType)) {
-      for (const child of queries.getAllChildren(id)) write(child, now);
-    }
+    if (!takesChildrenAlong && isBoard(before.elementType) === isBoard(elementType)) return;
+    // Most elements hold nothing, and a list can have thousands of them.
+    if (!db.get('SELECT 1 FROM elements WHERE parent_id = ? LIMIT 1', id)) return;
+    for (const child of queries.getChildren(id)) write(child, now);
+    fileDeleted(id, isBoard(elementType) ? id : boardId, now);
   }
 
   return {
