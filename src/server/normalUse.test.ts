@@ -45,7 +45,7 @@ it('takes an hour of pen on paper in one sketch, and any drawing that its editor
   const { ann, boardId, seed } = scene;
   const copy = (paths: DrawingPaths, times: number) =>
     range(times).flatMap((time) => paths.map((path) => ({ ...path, id: `${path.id}${time}` })));
-  const minutes = range(3 * 48).map((at) => leaveOutPoints(writeStroke(`${at}`, (at % 20) * 160, (at % 24) * 80)));
+  const minutes = range(3 * 48).map((at) => leaveOutPoints(writeStroke(`${at}`, (at % 20) * 160, (at % 24) * 80), 2));
   const hour = copy(minutes, 20);
   expect(getFullness(hour)).toBeUndefined();
 

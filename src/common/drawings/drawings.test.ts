@@ -70,9 +70,11 @@ describe('the points of a finished stroke', () => {
     ['of a sharp corner', path(...range(200).map((x): [number, number] => [x, Math.abs(x - 100)])), 5],
     ['of a way there and back', path(...range(200).map((x): [number, number] => [Math.abs(x - 100), 0])), 5],
   ])('%s are fewer, and the line stays where it is', (_name, stroke, factor) => {
-    const fewer = leaveOutPoints(stroke);
+    const fewer = leaveOutPoints(stroke, 3);
     expect(fewer.points.length).toBeLessThan(stroke.points.length / factor);
-    expect(Math.max(getDistance(stroke, fewer), getDistance(fewer, stroke))).toBeLessThan(0.52);
+    const getFault = (line: DrawingPathRecord) => Math.max(getDistance(stroke, line), getDistance(line, stroke));
+    expect(getFault(fewer)).toBeLessThan(0.52);
+    expect(getFault(leaveOutPoints(stroke, 1))).toBeLessThan(0.2);
   });
 
   it.each([

@@ -3,8 +3,10 @@ import type { DrawingPathRecord } from './drawingModel.ts';
 import { flattenLine, type Line, toLine } from './lineCurve.ts';
 import { isCentreLine } from './strokeOutline.ts';
 
-/** How far the drawn line may move, in units of the drawing. Between the places that are compared, it may be a little more. */
-const TOLERANCE = 0.45;
+/** How far the drawn line may move, in pixels. Between the places that are compared, it may be a little more. */
+const TOLERANCE = 0.15;
+/** The same in units of the drawing: its points are stored in tenths, and others may see it larger than its author. */
+const [MIN_TOLERANCE, MAX_TOLERANCE] = [0.1, 0.45];
 
 /** At first, one point stands for so many reports of the pen. A hand slows down where the line bends. */
 const FIRST_REPORTS = 12;
@@ -103,7 +105,7 @@ function correct(line: Line, points: Line, places: Float64Array, lengths: Float6
 }
 
 /** Fewer points, through which the same line is drawn. Nothing if it takes about as many. */
-function findFewerPoints(line: Line, maxCount: number): Line | undefined {
+function findFewerPoints(line: Line, maxCount: number, tolerance: number): Line | undefined {
   const lengths = getLengths(line);
   if (!lengths.some(Boolean)) return undefined;
   const shares = getFirstShares(lengths);
@@ -117,7 +119,7 @@ function findFewerPoints(line: Line, maxCount: number): Line | undefined {
     const faults = new Float64Array(last);
     compare(line, rounded, places, (at, x, y) => {
       const index = Math.min(last - 1, Math.floor(places[at]));
-      faults[index] = Math.max(faults[index], Math.sqrt(x * x + y * y) / TOLERANCE);
+      faults[index] = Math.max(faults[index], Math.sqrt(x * x + y * y) / tolerance);
     });
     const isSharing = round < SHARING_ROUNDS;
     if (!isSharing && faults.every((fault) => fault <= 1)) return rounded;
@@ -135,10 +137,14 @@ function findFewerPoints(line: Line, maxCount: number): Line | undefined {
   return undefined;
 }
 
-/** The same stroke with fewer points, if it is a line of even width. The width of any other goes by their distance. */
-export function leaveOutPoints(path: DrawingPathRecord): DrawingPathRecord {
+/**
+ * The same stroke with fewer points, if it is a line of even width. The width of any other goes by their distance.
+ * `unitsPerPixel` tells at which zoom it was drawn.
+ */
+export function leaveOutPoints(path: DrawingPathRecord, unitsPerPixel = 1): DrawingPathRecord {
   if (!isCentreLine(path)) return path;
   const line = flattenLine(toLine(path.points), 2);
-  const fewer = findFewerPoints(line, 0.7 * path.points.length);
+  const tolerance = clamp(TOLERANCE * unitsPerPixel, MIN_TOLERANCE, MAX_TOLERANCE);
+  const fewer = findFewerPoints(line, 0.7 * path.points.length, tolerance);
   return fewer ? { ...path, points: Array.from(fewer.x, (x, index) => [x, fewer.y[index], 0]) } : path;
 }

@@ -94,7 +94,7 @@ const drawing = {
   putBack(edit, place) {
     const { target } = edit;
     // Older builds have kept every point, and drawn on where the service had no room.
-    const placed = placeStrokes({ ...edit, paths: readPaths(edit.paths).map(leaveOutPoints) }, place);
+    const placed = placeStrokes({ ...edit, paths: readPaths(edit.paths).map((path) => leaveOutPoints(path)) }, place);
     if (!placed) return;
     const { dispatch, boardId } = place;
     const [paths, ...others] = splitByRoom(placed.paths);

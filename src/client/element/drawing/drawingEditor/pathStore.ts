@@ -13,6 +13,7 @@ export function createPathStore(initialPaths: DrawingPaths) {
   let history: PathHistory = { paths: initialPaths, undoStack: [], redoStack: [] };
   let currentPath: DrawingPathRecord | undefined;
   let maxPoints = 0;
+  let pixelSize = 1;
   const listeners = new Set<() => void>();
 
   function notify() {
@@ -53,7 +54,8 @@ export function createPathStore(initialPaths: DrawingPaths) {
       return () => void listeners.delete(listener);
     },
 
-    beginPath(point: FreehandPoint, pen: Pen) {
+    beginPath(point: FreehandPoint, pen: Pen, unitsPerPixel: number) {
+      pixelSize = unitsPerPixel;
       maxPoints = getPointsLeft(history.paths);
       if (getFullness(history.paths) !== 'full') setCurrentPath(createPath(point, pen));
     },
@@ -73,7 +75,7 @@ export function createPathStore(initialPaths: DrawingPaths) {
     endPath() {
       const path = currentPath;
       currentPath = undefined;
-      if (path) setPaths([...history.paths, leaveOutPoints(path)]);
+      if (path) setPaths([...history.paths, leaveOutPoints(path, pixelSize)]);
     },
 
     /** With `isSameStep`, the last undo step brings these back, too. */

@@ -18,7 +18,7 @@ function watchDrawing() {
   });
   const stop = broadcastPaths({ store, editedDrawingId: 'ring', gridSize: 10 }, send);
 
-  store.beginPath([0, 0, 0], PEN);
+  store.beginPath([0, 0, 0], PEN, 1);
   for (let x = 1; x <= 60; x++) {
     vi.advanceTimersByTime(16);
     store.appendPoints([[x, 5, 0]], null);

@@ -22,7 +22,7 @@ export function DrawingEditorCanvasDrawMode(props: CanvasModeProps) {
     <DrawingEditorCanvasSvg
       {...props}
       className="DrawingEditorCanvasDrawMode"
-      onPress={({ point }) => store.beginPath(point, pen)}
+      onPress={({ point, unitsPerPixel }) => store.beginPath(point, pen, unitsPerPixel)}
       onDrag={({ trail }) => store.appendPoints(trail, pen.strokeColor)}
       onRelease={store.endPath}
       onCancel={store.cancelPath}

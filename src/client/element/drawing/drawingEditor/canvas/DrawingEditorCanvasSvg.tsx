@@ -13,7 +13,13 @@ import type { DrawingEditor } from '../useDrawingEditor.ts';
 export type CanvasModeProps = { editor: DrawingEditor; viewBox: Point & Size };
 
 /** All is in the drawing's units. `trail` is the way since the last report, and ends with `point`. */
-export type PointerInput = { point: FreehandPoint; trail: FreehandPoint[]; reach: number; isAdding: boolean };
+export type PointerInput = {
+  point: FreehandPoint;
+  trail: FreehandPoint[];
+  unitsPerPixel: number;
+  reach: number;
+  isAdding: boolean;
+};
 
 type PointerHandlers = {
   onPress: (input: PointerInput) => void;
@@ -52,6 +58,7 @@ function readInput(event: MouseEvent | PointerEvent, viewBox: Point & Size): Poi
   return {
     point,
     trail: [...between.map(getPointerEventDetail), point],
+    unitsPerPixel,
     reach: POINTER_REACH * unitsPerPixel,
     isAdding,
   };
