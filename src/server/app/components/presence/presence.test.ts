@@ -51,11 +51,16 @@ describe('what the service knows of the windows that a person has open', () => {
     const presence = openRegistry();
     presence.connect(first);
     presence.navigate(first, 'board');
-    presence.disconnect(first);
-    vi.advanceTimersByTime(4000);
-    presence.connect(second);
-    presence.connect(third);
-    presence.disconnect(second);
+    presence.select(first, new Map([['oak', 'board']]));
+    for (const [former, next] of [
+      [first, second],
+      [second, third],
+    ]) {
+      presence.disconnect(former);
+      vi.advanceTimersByTime(4000);
+      presence.connect(next);
+      presence.select(next, new Map([['oak', 'board']]));
+    }
     vi.advanceTimersByTime(60_000);
     expect(announced).toEqual(['USER_CONNECT ann']);
 

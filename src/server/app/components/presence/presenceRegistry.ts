@@ -51,9 +51,16 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
   /** A window whose line is gone for good holds nothing, whatever of it is still under way. */
   const getWindow = (session: Session) => getState(session.userId).windows.get(session) ?? createWindow();
 
-  /** Whether the session's user has the element selected in another window, and may be writing there. */
-  const isHeldElsewhere = (session: Session, id: ElementId) =>
-    [...getState(session.userId).windows].some(([other, { selections }]) => other !== session && selections.has(id));
+  /**
+   * Whether the session's user has the element selected in another window, and may be writing there. A lost line may have
+   * been this window's own, and so it counts only for another one that is lost.
+   */
+  function isHeldElsewhere(session: Session, id: ElementId) {
+    const isLost = !!getWindow(session).departure;
+    return [...getState(session.userId).windows].some(
+      ([other, { selections, departure }]) => other !== session && (isLost || !departure) && selections.has(id),
+    );
+  }
 
   const getHeldAlone = (session: Session) =>
     [...getWindow(session).selections].filter(([id]) => !isHeldElsewhere(session, id));
@@ -112,12 +119,8 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
     connect(session: Session) {
       const { userId } = session;
       const state = getState(userId);
+      // It may be that of a window whose former line is gone, and which then says anew what is selected in it.
       state.windows.set(session, createWindow());
-      // The new line may be that of the same window, which then says anew what is selected in it.
-      for (const [former, { departure }] of state.windows) {
-        clearTimeout(departure);
-        if (departure) depart(former);
-      }
       touch(session);
       if (state.isOnline) return;
 
