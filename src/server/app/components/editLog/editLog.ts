@@ -38,18 +38,20 @@ export const createEditLog = (db: Database) => {
     );
 
   /**
-   * When the step has put the element where it lies, or changed its type, and who could see it before that. A redo that
-   * finds it there already has not.
+   * When the step has put the element where it lies, or changed its type, and who could see it before that: nobody, if the
+   * step has made it. A redo that finds it there already has not.
    */
   function findPlacing(id: ElementId, { userId, clientId, step }: Maker) {
-    const [{ last, reached, field }] = db.all<{ last: number | null; reached: string | null; field: string | null }>(
-      `SELECT max(edits.id) AS last, reached, value AS field FROM edits, json_each(fields)
+    const [{ last, reached, isMove }] = db.all<{ last: number | null; reached: string | null; isMove: number | null }>(
+      `SELECT max(edits.id) AS last, reached,
+         value = '${PLACE}' AND NOT total(value = '${TYPE}' AND is_work AND NOT is_replay) AS isMove
+       FROM edits, json_each(fields)
        WHERE element_id = ? AND user_id = ? AND client_id = ? AND step = ?
          AND (value = '${TYPE}' OR (value = '${PLACE}' AND is_work))`,
       ...[id, userId, clientId ?? '', step ?? -1],
     );
     const readers: string[] | undefined = reached ? JSON.parse(reached) : undefined;
-    return { last: last ?? 0, readers: field === PLACE ? readers : [] };
+    return { last: last ?? 0, readers: isMove ? readers : [] };
   }
 
   /**

@@ -185,6 +185,17 @@ it('leaves the last synced copy that somebody has of what they have written thro
   expect(stored(movedId)?.location?.parentId).toBe(boardId);
 });
 
+it('takes back a synced copy that shows what nobody else could see before', async ({ scene }) => {
+  const { ann, bob, boardId, homeId, newId, noteId, stores } = scene;
+  await bob.send(update(noteId, words));
+  await ann.send(move(noteId, onCanvas(homeId)));
+  const id = newId();
+  const [put, takeBack] = [create(id, boardId, 'CLONE', { linkTo: noteId }), undo(remove(id))];
+  for (const action of [{ ...put, ...step }, takeBack, undo(put), takeBack])
+    expect(await ann.send(action)).toEqual({ status: 200 });
+  expect(stores.elements.getRow(id)?.state).toBe('DELETED');
+});
+
 it.for<[string, (scene: Scene, id: string) => object, 'TRASH' | 'CANVAS']>([
   ['TASK_LIST', ({ newId }, id) => create(newId(), id, 'TASK', words), 'TRASH'],
   ['COMMENT_THREAD', ({ newId }, id) => comment(newId(), id), 'TRASH'],
