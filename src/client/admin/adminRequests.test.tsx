@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { useAdminData } from './adminRequests.ts';
 
 function createRequest() {
@@ -7,19 +7,24 @@ function createRequest() {
   const promise = new Promise<string>((resolve) => {
     answer = resolve;
   });
-  return { load: () => promise, answer: (data: string) => act(async () => answer(data)) };
+  return { promise, answer: (data: string) => act(async () => answer(data)) };
 }
 
 it('never shows what was loaded for an earlier subject', async () => {
-  const [first, slow, last] = [createRequest(), createRequest(), createRequest()];
-  const { result, rerender } = renderHook((load) => useAdminData(load), { initialProps: first.load });
+  const requests = { first: createRequest(), slow: createRequest(), last: createRequest() };
+  const { first, slow, last } = requests;
+  const load = vi.fn((subject: keyof typeof requests) => requests[subject].promise);
+  const { result, rerender } = renderHook((subject) => useAdminData((each) => load(each), subject), {
+    initialProps: 'first' as keyof typeof requests,
+  });
   await first.answer('first');
 
-  rerender(slow.load);
+  rerender('slow');
   expect(result.current).toMatchObject({ data: undefined, loading: true });
 
-  rerender(last.load);
+  rerender('last');
   await last.answer('last');
   await slow.answer('slow');
   expect(result.current).toMatchObject({ data: 'last', loading: false });
+  expect(load).toHaveBeenCalledTimes(3);
 });

@@ -1,28 +1,28 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { getHttpError } from '../utils/services/http/httpErrorDetail.ts';
 
-type Load<Data> = () => Promise<Data>;
-
 /**
- * Loads when shown and whenever `load` is another function. Only the latest request counts, and what an earlier
- * `load` gave is never shown for the present one. `reload` keeps the data in view until the new answer is there.
+ * Loads when shown and whenever the arguments are others. Only the latest request counts, and what was loaded for earlier
+ * arguments is never shown for the present ones. `reload` keeps the data in view until the new answer is there.
  */
-export function useAdminData<Data>(load: Load<Data>) {
-  const [answer, setAnswer] = useState<{ load: Load<Data>; data?: Data; error?: string }>();
+export function useAdminData<Args extends unknown[], Data>(load: (...args: Args) => Promise<Data>, ...args: Args) {
+  const subject = JSON.stringify(args);
+  const [answer, setAnswer] = useState<{ subject: string; data?: Data; error?: string }>();
   const latestRequest = useRef(0);
 
-  const reload = useCallback(async () => {
+  async function reload() {
     const request = ++latestRequest.current;
-    const outcome = await load().then(
+    const outcome = await load(...args).then(
       (data) => ({ data }),
       (error) => ({ error: getHttpError(error) }),
     );
-    if (request === latestRequest.current) setAnswer({ load, ...outcome });
-  }, [load]);
+    if (request === latestRequest.current) setAnswer({ subject, ...outcome });
+  }
 
-  useEffect(() => void reload(), [reload]);
+  const loadSubject = useEffectEvent((_subject: string) => void reload());
+  useEffect(() => loadSubject(subject), [subject]);
 
-  const current = answer?.load === load ? answer : undefined;
+  const current = answer?.subject === subject ? answer : undefined;
   return { data: current?.data, error: current?.error, loading: !current, reload };
 }
 
@@ -43,9 +43,13 @@ export function useAdminAction() {
   return { ...state, run };
 }
 
-/** A list that grows page by page, and starts again when `loadPage` is another function. */
-export function useAdminPages<Item>(loadPage: (loaded: Item[]) => Promise<Item[]>, pageSize: number) {
-  const first = useAdminData(useCallback(() => loadPage([]), [loadPage]));
+/** A list that grows page by page, and starts again when the arguments are others. */
+export function useAdminPages<Args extends unknown[], Item>(
+  loadPage: (loaded: Item[], ...args: Args) => Promise<Item[]>,
+  pageSize: number,
+  ...args: Args
+) {
+  const first = useAdminData((...each: Args) => loadPage([], ...each), ...args);
   const [later, setLater] = useState<{ after: Item[]; pages: Item[][] }>();
   const { busy, error, run } = useAdminAction();
 
@@ -55,7 +59,9 @@ export function useAdminPages<Item>(loadPage: (loaded: Item[]) => Promise<Item[]
   const items = pages.flat();
 
   const fetchMore = () =>
-    run(async () => firstPage && setLater({ after: firstPage, pages: [...laterPages, await loadPage(items)] }));
+    run(
+      async () => firstPage && setLater({ after: firstPage, pages: [...laterPages, await loadPage(items, ...args)] }),
+    );
 
   return {
     items,

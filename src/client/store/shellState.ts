@@ -15,47 +15,47 @@ import type {
 } from '../utils/services/http/asyncResource/asyncResourceTypes.ts';
 import { SocketErrorNoticeId } from '../utils/socket/socketConstants.ts';
 import { type Packed, type PartialState, packState, unpackState } from './packedState.ts';
-import type { RootState } from './storeTypes.ts';
+import type { RootState, SlicePath } from './storeTypes.ts';
 
 /** The parts of the state that start anew in every page. */
-const WINDOW_OWN_PATHS = [
+const WINDOW_OWN_PATHS: SlicePath[] = [
   // Read from the page and its storage, which the shell has not.
-  'routing',
-  'platform',
-  'debug',
-  'app.gridSize',
-  'app.theme',
-  'app.interfaceSettings',
-  'app.session',
-  'app.appVisibility',
+  ['routing'],
+  ['platform'],
+  ['debug'],
+  ['app', 'gridSize'],
+  ['app', 'theme'],
+  ['app', 'interfaceSettings'],
+  ['app', 'session'],
+  ['app', 'appVisibility'],
   // A step can be taken back only in the page that has made it.
-  'undoRedo',
+  ['undoRedo'],
   // Rebuilt from the elements.
-  'cache',
+  ['cache'],
   // What the last page's views were in the middle of.
-  'local',
-  'app.currentBoardId',
-  'app.currentlyEditing',
-  'app.currentFocus',
-  'app.selection',
-  'app.dragging',
-  'app.dragModifierKeys',
-  'app.annotation',
-  'app.resizing',
-  'app.collision',
-  'app.attachments',
-  'app.commentsInput',
-  'app.canvas',
-  'app.serverReconnection',
-  'app.tooltip',
-  'app.onboarding',
-  'app.popup',
-  'app.sheet',
-  'app.elementFilter',
-  'app.preview',
-  'app.boardPreview',
-  'app.presentation',
-].map((path) => path.split('.'));
+  ['local'],
+  ['app', 'currentBoardId'],
+  ['app', 'currentlyEditing'],
+  ['app', 'currentFocus'],
+  ['app', 'selection'],
+  ['app', 'dragging'],
+  ['app', 'dragModifierKeys'],
+  ['app', 'annotation'],
+  ['app', 'resizing'],
+  ['app', 'collision'],
+  ['app', 'attachments'],
+  ['app', 'commentsInput'],
+  ['app', 'canvas'],
+  ['app', 'serverReconnection'],
+  ['app', 'tooltip'],
+  ['app', 'onboarding'],
+  ['app', 'popup'],
+  ['app', 'sheet'],
+  ['app', 'elementFilter'],
+  ['app', 'preview'],
+  ['app', 'boardPreview'],
+  ['app', 'presentation'],
+];
 
 type ShellState = { elements: QVElement[]; rest: Packed };
 
@@ -77,7 +77,7 @@ const LASTING_NOTICES: (string | undefined)[] = [
 ];
 
 /** A reload clears every other modal. */
-const listModalPaths = (state: RootState) =>
+const listModalPaths = (state: RootState): SlicePath[] =>
   LASTING_NOTICES.includes(getActiveErrorNoticeId(state)) ? [] : [['app', 'modal']];
 
 export function getStateForWindow(state: RootState): ShellState {

@@ -1,9 +1,15 @@
+import type { MapOf } from 'immutable';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
 import type { TiptapEditorStore } from '../components/documentEditor/store/configureTiptapEditorStore.ts';
 import type { MeasurementsStore } from '../components/measurementsStore/configureMeasurementsStore.ts';
 import type { RootState } from '../reducers/index.ts';
 
 export type { RootState };
+
+type FieldsOf<State> = State extends MapOf<infer Fields> ? Fields : never;
+
+/** Where a slice of the state stands. */
+export type SlicePath = [keyof FieldsOf<RootState>] | ['app', keyof FieldsOf<FieldsOf<RootState>['app']>];
 
 /** The side stores that a thunk receives as its third argument, by name. Only the window has them. */
 export type ThunkArg = { measurementsStore?: MeasurementsStore; nodeEditorStore?: TiptapEditorStore };

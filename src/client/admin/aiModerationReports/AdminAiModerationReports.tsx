@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { AI_FEEDBACK_OPTIONS, type AiFeedbackReport } from '#common/ai/aiModerationConstants.ts';
 import { ADMIN_FEEDBACK_ROUTE, FEEDBACK_PAGE_SIZE, ModerationReportStatusCodes } from '#common/api/adminApi.ts';
 import { formatDate } from '#common/utils/formatDate.ts';
@@ -16,7 +16,7 @@ import { AdminDashboardUserFetchLink } from '../components/UserTag.tsx';
 
 const FILTERS = { '': 'All', Open: 'Open', Resolved: 'Resolved' };
 
-async function fetchReports(status: string, offset: number) {
+async function fetchReports({ length: offset }: AiFeedbackReport[], status: string) {
   const params = { offset, limit: FEEDBACK_PAGE_SIZE, status: status || undefined };
   const answer = await http<{ feedbackReports: AiFeedbackReport[] }>({
     url: ADMIN_FEEDBACK_ROUTE,
@@ -62,8 +62,14 @@ const ReportForm = ({ report, onSaveComplete }: { report: AiFeedbackReport; onSa
 export function AdminAiModerationReports() {
   const [status, setStatus] = useState<string>(ModerationReportStatusCodes.OPEN);
   const [chosen, setChosen] = useState<AiFeedbackReport>();
-  const loadPage = useCallback((loaded: AiFeedbackReport[]) => fetchReports(status, loaded.length), [status]);
-  const { items: reports, hasMore, fetching, error, fetchMore, reload } = useAdminPages(loadPage, FEEDBACK_PAGE_SIZE);
+  const {
+    items: reports,
+    hasMore,
+    fetching,
+    error,
+    fetchMore,
+    reload,
+  } = useAdminPages(fetchReports, FEEDBACK_PAGE_SIZE, status);
 
   function handleSaveComplete() {
     setChosen(undefined);

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { CONTENT_REPORT_STATUS, type ContentReport, REPORTS_PAGE_SIZE } from '#common/api/contentReportsApi.ts';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import type { RouteViewProps } from '../../routing/matchRoutes.ts';
@@ -14,17 +14,21 @@ import { fetchReport, fetchReports } from './contentReportsService.ts';
 
 const FILTERS = { any: 'All', OPEN: 'Open', CLOSED: 'Closed', CONFIRMED: 'Confirmed' };
 
+const loadPage = async (loaded: ContentReport[], reportId?: string, status?: string) =>
+  reportId ? [await fetchReport(reportId)] : fetchReports(status, loaded.at(-1)?.reportTimestamp);
+
 export function AdminDashboardContentReports({ params: { reportId } }: RouteViewProps) {
   const dispatch = useAppDispatch();
   const [filter, setFilter] = useState<string>(CONTENT_REPORT_STATUS.OPEN);
   const status = filter === 'any' ? undefined : filter;
 
-  const loadPage = useCallback(
-    async (loaded: ContentReport[]) =>
-      reportId ? [await fetchReport(reportId)] : fetchReports(status, loaded.at(-1)?.reportTimestamp),
-    [reportId, status],
-  );
-  const { items: reports, hasMore, fetching, error, fetchMore } = useAdminPages(loadPage, REPORTS_PAGE_SIZE);
+  const {
+    items: reports,
+    hasMore,
+    fetching,
+    error,
+    fetchMore,
+  } = useAdminPages(loadPage, REPORTS_PAGE_SIZE, reportId, status);
 
   function chooseFilter(value: string) {
     if (reportId) dispatch(push(getAdminPath('content-reports')));

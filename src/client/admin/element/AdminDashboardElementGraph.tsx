@@ -1,5 +1,4 @@
 import { partition } from 'es-toolkit';
-import { useCallback } from 'react';
 import type { AdminElement } from '#common/api/adminApi.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
@@ -27,8 +26,12 @@ const ElementList = ({ title, elements, reason }: { title: string; elements: Adm
   );
 
 export function AdminDashboardElementGraph({ elementId, reason }: { elementId: string; reason: string }) {
-  const load = useCallback(() => fetchElementGraph(elementId, reason), [elementId, reason]);
-  const { data: [element, ...related] = [], loading, error, reload } = useAdminData(load);
+  const {
+    data: [element, ...related] = [],
+    loading,
+    error,
+    reload,
+  } = useAdminData(fetchElementGraph, elementId, reason);
   if (!element) return <RequestStatus loading={loading} error={error ?? 'Element not found'} />;
 
   const { meta, acl = {} } = element;

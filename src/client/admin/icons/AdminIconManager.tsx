@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { ADMIN_ICONS_ROUTE, ICONS_PAGE_SIZE, type ManagedIcon } from '#common/api/adminApi.ts';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { http } from '../../utils/services/http/http.ts';
@@ -9,17 +9,21 @@ import { RequestStatus } from '../components/AdminDashboardMessageBox.tsx';
 import { IconManagerIcon } from './IconManagerIcon.tsx';
 import './AdminIconManager.scss';
 
+async function fetchIcons({ length: offset }: ManagedIcon[], search: string, fallback: boolean) {
+  const params = { search, fallback, offset, limit: ICONS_PAGE_SIZE };
+  return (await http<{ icons: ManagedIcon[] }>({ url: ADMIN_ICONS_ROUTE, params })).data.icons;
+}
+
 export function AdminIconManager() {
   const [search, setSearch] = useState('');
   const [fallback, setFallback] = useState(false);
-  const loadPage = useCallback(
-    async (loaded: ManagedIcon[]) => {
-      const params = { search, fallback, offset: loaded.length, limit: ICONS_PAGE_SIZE };
-      return (await http<{ icons: ManagedIcon[] }>({ url: ADMIN_ICONS_ROUTE, params })).data.icons;
-    },
-    [search, fallback],
-  );
-  const { items: icons, hasMore, fetching, error, fetchMore } = useAdminPages(loadPage, ICONS_PAGE_SIZE);
+  const {
+    items: icons,
+    hasMore,
+    fetching,
+    error,
+    fetchMore,
+  } = useAdminPages(fetchIcons, ICONS_PAGE_SIZE, search, fallback);
 
   return (
     <>

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { findAddressProblem } from '#common/admin/ipAddressChecks.ts';
 import { type AddressList, getAddressListRoute, type IPAddressRule } from '#common/api/adminApi.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
@@ -38,7 +38,7 @@ const fetchRules = async (list: AddressList) =>
   ];
 
 function AddressRules({ list }: { list: AddressList }) {
-  const { data: rules = [], loading, error, reload } = useAdminData(useCallback(() => fetchRules(list), [list]));
+  const { data: rules = [], loading, error, reload } = useAdminData(fetchRules, list);
   const [isAdding, setIsAdding] = useState(false);
   const url = getAddressListRoute(list);
   const texts = TEXTS[list];

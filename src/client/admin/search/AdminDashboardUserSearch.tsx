@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { useAdminData } from '../adminRequests.ts';
 import { RequestStatus } from '../components/AdminDashboardMessageBox.tsx';
 import { AdminDashboardUserLink } from '../components/UserTag.tsx';
@@ -7,7 +7,7 @@ import { searchUsers } from '../user/adminUserService.ts';
 /** The results stay while one of them after the other is opened, and while others are on their way. */
 export function AdminDashboardUserSearch({ defaultQuery = '' }: { defaultQuery?: string }) {
   const [query, setQuery] = useState(defaultQuery);
-  const { data, loading, error } = useAdminData(useCallback(() => searchUsers(query), [query]));
+  const { data, loading, error } = useAdminData(searchUsers, query);
   const [users, setUsers] = useState(data);
   if (data && data !== users) setUsers(data);
 

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { Link } from '../../routing/Link.tsx';
 import { getAdminElementPath } from '../adminPaths.ts';
@@ -12,7 +12,7 @@ import { fetchSharedBoards, removeFromBoard } from './adminUserService.ts';
 import type { UserSectionProps } from './userSectionProps.ts';
 
 export function AdminDashboardUserSharedBoards({ user: { _id: userId } }: UserSectionProps) {
-  const { data: boards = [], loading, error } = useAdminData(useCallback(() => fetchSharedBoards(userId), [userId]));
+  const { data: boards = [], loading, error } = useAdminData(fetchSharedBoards, userId);
 
   const [removedIds, setRemovedIds] = useState<string[]>([]);
 

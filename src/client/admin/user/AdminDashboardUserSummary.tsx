@@ -1,4 +1,3 @@
-import { useCallback } from 'react';
 import { Tab } from '../../components/tabs/Tab.tsx';
 import { Tabs } from '../../components/tabs/Tabs.tsx';
 import type { RouteViewProps } from '../../routing/matchRoutes.ts';
@@ -30,7 +29,7 @@ const TABS = SECTIONS.map(({ id, title }) => (
 ));
 
 export function AdminDashboardUserSummary({ params: { userId = '' } }: RouteViewProps) {
-  const { data: user, loading, error, reload } = useAdminData(useCallback(() => fetchAdminUser(userId), [userId]));
+  const { data: user, loading, error, reload } = useAdminData(fetchAdminUser, userId);
   if (!user) return <RequestStatus loading={loading} error={error} />;
 
   return (

@@ -1,6 +1,5 @@
-import { useCallback } from 'react';
 import UAParser from 'ua-parser-js';
-import { ACTIVITY_PAGE_SIZE, type UserActivityEntry } from '#common/api/adminApi.ts';
+import { ACTIVITY_PAGE_SIZE } from '#common/api/adminApi.ts';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { useAdminPages } from '../adminRequests.ts';
 import { HoverReveal } from '../components/AdminDashboardHoverReveal.tsx';
@@ -17,8 +16,7 @@ function getShortUAString(userAgent: string) {
 }
 
 export function AdminDashboardUserSummaryActivity({ user: { _id: userId } }: UserSectionProps) {
-  const loadPage = useCallback((loaded: UserActivityEntry[]) => fetchActivity(userId, loaded.length), [userId]);
-  const { items, hasMore, fetching, error, fetchMore } = useAdminPages(loadPage, ACTIVITY_PAGE_SIZE);
+  const { items, hasMore, fetching, error, fetchMore } = useAdminPages(fetchActivity, ACTIVITY_PAGE_SIZE, userId);
   if (items.length === 0 && !fetching && !error) return <p>No activity to show</p>;
 
   return (

@@ -30,9 +30,10 @@ export const updateEmail = (userId: string, email = '') =>
 export const updateFeature = (userId: string, experimentId: string, status: FeatureChoice) =>
   http({ method: 'PUT', url: `${getUserRoute(userId)}/feature/${experimentId}`, data: { status } });
 
-export const fetchActivity = async (userId: string, offset: number) =>
-  (await http<UserActivityEntry[]>({ url: `${getUserRoute(userId)}/activity`, params: { offset }, timeout: MINUTE }))
-    .data;
+export async function fetchActivity({ length: offset }: UserActivityEntry[], userId: string) {
+  const url = `${getUserRoute(userId)}/activity`;
+  return (await http<UserActivityEntry[]>({ url, params: { offset }, timeout: MINUTE })).data;
+}
 
 export const fetchSharedBoards = async (userId: string) =>
   (await http<{ sharedBoards: SharedBoard[] }>({ url: `${getUserRoute(userId)}/shared-boards` })).data.sharedBoards;

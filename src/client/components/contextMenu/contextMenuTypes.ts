@@ -3,7 +3,11 @@ import type { IconName } from '../icons/iconSets.ts';
 
 type Labelled = { className?: string; label: string; icon?: IconName };
 
+/** What a phone offers of the element menu, in its order. */
+export const PHONE_ENTRIES = ['cut', 'copy', 'paste', 'duplicate', 'group', 'lock', 'front', 'back', 'trash'] as const;
+
 export type ContextMenuItem = Labelled & {
+  phoneId?: (typeof PHONE_ENTRIES)[number];
   onSelect: () => void;
   shortcut?: readonly string[];
   /** Given, true or false, by an entry that switches something on and off. */

@@ -6,7 +6,7 @@ import { toPlainElement } from '#common/elements/elementRecord.ts';
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { type Packed, type PartialState, packState } from '../../store/packedState.ts';
-import type { RootState } from '../../store/storeTypes.ts';
+import type { RootState, SlicePath } from '../../store/storeTypes.ts';
 import { isPersistenceLayerEnabled } from '../persistence/utils/persistenceLayerSupport.ts';
 
 export type CacheObject = {
@@ -41,7 +41,7 @@ const CACHED_SLICES: CachedSlice[] = [
   { path: ['app', 'boardSummaries'], entryDepth: 2 },
   { path: ['app', 'boardHierarchies'], entryDepth: 1 },
   { path: ['app', 'navigationHistory'], entryDepth: 1 },
-];
+] satisfies (CachedSlice & { path: SlicePath })[];
 
 const CONVERSION_TIME_LIMIT = SECOND;
 

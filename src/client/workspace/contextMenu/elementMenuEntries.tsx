@@ -101,12 +101,14 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
     ...getDrawingMenuEntries({ state, run }, single),
     MENU_DIVIDER,
     getElementsToSave(state, 'cut').length > 0 && {
+      phoneId: 'cut',
       label: 'Cut',
       icon: 'context-menu-cut',
       shortcut: ['cmd', 'X'],
       onSelect: () => run(saveFromMenu('cut')),
     },
     getElementsToSave(state, 'copy').length > 0 && {
+      phoneId: 'copy',
       label: 'Copy',
       icon: 'context-menu-copy',
       shortcut: ['cmd', 'C'],
@@ -114,12 +116,14 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
     },
     canEdit &&
       canPasteFromMenu(state) && {
+        phoneId: 'paste',
         label: 'Paste',
         icon: 'context-menu-paste',
         shortcut: ['cmd', 'V'],
         onSelect: () => run(pasteFromMenu()),
       },
     canEdit && {
+      phoneId: 'duplicate',
       label: 'Duplicate',
       icon: 'context-menu-duplicate',
       shortcut: ['cmd', 'D'],
@@ -180,6 +184,7 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
     canEdit &&
       !single &&
       movable.some(fitsInColumn) && {
+        phoneId: 'group',
         label: 'Group into Column',
         icon: 'context-menu-group',
         onSelect: () => run(groupSelectionInColumn()),
@@ -201,16 +206,19 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
       },
     MENU_DIVIDER,
     movable.length > 0 && {
+      phoneId: 'front',
       label: 'Bring to front',
       icon: 'context-menu-order-front',
       onSelect: () => run(stackAtEnd(movable, 'front')),
     },
     movable.length > 0 && {
+      phoneId: 'back',
       label: 'Send to back',
       icon: 'context-menu-order-back',
       onSelect: () => run(stackAtEnd(movable, 'back')),
     },
     onCanvas.length > 0 && {
+      phoneId: 'lock',
       label: willLock ? 'Lock position' : 'Unlock position',
       icon: willLock ? 'context-menu-lock' : 'unlock',
       shortcut: ['alt', '`'],
@@ -218,6 +226,7 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
     },
     MENU_DIVIDER,
     !editable.every(isLocked) && {
+      phoneId: 'trash',
       label: 'Move to trash',
       icon: 'context-menu-trash',
       shortcut: ['del'],

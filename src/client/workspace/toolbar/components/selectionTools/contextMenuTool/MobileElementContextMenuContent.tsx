@@ -1,25 +1,11 @@
 import { useState } from 'react';
-import { getShownRows } from '#client/components/contextMenu/contextMenuTypes.ts';
+import { getShownRows, PHONE_ENTRIES } from '#client/components/contextMenu/contextMenuTypes.ts';
 import { Icon } from '#client/components/icons/Icon.tsx';
 import { unlessRefused } from '#client/element/actions/RefusedEditError.ts';
 import { SheetMenu, type SheetMenuItem } from '#client/mobile/structural/sheet/menu/SheetMenu.tsx';
 import type { AppStore } from '#client/store/createAppStore.ts';
 import { useAppStore } from '#client/store/storeHooks.ts';
 import { getElementMenuEntries } from '#client/workspace/contextMenu/elementMenuEntries.tsx';
-
-/** The entries of the element menu that a phone offers, in its order. */
-const LABELS = [
-  'Cut',
-  'Copy',
-  'Paste',
-  'Duplicate',
-  'Group into Column',
-  'Lock position',
-  'Unlock position',
-  'Bring to front',
-  'Send to back',
-  'Move to trash',
-];
 
 function getMenuItems({ dispatch, getState }: AppStore): SheetMenuItem[] {
   const rows = getElementMenuEntries({
@@ -30,7 +16,7 @@ function getMenuItems({ dispatch, getState }: AppStore): SheetMenuItem[] {
   });
   const entries = getShownRows(rows).filter((row) => typeof row === 'object' && 'onSelect' in row);
 
-  return LABELS.flatMap((label) => entries.filter((entry) => entry.label === label)).map(
+  return PHONE_ENTRIES.flatMap((id) => entries.filter(({ phoneId }) => phoneId === id)).map(
     ({ label, icon, isFatal, onSelect }) => ({
       label,
       icon: icon && <Icon name={icon} />,
