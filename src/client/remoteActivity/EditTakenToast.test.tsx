@@ -11,10 +11,14 @@ import { EditTakenToast } from './EditTakenToast.tsx';
 const inTrash: ElementLocation = { parentId: 'board-trash', section: 'TRASH' };
 
 it.each([
-  ['taken over what you were working on', onCanvas('board')],
-  ['moved what you were working on to the trash', inTrash],
-])('says that somebody has %s', (message, location) => {
-  const column = { id: 'column', elementType: 'COLUMN', location } as const;
+  ['taken over what you were working on', { location: onCanvas('board') }],
+  ['moved what you were working on to the trash', { location: inTrash }],
+  [
+    'hidden what you were working on in a collapsed column',
+    { location: onCanvas('board'), content: { collapsed: true } },
+  ],
+])('says that somebody has %s', (message, fields) => {
+  const column = { id: 'column', elementType: 'COLUMN', ...fields } as const;
   renderWithStores(
     <ToastProvider>
       <EditTakenToast elementId="note" />

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { isColumn } from '#common/elements/utils/elementTypeUtils.ts';
 import { forgetTaking } from '../element/editing/currentlyEditingActions.ts';
 import { getEditTakerId } from '../element/editing/currentlyEditingSelector.ts';
 import { getIsElementOpenInModal } from '../element/modal/elementModalCommonSelector.ts';
@@ -13,6 +14,7 @@ import { getUserFromUserIdSelector } from '../user/usersSelector.ts';
 import { getFirstName } from '../user/userUtil.ts';
 import { getKeyNames, isTyping, typesCharacter } from '../utils/keyboard/keyBindings.ts';
 import { isMidSentence, noteWriting } from '../utils/keyboard/useWriting.ts';
+import { findBoardOrFold } from './departedElementsMiddleware.ts';
 import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
 import './EditTakenToast.scss';
 
@@ -20,6 +22,13 @@ function getTakerName(state: RootState, elementId: string) {
   const userId = getEditTakerId(state, elementId);
   if (userId === getCurrentUserId(state)) return 'Another window';
   return getFirstName(getUserFromUserIdSelector(state, { userId }), 'Someone');
+}
+
+function getDeed(state: RootState, elementId: string) {
+  if (isElementInTrash(getElements(state), elementId)) return 'moved what you were working on to the trash';
+  return isColumn(findBoardOrFold(state, elementId))
+    ? 'hidden what you were working on in a collapsed column'
+    : 'taken over what you were working on';
 }
 
 /** An element that is open by itself stays the other's until it is closed, even if that is this user in another window. */
@@ -44,7 +53,7 @@ export function EditTakenToast({ elementId }: { elementId: string }) {
   const dispatch = useAppDispatch();
   const name = useAppSelector((state) => getTakerName(state, elementId));
   const isHeld = useAppSelector((state) => isHeldInModal(state, elementId));
-  const isTrashed = useAppSelector((state) => isElementInTrash(getElements(state), elementId));
+  const deed = useAppSelector((state) => getDeed(state, elementId));
   const [isSeen, setIsSeen] = useState(false);
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
@@ -77,9 +86,7 @@ export function EditTakenToast({ elementId }: { elementId: string }) {
   return (
     !isSeen && (
       <Toast className="EditTakenToast" role="alert">
-        {isTrashed
-          ? `${name} has moved what you were working on to the trash`
-          : `${name} has taken over what you were working on`}
+        {`${name} has ${deed}`}
       </Toast>
     )
   );

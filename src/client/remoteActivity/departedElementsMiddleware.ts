@@ -28,10 +28,15 @@ const isDeparture = (action: AppAction) =>
   DEPARTURES.includes(action.type) ||
   (isAction<ElementUpdateAction>(action, ELEMENT_UPDATE) && action.updates.some(({ changes }) => changes?.collapsed));
 
+/** The nearest board or folded column around the element. */
+export const findBoardOrFold = (state: RootState, id: string) =>
+  getBranchElements(getElements(state), id)
+    .slice(1)
+    .find((element) => isBoard(element) || getCollapsed(element));
+
 /** The board on which the element can be seen. What lies in a trash or in a folded column is on none. */
 function findBoardId(state: RootState, id: string) {
-  const around = getBranchElements(getElements(state), id).slice(1);
-  const nearest = around.find((element) => isBoard(element) || getCollapsed(element));
+  const nearest = findBoardOrFold(state, id);
   return isBoard(nearest) ? getElementId(nearest) : undefined;
 }
 
