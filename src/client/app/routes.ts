@@ -50,7 +50,7 @@ const MODAL_ROUTES: readonly RouteRecord[] = [
   { path: ROUTE_PATHS.ELEMENT, component: LoadableElementModal, noTransition: true },
   ACCOUNT_ROUTE,
   { path: ROUTE_PATHS.REPORT_CONTENT, component: LoadableReportContentModal },
-  { path: ROUTE_PATHS.SEGMENT_PICKER, component: LoadableSegmentPicker },
+  { path: ROUTE_PATHS.SEGMENT_PICKER, component: LoadableSegmentPicker, opensByItself: true },
   { path: ROUTE_PATHS.SHORTCUTS, component: LoadableRouteShortcutsModal },
   { path: ROUTE_PATHS.APP_REGISTER, component: LoadableAppRegister, overlay: true },
   {

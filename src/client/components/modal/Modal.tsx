@@ -34,7 +34,8 @@ export type ModalProps = {
   noTransition?: boolean;
   outsideModalChildren?: ReactNode;
   modalName?: string;
-  /** An alert opens by itself, and so waits for a pause of whoever is writing. */
+  /** It waits for a pause of whoever is writing, and leaves them the keys. An alert always does. */
+  opensByItself?: boolean;
   role?: 'dialog' | 'alertdialog';
   /** For a modal without a heading; else its first heading names it. */
   label?: string;
@@ -74,12 +75,12 @@ export function Modal(props: ModalProps) {
   const { transitionClassName, isLeaving } = useModalTransition();
   const dismiss = disableClose ? undefined : close;
   const veilHandlers = useVeilHandlers(overlay ? dismiss : undefined);
-  const isAlert = props.role === 'alertdialog';
-  const writing = useWriting(isAlert);
+  const { opensByItself = props.role === 'alertdialog' } = props;
+  const writing = useWriting(opensByItself, frameRef);
   const takesKeys = !isLeaving && !writing;
 
   function handleEscape() {
-    if (!isAlert || !isMidSentence()) dismiss?.();
+    if (!opensByItself || !isMidSentence()) dismiss?.();
   }
   // In a pause the notice is seen above the text, so it is what Escape closes.
   const takesEscape = takesKeys || (!isLeaving && writing === 'pausing' && !!dismiss);

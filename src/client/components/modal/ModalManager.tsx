@@ -11,22 +11,26 @@ export type ModalManagerProps = {
   children?: ReactElement<object>;
   dispatchModalClose?: () => void;
   preventNavigationToBoard?: boolean;
+  /** The modal does not answer the user, whose keys are not meant for it. */
+  opensByItself?: boolean;
   /** Goes to the modal's frame. */
   className?: string;
 };
 
-export function ModalManager({ children, dispatchModalClose, preventNavigationToBoard, className }: ModalManagerProps) {
+export function ModalManager({ children, dispatchModalClose, className, ...props }: ModalManagerProps) {
   const dispatch = useAppDispatch();
   if (!children) return null;
 
   function close() {
     dispatchModalClose?.();
-    if (!preventNavigationToBoard) dispatch(returnToCurrentBoard());
+    if (!props.preventNavigationToBoard) dispatch(returnToCurrentBoard());
   }
 
   return (
     <ModalTransitionContext value={className}>
-      <TakesKeyboardContext value>{cloneElement<ManagedModalProps>(children, { close })}</TakesKeyboardContext>
+      <TakesKeyboardContext value={!props.opensByItself}>
+        {cloneElement<ManagedModalProps>(children, { close })}
+      </TakesKeyboardContext>
     </ModalTransitionContext>
   );
 }

@@ -13,7 +13,9 @@ export function RouteModalManager({ routes, children }: Pick<RouteViewProps, 'ro
 
   return (
     <TransitionGroup {...MODAL_TRANSITION}>
-      <ModalManager key={route?.notModal ? 'notModal' : 'modal'}>{children}</ModalManager>
+      <ModalManager key={route?.notModal ? 'notModal' : 'modal'} opensByItself={!!route?.opensByItself}>
+        {children}
+      </ModalManager>
     </TransitionGroup>
   );
 }

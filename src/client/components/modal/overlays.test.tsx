@@ -4,6 +4,7 @@ import { lazy, type ReactNode, useReducer } from 'react';
 import { Provider } from 'react-redux';
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { SheetPortalMountPoint } from '../../mobile/structural/sheet/SheetPortal.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { ErrorSheet } from '../error/ErrorSheet.tsx';
@@ -11,6 +12,7 @@ import { PopupPanel } from '../popupPanel/PopupPanel.tsx';
 import { PopupToolButton } from '../popupPanel/PopupToolButton.tsx';
 import { FullScreenErrorModal } from './FullScreenErrorModal.tsx';
 import { Modal } from './Modal.tsx';
+import { ModalManager } from './ModalManager.tsx';
 import { modalOpened } from './modalActions.ts';
 import { activeModalIdSelector } from './modalSelector.ts';
 import { WorkspaceModalManager, type WorkspaceModalProps } from './WorkspaceModalManager.tsx';
@@ -150,6 +152,30 @@ describe('a notice that opens by itself', () => {
     await user.click(screen.getByRole('button', { name: 'Close' }));
     await user.keyboard(', too');
     expect(field.value).toBe('Oak and elm, too');
+  });
+
+  it('leaves the keys to whoever writes also while its view is fetched', async () => {
+    const Welcome = lazyView(() => new Promise<{ Welcome: () => null }>(() => {}), 'Welcome');
+    const { field } = await typeUnder(
+      <ModalManager opensByItself>
+        <Welcome />
+      </ModalManager>,
+    );
+    expect(field.value).toBe('Oak and elm');
+  });
+
+  it('has fields of its own to write in', async () => {
+    const { user, field, pause } = await typeUnder(
+      <Modal opensByItself>
+        <input aria-label="Answer" />
+      </Modal>,
+    );
+    await pause();
+    const answer = screen.getByRole<HTMLInputElement>('textbox', { name: 'Answer' });
+    await user.click(answer);
+    await user.keyboard('Bees');
+    expect([field.value, answer.value]).toEqual(['Oak and elm', 'Bees']);
+    screen.getByRole('dialog');
   });
 
   it('waits on a phone until the text is left', async () => {

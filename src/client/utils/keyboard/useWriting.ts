@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { type RefObject, useEffect, useState } from 'react';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { getPageWindow } from '../../platform/environment.ts';
 import { isInTextField, isTyping, typesCharacter } from './keyBindings.ts';
@@ -25,18 +25,22 @@ getPageWindow()?.addEventListener('keydown', noteKey, { capture: true });
 /** Whether the next key may still be meant for a text, even for one that has just been left. */
 export const isMidSentence = () => performance.now() - lastKeyTime < PAUSE;
 
-function look() {
-  if (!isInTextField(document.activeElement)) return undefined;
+function look(own?: Element | null) {
+  const { activeElement } = document;
+  if (!isInTextField(activeElement) || own?.contains(activeElement)) return undefined;
   return isMidSentence() ? 'typing' : 'pausing';
 }
 
-/** Whether somebody writes, for what opens by itself: it stays out of sight while they type, and leaves them the keys. */
-export function useWriting(isNeeded = true) {
+/**
+ * Whether somebody writes, for what opens by itself: it stays out of sight while they type, and leaves them the keys.
+ * `ownRef` is its frame, whose own fields do not count.
+ */
+export function useWriting(isNeeded = true, ownRef?: RefObject<Element | null>) {
   const [writing, setWriting] = useState(() => (isNeeded ? look() : undefined));
 
   useEffect(() => {
     if (!isNeeded) return;
-    const update = () => setWriting(look());
+    const update = () => setWriting(look(ownRef?.current));
     document.addEventListener('focusin', update);
     document.addEventListener('keydown', update, { capture: true });
     // No event tells of a text that loses the focus because it is taken off the page.
@@ -46,7 +50,7 @@ export function useWriting(isNeeded = true) {
       document.removeEventListener('keydown', update, { capture: true });
       clearInterval(timer);
     };
-  }, [isNeeded]);
+  }, [isNeeded, ownRef]);
 
   return writing;
 }

@@ -30,7 +30,7 @@ export function WelcomeMessage({ boardId, onContinue }: { boardId: string; onCon
   const board = useAppSelector((state) => getElementByIdSelector(state, { elementId: boardId }));
 
   return (
-    <Modal className="WorkspaceWelcomeMessageModal" overlay>
+    <Modal className="WorkspaceWelcomeMessageModal" overlay opensByItself>
       <h1 className="board-title">{getTitle(board)}</h1>
       <p className="welcome-message">{getWelcomeMessage(board)}</p>
       <footer>

@@ -73,7 +73,7 @@ export function WorkspaceWelcomeMessageModal({ currentBoardId }: { currentBoardI
   return (
     <TransitionGroup {...MODAL_TRANSITION}>
       {isShown && (
-        <ModalManager key={currentBoardId} preventNavigationToBoard>
+        <ModalManager key={currentBoardId} preventNavigationToBoard opensByItself>
           <LoadableWelcomeMessage boardId={currentBoardId} onContinue={handleContinue} />
         </ModalManager>
       )}

@@ -25,6 +25,7 @@ function SegmentPickerModal() {
       label="Welcome"
       close={skip}
       hideClose
+      opensByItself
     >
       {data ? (
         <SegmentPicker data={data} onSubmit={finish} onSkip={skip} />
