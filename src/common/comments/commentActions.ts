@@ -23,7 +23,12 @@ type Change = Pick<CommentRecord, '_id' | 'threadId'> &
     /** What an undo or redo believes to take away. */
     knownWork?: string[];
   };
-export type CommentUpdate = Change & { text?: unknown; contentUpdate?: CommentContentUpdate };
+export type CommentUpdate = Change & {
+  text?: unknown;
+  contentUpdate?: CommentContentUpdate;
+  /** The service sets right what a clock that runs ahead has given. */
+  createdAt?: number;
+};
 
 export const commentsLoad = (fields: { comments: CommentMap; removedIds?: string[] }) =>
   ({ type: COMMENTS_LOAD, ...fields }) as const;

@@ -5,9 +5,10 @@ import type { CommentMap, CommentRecord } from '#common/comments/commentModelUti
 
 const NO_COMMENTS: CommentMap = {};
 
-const applyUpdate = (comment: CommentRecord, { text, contentUpdate }: CommentUpdate): CommentRecord => ({
+const applyUpdate = (comment: CommentRecord, { text, contentUpdate, createdAt }: CommentUpdate): CommentRecord => ({
   ...comment,
   text: text || comment.text,
+  createdAt: createdAt ?? comment.createdAt,
   ...(contentUpdate && { content: { ...comment.content, ...contentUpdate.changes } }),
 });
 

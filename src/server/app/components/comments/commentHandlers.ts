@@ -1,5 +1,5 @@
-import { difference } from 'es-toolkit';
-import { COMMENT_ID_PREFIX } from '#common/comments/commentConstants.ts';
+import { difference, pick } from 'es-toolkit';
+import { COMMENT_ID_PREFIX, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import { type CommentRecord, isCommentId } from '#common/comments/commentModelUtil.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { ElementUpdateType } from '#common/elements/elementConstants.ts';
@@ -119,13 +119,15 @@ export const handleCommentAdd: ActionHandler = (action, context) => {
   if (former && former.comment.threadId !== thread._id) throw badRequest('The comment belongs to another thread.');
   if (!former) context.ids.requireOwnId(written._id.slice(COMMENT_ID_PREFIX.length), context.session.userId);
 
-  // A clock that runs ahead would keep the comment below all later answers.
+  // A clock that runs ahead would keep the comment below all later answers, in the window that has sent it, too.
   const comment = {
     createdAt: Math.min(createdAt, Date.now()),
     ...former?.comment,
     ...written,
     userId: context.session.userId,
   };
+  const told = { type: COMMENTS_UPDATE, ...pick(comment, ['_id', 'threadId', 'createdAt']), timestamp: Date.now() };
+  if (comment.createdAt !== createdAt) context.announce(({ isSender }) => (isSender ? told : undefined));
   return saveAndRelay(context, thread, { comment, isDeleted: false }, comment);
 };
 

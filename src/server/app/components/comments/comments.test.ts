@@ -59,6 +59,17 @@ it('refuses what is not the sender’s to say or to change', async ({ scene }) =
   expect(stored()).toEqual(before);
 });
 
+it('tells a window whose clock runs ahead when its comment was made', async ({ scene }) => {
+  const { ann, newId } = scene;
+  const { add } = await startThread(scene);
+  const _id = `cm_${newId()}`;
+  const createdAt = Date.now() + 60_000;
+  await ann.send({ ...add, _id, createdAt });
+  const [told] = await ann.take();
+  expect(told).toMatchObject({ type: 'COMMENTS_UPDATE', _id });
+  expect(told.createdAt).toBeLessThan(createdAt);
+});
+
 it('brings a deleted comment back with its time and its reactions', async ({ scene }) => {
   const { ann, bob } = scene;
   const { _id, add } = await startThread(scene);
