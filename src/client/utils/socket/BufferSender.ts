@@ -15,6 +15,7 @@ import { isAnnotation, isCommentThread, isContainerType } from '#common/elements
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { isEditorByName } from '#common/permissions/permissionResolver.ts';
+import { getCellNames } from '#common/table/tableExcerpt.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import {
   FOREIGN_ID,
@@ -102,6 +103,16 @@ function listLateTables(emission: Emission, leftOutIds: string[]) {
   const writings = flattenBatch(emission).flatMap(getWritings);
   return leftOutIds.filter((leftOutId) => writings.some(({ id, tableEdit }) => tableEdit && id === leftOutId));
 }
+
+/** The emission with none of its tables' cells but those that were left out. A repeated answer does not name them. */
+const withLateCells = (emission: Emission, lateCells: Record<string, string[]>) =>
+  mapElementUpdates(emission, (update) => {
+    const { id, tableEdit } = update;
+    if (!tableEdit || !lateCells[id]) return update;
+    const names = getCellNames(tableEdit);
+    const cells = tableEdit.cells.filter((_cell, index) => lateCells[id].includes(names[index]));
+    return { ...update, tableEdit: { ...tableEdit, cells } };
+  }) as Emission;
 
 /** Whoever edits a board by its link alone cannot take it to where others would be added as its editors. */
 function isKeptHere(state: RootState, leftOutIds: string[], emission: Emission) {
@@ -242,13 +253,14 @@ export class BufferSender {
     return this.#refuse(answer, emission);
   }
 
-  async #noteStored({ buriedIds = [], leftOutIds = [], inUseIds }: SocketAcknowledgement, emission: Emission) {
+  async #noteStored(answer: SocketAcknowledgement, emission: Emission) {
+    const { buriedIds = [], leftOutIds = [], lateCells = {}, inUseIds } = answer;
     const { dispatch, refusedIds, buffer } = this.#options;
     for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
     const lateIds = listLateTables(emission, leftOutIds);
     const lostIds = [...buriedIds, ...lateIds];
     const isTold = lostIds.length > 0 && !(await buffer.takeRefused(emission));
-    this.#noteLostTexts(emission, isTold ? [] : lostIds);
+    this.#noteLostTexts(withLateCells(emission, omit(lateCells, buriedIds)), isTold ? [] : lostIds);
     if (leftOutIds.length > lateIds.length)
       dispatch(inUseIds ? showUndoNotice(UndoNotice.IN_USE) : showLeftOut(leftOutIds, emission));
     buffer.removeActionFromBuffer(emission);

@@ -13,7 +13,7 @@ import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTextContent, getTitle, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
-import { describeTableEdit } from '#common/table/tableExcerpt.ts';
+import { describeTableEdit, getCellNames } from '#common/table/tableExcerpt.ts';
 import { createElementId } from '#common/uid/createElementId.ts';
 import { getClientId, isElementId } from '#common/uid/idValidator.ts';
 import { refreshUser } from '#common/users/userActions.ts';
@@ -386,6 +386,20 @@ describe('sending', () => {
 
     const lost = getErrorNoticeData(client.store.getState())?.lostTexts ?? [];
     expect(lost.map((text) => getEditorJsonText(text)).sort()).toEqual(words.sort());
+  });
+
+  it.each<[string, string[]]>([
+    ['late', []],
+    ['late\nsaved', ['note']],
+  ])('hands back of a table only what others had filled first, unless it is gone: %j', async (lost, buriedIds) => {
+    const client = start();
+    const table = { data: [[{ value: '' }, { value: '' }]], colWidthsGU: [10, 10] };
+    const edit = describeTableEdit(table, { ...table, data: [[{ value: 'late' }, { value: 'saved' }]] });
+    client.store.dispatch(updateElement({ id: 'note', changes: {}, ...edit }));
+    await client.connect();
+    const note = getCellNames(edit.tableEdit).slice(0, 1);
+    await client.answer({ status: 200, leftOutIds: ['note'], lateCells: { note }, buriedIds });
+    expect(getErrorNoticeData(client.store.getState())?.lostTexts).toEqual([toText(lost)]);
   });
 
   it('tries again after another failure that follows on a full disk', async () => {

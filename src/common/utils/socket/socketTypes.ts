@@ -50,6 +50,8 @@ export type SocketAcknowledgement = {
   buriedIds?: string[];
   /** Elements that stay as they are, because others have changed them, or taken the new place away. */
   leftOutIds?: string[];
+  /** Of the tables among them, by their ids, the names of the cells that others had filled first. */
+  lateCells?: Record<string, string[]>;
   /** Those of them in which others may be writing. */
   inUseIds?: string[];
 };

@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { updateCells } from '#common/table/tableDataUtils.ts';
-import { describeTableEdit } from '#common/table/tableExcerpt.ts';
+import { describeTableEdit, getCellNames } from '#common/table/tableExcerpt.ts';
 import { removeLines } from '#common/table/tableStructureUtils.ts';
 import type { TableContent } from '#common/table/tableTypes.ts';
 import { it, update } from '#server/testing/sharedBoard.ts';
@@ -22,6 +22,15 @@ it('keeps both edits when two people change different cells at once', async ({ s
   const told = (await annElsewhere.take()).at(-1);
   expect(told).toMatchObject({ updates: [{ tableEdit: { cells: [{ row: 0, col: 1, cell: { value: 'Bob' } }] } }] });
   expect(JSON.stringify(told)).not.toContain('Ann');
+});
+
+it('names the cells that somebody else had filled first', async ({ scene }) => {
+  const { ann, bob, seed, boardId } = scene;
+  const id = seed.add('TABLE', boardId, { content: { tableContent: EMPTY } });
+  await ann.send(update(id, {}, describeTableEdit(EMPTY, write(0, 'Ann'))));
+  const edit = describeTableEdit(EMPTY, { ...EMPTY, data: [[{ value: 'Bob' }, { value: 'Ben' }]] });
+  const lateCells = { [id]: getCellNames(edit.tableEdit).slice(0, 1) };
+  expect(await bob.send(update(id, {}, edit))).toEqual({ status: 200, leftOutIds: [id], lateCells });
 });
 
 it('brings a removed column back for what was written into it, once it is told the whole table', async ({ scene }) => {

@@ -142,7 +142,7 @@ function resolveUpdate(context: ChangeContext, target: StoredElement, sent: Upda
 
 function noteLeftOut(context: ChangeContext, id: ElementId, late: Replaced) {
   const isTold = !isEmptyObject(late);
-  context.noteLeftOut(id, isTold);
+  context.noteLeftOut(id, isTold, Object.keys(late));
   if (isTold) noteEdit(context, { id, fields: [], isWork: false }, late);
 }
 

@@ -34,9 +34,9 @@ export type ActionContext = Stores & {
   report(deed: Deed): void;
   /**
    * The sender's change of the element was not made, because others have been faster: its window is to read the board
-   * anew. `isTold`: the user is told, too.
+   * anew. `isTold`: the user is told, too. Of a table, `cells` names those that were left out.
    */
-  noteLeftOut(id: ElementId, isTold?: boolean): void;
+  noteLeftOut(id: ElementId, isTold?: boolean, cells?: readonly string[]): void;
   /** Called before all that lies in the element is read or filed anew. Refuses an action that does so too often. */
   countContents(id: ElementId): void;
   /** Does one of the edits that an action asks for. Refuses to begin another when those before have taken too long. */

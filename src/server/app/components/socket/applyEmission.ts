@@ -109,6 +109,8 @@ type Outcome = {
   relays: readonly Relay[];
   /** Elements whose change was not made, and of which the user is to be told. */
   leftOutIds?: ElementId[];
+  /** Of the tables among them, the cells that others had filled first. */
+  lateCells?: Record<ElementId, string[]>;
   /** Those of them that others have in hand. */
   inUseIds?: ElementId[];
   settle?(): void;
@@ -125,6 +127,7 @@ function apply(
   const announcements: Relay[] = [];
   const effects: (() => void)[] = [];
   const leftOut = new Map<ElementId, boolean>();
+  const lateCells: Record<ElementId, string[]> = {};
   const deadline = performance.now() + MAX_EDITING_TIME;
   const context: ActionContext = {
     ...stores,
@@ -143,11 +146,14 @@ function apply(
       requireAcceptable(performance.now() <= deadline);
       return edit();
     },
-    noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
+    noteLeftOut(id, isTold = false, cells = []) {
+      leftOut.set(id, isTold || leftOut.get(id) === true);
+      if (cells.length > 0) lateCells[id] = [...(lateCells[id] ?? []), ...cells];
+    },
   };
   const relay = applyAction(action, context);
   keepContentInRoom(context, action as AppAction);
-  return { relay, announcements, effects, leftOut };
+  return { relay, announcements, effects, leftOut, lateCells };
 }
 
 /**
@@ -175,12 +181,13 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
   const applied = db.transaction(() => countAdded(db, userId, store));
   if (!applied) return { relays: [], leftOutIds: getLeftOutOf(db, userId, emissionId ?? '') };
 
-  const { relay, announcements, effects, leftOut, inUseIds } = applied;
+  const { relay, announcements, effects, leftOut, lateCells, inUseIds } = applied;
   const leftOutIds = [...leftOut].flatMap(([id, isTold]) => (isTold ? id : []));
   if (emissionId && leftOutIds.length > 0) noteLeftOutOf(db, userId, emissionId, leftOutIds);
   return {
     relays: [relay, ...announcements, ...reloadBoards(stores, session, leftOut.keys())],
     leftOutIds,
+    lateCells,
     inUseIds,
     settle() {
       presence.touch(session);

@@ -74,9 +74,9 @@ export function answerEmission(payload: unknown, stores: Stores, presence: Prese
   const action = anyFields(payload);
   return stores.db.transaction(() => {
     const applied = applyEmission(action, stores, presence, session);
-    const { leftOutIds = [], inUseIds = [] } = applied;
+    const { leftOutIds = [], lateCells = {}, inUseIds = [] } = applied;
     const buriedIds = findBuriedIds(stores.elements, action as AppAction, stores.permissionTokens.getHolder(session));
-    const remarks = pickBy({ buriedIds, leftOutIds, inUseIds }, (ids) => ids.length > 0);
+    const remarks = pickBy({ buriedIds, leftOutIds, lateCells, inUseIds }, (ids) => Object.keys(ids).length > 0);
     return { ...applied, acknowledgement: { status: 200, ...remarks } };
   });
 }
