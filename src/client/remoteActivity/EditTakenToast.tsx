@@ -12,7 +12,7 @@ import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { showHolder } from '../user/userActivity/ElementUserTag.tsx';
 import { getUserFromUserIdSelector } from '../user/usersSelector.ts';
 import { getFirstName } from '../user/userUtil.ts';
-import { getKeyNames, isTyping, typesCharacter } from '../utils/keyboard/keyBindings.ts';
+import { getKeyNames, isTyping, isUndo, typesCharacter } from '../utils/keyboard/keyBindings.ts';
 import { isMidSentence, noteWriting } from '../utils/keyboard/useWriting.ts';
 import { findBoardOrFold } from './departedElementsMiddleware.ts';
 import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
@@ -46,8 +46,8 @@ function isForBrowser(event: KeyboardEvent) {
 
 /**
  * Tells whoever is writing in an element that somebody has taken it over. The rest of the sentence is meant neither for the
- * board nor for a button, so the keys do nothing until a press, Escape, or a Tab after a pause: before that it is part of
- * the text, as in a table.
+ * board nor for a button, so the keys do nothing until a press, Escape, or after a pause a Tab or an undo: before that they
+ * are part of the text, as in a table.
  */
 export function EditTakenToast({ elementId }: { elementId: string }) {
   const dispatch = useAppDispatch();
@@ -60,6 +60,7 @@ export function EditTakenToast({ elementId }: { elementId: string }) {
     if (event.key === 'Escape') setIsSeen(true);
     // Whoever has gone on to another field, such as the search, writes on there.
     if (isTyping(event)) return;
+    if (!isMidSentence() && isUndo(event)) return setIsSeen(true);
     event.stopImmediatePropagation();
     const isGoingOn = event.key === 'Tab' && !isMidSentence();
     if (typesCharacter(event)) noteWriting();

@@ -4,7 +4,7 @@ import type { UnsavedEdit } from '../../element/drafts/keepDraft.ts';
 import { useDraft } from '../../element/drafts/useDraft.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { insertNatively, placeCaretAtEnd, pressAgain, selectAll } from '../../utils/keyboard/contentEditable.ts';
-import { isForInputMethod, matchesKeys } from '../../utils/keyboard/keyBindings.ts';
+import { isForInputMethod, isUndo } from '../../utils/keyboard/keyBindings.ts';
 import { type PressedKey, typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 
 export type PlainTextEditorProps = {
@@ -24,8 +24,6 @@ export type PlainTextEditorProps = {
   /** The key for undo, while there is no typing to take back. */
   onUndo?: () => void;
 };
-
-const UNDO_KEYS = ['command+z', 'ctrl+z'];
 
 /** Lives for one edit. The text belongs to the browser, so a change from elsewhere cannot move the caret. */
 export function PlainTextEditor(props: PlainTextEditorProps) {
@@ -83,8 +81,7 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
   }, []);
 
   function handleKeyDown(event: KeyboardEvent) {
-    const isUndo = UNDO_KEYS.some((keys) => matchesKeys(event.nativeEvent, keys));
-    if (isUndo && props.onUndo && event.currentTarget.textContent === savedText.current) {
+    if (isUndo(event.nativeEvent) && props.onUndo && event.currentTarget.textContent === savedText.current) {
       event.preventDefault();
       event.stopPropagation();
       finish(true);

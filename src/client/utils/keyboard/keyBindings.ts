@@ -69,6 +69,9 @@ export function matchesKeys(event: KeyboardEvent, combination: KeyCombination) {
   );
 }
 
+export const isUndo = (event: KeyboardEvent) =>
+  ['command+z', 'ctrl+z'].some((combination) => matchesKeys(event, combination));
+
 /** `keyCode` of a key that an input method has taken. */
 const TAKEN_BY_INPUT_METHOD = 229;
 

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
-import { expect, it, onTestFinished } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getParentId, getPosition, getScore, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
@@ -157,6 +157,24 @@ it('does nothing with the rest of a sentence whose note somebody has taken away,
   press('Escape');
   press('d');
   expect(getIsAnnotationModeEnabled(getState())).toBe(true);
+});
+
+it('undoes what somebody has taken away, but not in the middle of a sentence', () => {
+  const { element, getState, ...store } = setUp('a');
+  press('Delete');
+  store.dispatch(editingComplete('a', 'bob'));
+  render(
+    <Provider store={{ ...store, getState }}>
+      <EditTakenToast elementId="a" />
+    </Provider>,
+  );
+  press('d');
+  press('z', CTRL);
+  expect(getParentId(element('a'))).toBe('board-trash');
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2500);
+  onTestFinished(() => clock.mockRestore());
+  press('z', CTRL);
+  expect(getParentId(element('a'))).toBe('board');
 });
 
 it('does not draw while a tour has taken the drawing tool away', () => {
