@@ -20,7 +20,7 @@ import { MAX_FILED, requireAcceptable } from '../elementStore/limitReading.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler, Relay } from '../socket/actionHandler.ts';
 import { getHomeBoardIds, getVisibleLocation, relayToAudience } from './audience.ts';
-import { countDeletedWith, deleteWithContents, restoreContents } from './deletedContents.ts';
+import { countDeletedWith, deleteWithContents, isUpToOthers, restoreContents } from './deletedContents.ts';
 import {
   type ChangeContext,
   findRemovable,
@@ -217,7 +217,7 @@ export const handleDelete: ActionHandler = (action, context) => {
   const isElsewhere = deletion.location && deletion.location.parentId !== element.location?.parentId;
   // All of it is deleted at once, while everybody waits. Out of a trash, any number goes in portions.
   const isTooMuch = elements.countWithin(id, NOT_DELETED) > MAX_FILED;
-  if (isElsewhere || isTooMuch || !isKnownWhole(context, element, deletion))
+  if (isElsewhere || isTooMuch || isUpToOthers(context, element) || !isKnownWhole(context, element, deletion))
     return spare(context, element, deletion.isUndoOrRedo);
 
   const deleted = deleteWithContents(context, element);

@@ -3,10 +3,12 @@ import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isLostInTrash } from '#common/elements/utils/elementTrashUtils.ts';
 import { isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import {
   getGoverningBoards,
+  isEditorByName,
   type PermissionHolder,
   resolvePermission,
 } from '#common/permissions/permissionResolver.ts';
@@ -17,7 +19,7 @@ import type { ElementStore } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
 import { bringHome } from './bringHome.ts';
 import type { ChangeContext } from './elementChecks.ts';
-import { getDescendants, getOwnerId, saveEdited } from './elementWrites.ts';
+import { getContainingBoardId, getDescendants, getOwnerId, isOthersShared, saveEdited } from './elementWrites.ts';
 
 /** So many elements are deleted in far less than the time for which others may wait. */
 const PART_SIZE = 20;
@@ -65,9 +67,23 @@ export const couldEdit = (
   id: ElementId,
 ) => getDeletion({ db }, id).editors.includes(session.userId) && canSave(getPermission(elements, holder, id));
 
+/**
+ * What others have made, or let people into, is not for whoever edits its board by a link alone to delete for good, unless no
+ * trash would show it. What somebody who only comments may take away is told by `mayTakeAway`.
+ */
+export function isUpToOthers(context: ChangeContext, element: StoredElement) {
+  const { editLog, elements, holder, session } = context;
+  if (isLostInTrash(element)) return false;
+  const boardId = getContainingBoardId(elements, element._id);
+  const isByLink =
+    canSave(getPermission(elements, holder, boardId)) && !isEditorByName(elements.get, boardId, session.userId);
+  return isOthersShared(context, element) || (isByLink && editLog.getWork(element._id, session).length > 0);
+}
+
 /** For what lies in something that the sender may delete. */
-export const mayDelete = ({ elements, holder }: Pick<ChangeContext, 'elements' | 'holder'>, each: StoredElement) =>
-  !isBoard(each) || canSave(getPermission(elements, holder, each._id));
+export const mayDelete = (context: Pick<ChangeContext, 'elements' | 'holder'>, each: StoredElement) =>
+  !isBoard(each) ||
+  (canSave(getPermission(context.elements, context.holder, each._id)) && !isOthersShared(context, each));
 
 /** Boards that the sender may not delete by themselves go to their owner's home, and only without one along with the rest. */
 function spareBoards(context: ChangeContext, { _id }: StoredElement) {

@@ -78,10 +78,15 @@ export const noteEdit = (
   reached?: readonly string[],
 ) => editLog.add(maker ?? { userId: session.userId }, edit, replaced, reached);
 
+/** Whether it is up to others who may open the board, and they have let somebody in. */
+export function isOthersShared({ elements, holder }: Pick<ChangeContext, 'elements' | 'holder'>, board: StoredElement) {
+  const isShared = isBoard(board) && Object.values(board.acl ?? {}).some((value) => value > 0 && !isOwner(value));
+  return isShared && !isEditorByName(elements.get, board._id, holder.userId);
+}
+
 /** The people and the link of a board end with it, which is for those to decide who can let them in. */
-export function requireEndable({ elements, session }: ChangeContext, element: StoredElement) {
-  const isShared = isBoard(element) && Object.values(element.acl ?? {}).some((value) => value > 0 && !isOwner(value));
-  if (isShared && !isEditorByName(elements.get, element._id, session.userId)) throw forbidden();
+export function requireEndable(context: ChangeContext, element: StoredElement) {
+  if (isOthersShared(context, element)) throw forbidden();
 }
 
 export function saveNew(context: ChangeContext, element: StoredElement, meta?: ElementMeta) {

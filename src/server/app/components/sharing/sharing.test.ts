@@ -412,6 +412,20 @@ describe('whoever edits a board by its link alone', () => {
     ]);
   });
 
+  it('deletes nothing for good that others have made, and no board into which they have let people', async ({
+    scene,
+  }) => {
+    const { ann, bob, eve, boardId, noteId, seed, stored } = scene;
+    await ann.send(update(noteId, { textContent: 'Oak' }));
+    const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31, [bob.userId]: 15 } });
+    await letEveEdit(scene);
+    const ids = [innerId, noteId];
+    for (const id of ids) await eve.send({ ...remove(id), knownWork: getWork(stored(id)) });
+    await scene.request('users/me/trash', { token: eve.token, method: 'DELETE' });
+    const inTrashOfAnn = { section: 'TRASH', position: { addedBy: ann.userId } };
+    expect(ids.map((id) => stored(id)?.location)).toMatchObject([inTrashOfAnn, inTrashOfAnn]);
+  });
+
   it('has others mailed the link, which opens the board in spite of its password, and names nobody on it', async ({
     scene,
   }) => {
@@ -440,7 +454,7 @@ describe('whoever edits a board by its link alone', () => {
     const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
     await letEveEdit(scene);
     for (const id of [boardId, innerId]) {
-      await bob.send(update(id, settings));
+      seed.change(id, { content: settings });
       expect(await eve.send(update(id, { ...others, title: 'Plan' }))).toEqual({ status: 200 });
       expect(stored(id)?.content).toMatchObject({ ...settings, title: 'Plan' });
       expect(stored(id)?.content).not.toHaveProperty('embedGenerated');
@@ -464,9 +478,9 @@ describe('whoever edits a board by its link alone', () => {
     const { ann, eve, boardId, stored, seed } = scene;
     const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
     await letEveEdit(scene);
-    await as(scene, ann, innerId).publish();
-    const acl = stored(innerId)?.acl;
     await eve.send({ ...remove(innerId), knownWork: getWork(stored(innerId)) });
+    seed.publish(innerId);
+    const acl = stored(innerId)?.acl;
 
     const ownId = seed.add('BOARD', eve.homeId);
     const descendants = [{ originalElementId: seed.add('BOARD', ownId), newElementId: innerId }];

@@ -14,8 +14,9 @@ import { holdBack } from '../../publisher.ts';
 import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
 import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
-import { deleteOffBoards, deletePart, mayDelete } from '../elementChanges/deletedContents.ts';
-import { toChangeContext } from '../elementChanges/elementChecks.ts';
+import { deleteOffBoards, deletePart, isUpToOthers, mayDelete } from '../elementChanges/deletedContents.ts';
+import { type ChangeContext, toChangeContext } from '../elementChanges/elementChecks.ts';
+import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import { mayTakeAway } from '../elementChanges/takingAway.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { createReader } from '../permissions/rights.ts';
@@ -95,6 +96,13 @@ type Rest = { entries: TrashEntry[]; lastId: ElementId; boardIds: ElementId[] };
 
 const isLeftOver = ({ entries, boardIds }: Rest) => entries.length + boardIds.length > 0;
 
+/** It goes on lying in the trash, as if the owner had put it there. */
+function leaveToOwner({ elements }: ChangeContext, element: StoredElement) {
+  const { location } = element;
+  const position = { ...location?.position, addedBy: getOwnerId(elements, element._id) };
+  elements.save({ ...element, location: location && { ...location, position } });
+}
+
 /** Deletes for good what a moment allows, and takes it out of the rest. */
 function emptyPartly(call: UserCall, rest: Rest) {
   const { db, elements, publisher } = call;
@@ -110,6 +118,10 @@ function emptyPartly(call: UserCall, rest: Rest) {
     // One element may lie on another, and have gone with it already. What was restored meanwhile stays.
     if (isLeft || isDeleted(element)) trashed.push(element);
     if (!isLeft) return [];
+    if (isUpToOthers(context, element)) {
+      leaveToOwner(context, element);
+      return [];
+    }
     rest.lastId = entry.id;
     return deleteOffBoards(context, element);
   }
