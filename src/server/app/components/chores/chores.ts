@@ -67,7 +67,7 @@ export function createChores(db: Database): Chores {
     const deadline = performance.now() + PORTION_TIME;
 
     function detach(clone: StoredElement) {
-      const clones = detachUnvouchedClone({ elements, publish }, clone);
+      const clones = detachUnvouchedClone({ ...context, publish }, clone);
       detached.push(...clones);
       // The clone may have come into or out of a trash.
       changedClones.push(clone, ...clones);

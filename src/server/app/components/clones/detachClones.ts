@@ -7,17 +7,19 @@ import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { getCopiedId, getCopyMark, getHandWork, isAsCopied } from '#common/elements/utils/handWork.ts';
 import { getReaderIds } from '#common/elements/utils/undoRules.ts';
+import type { HeldLink } from '#common/permissions/permissionResolver.ts';
 import { canSave, isBlocked } from '#common/permissions/permissionUtil.ts';
 import { couldEdit } from '../elementChanges/deletedContents.ts';
 import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId, getDescendants, getOwnerId } from '../elementChanges/elementWrites.ts';
 import { isDeleted, parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
+import { getFollowedLinks } from '../permissions/followedLinks.ts';
 import { getPermission } from '../permissions/rights.ts';
 import { getCloneRows, isBoardGone, isInUse } from './cloneRows.ts';
 import { refreshHasClones } from './hasClones.ts';
 
-type DetachContext = Pick<ChangeContext, 'elements' | 'publish'>;
+type DetachContext = Pick<ChangeContext, 'elements' | 'history' | 'permissions' | 'publish'>;
 type FollowUpContext = DetachContext & Pick<ChangeContext, 'chores'>;
 
 /** What a clone shows, as an element of its own. */
@@ -41,16 +43,19 @@ function canOwnerAnswer(elements: ElementStore, { clone, original }: Pair) {
  * Whether the clone may show its original, and change it: while whoever has put it there may do so, unless the owner of its
  * board was removed; and after that, while the owner can answer for it.
  */
-function isVouchedFor(elements: ElementStore, pair: Pair) {
+function isVouchedFor(context: DetachContext, pair: Pair) {
+  const { elements } = context;
   const { clone, original } = pair;
-  const getValue = (userId?: string) => getPermission(elements, { userId }, original._id);
+  const voucherId = getVoucherId(clone);
+  const getValue = (userId?: string, links?: HeldLink[]) => getPermission(elements, { userId, links }, original._id);
   if (isBlocked(getValue(getOwnerId(elements, clone._id)))) return false;
-  return canSave(getValue(getVoucherId(clone))) || canOwnerAnswer(elements, pair);
+  if (canSave(getValue(voucherId)) || canOwnerAnswer(elements, pair)) return true;
+  return !!voucherId && canSave(getValue(voucherId, getFollowedLinks(context, voucherId)));
 }
 
 /** The same for many clones of one original. Those in one place, by the same hand, are all alike. */
-const createVouchingTest = (elements: ElementStore, original: StoredElement) =>
-  memoize((clone: StoredElement) => isVouchedFor(elements, { clone, original }), {
+const createVouchingTest = (context: DetachContext, original: StoredElement) =>
+  memoize((clone: StoredElement) => isVouchedFor(context, { clone, original }), {
     getCacheKey: (clone) => `${clone.location?.parentId} ${getVoucherId(clone)}`,
   });
 
@@ -145,7 +150,7 @@ export function detachUnvouchedClones(context: FollowUpContext, elementId: Eleme
   const byOriginal = groupBy(elements.getClonesWithin(elementId), ({ content }) => content?.linkTo ?? '');
   const detached = Object.entries(byOriginal).flatMap(([originalId, clones]) => {
     const original = elements.get(originalId);
-    const isVouched = original && createVouchingTest(elements, original);
+    const isVouched = original && createVouchingTest(context, original);
     const unvouched = isVouched ? clones.filter((clone) => !isVouched(clone)) : [];
     if (!original || unvouched.length === 0) return [];
     appointHeir(context, original, sortBy(unvouched, [isDeleted]));
@@ -162,7 +167,7 @@ export function attachClones(context: DetachContext, detached: DetachedClones) {
   const attached = Object.entries(groupBy(Object.keys(detached), (id) => detached[id])).flatMap(([originalId, ids]) => {
     const original = elements.get(originalId);
     if (!original || isDeleted(original)) return [];
-    const isVouched = createVouchingTest(elements, original);
+    const isVouched = createVouchingTest(context, original);
     const copies = ids
       .flatMap((id) => elements.get(id) ?? [])
       .filter((copy) => copy.elementType === original.elementType && isAsCopied(originalId, copy) && !isDeleted(copy));
@@ -186,7 +191,7 @@ export function passOnClones(context: DetachContext, id: ElementId, originalId: 
   const { elements } = context;
   const clones = getCloneRows(elements, id).map(parseElement);
   const original = clones.length > 0 ? elements.get(originalId) : undefined;
-  if (original && !clones.every(createVouchingTest(elements, original))) return false;
+  if (original && !clones.every(createVouchingTest(context, original))) return false;
   elements.relinkClones(clones, originalId);
   reloadBoardsOf(context, clones);
   return true;
@@ -199,14 +204,14 @@ export function passOnClones(context: DetachContext, id: ElementId, originalId: 
 export function detachUnvouchedClone(context: DetachContext, clone: StoredElement) {
   const { elements } = context;
   const original = isClone(clone) ? elements.get(clone.content?.linkTo ?? '') : undefined;
-  if (!original || isVouchedFor(elements, { clone, original })) return [];
+  if (!original || isVouchedFor(context, { clone, original })) return [];
 
   makePlain(context, { clone, original });
   if (isDeleted(clone)) return [clone];
 
   const heir = elements.get(clone._id) ?? clone;
-  const isVouched = createVouchingTest(elements, original);
-  const mayFollow = createVouchingTest(elements, heir);
+  const isVouched = createVouchingTest(context, original);
+  const mayFollow = createVouchingTest(context, heir);
   const ownerId = getOwnerId(elements, clone._id);
   const followers = getCloneRows(elements, original._id)
     .map(parseElement)
@@ -219,13 +224,13 @@ export function detachUnvouchedClone(context: DetachContext, clone: StoredElemen
 
 /**
  * Whoever has taken clones to another owner's board answers for them from then on. Without the right to change the
- * originals they have taken plain copies, as if they had copied the clones.
+ * originals they have taken plain copies, as if they had copied the clones: answers those with their originals.
  */
-export function answerForMovedClones(context: ChangeContext, movedId: ElementId) {
+export function answerForMovedClones(context: ChangeContext, movedId: ElementId): DetachedClones {
   const { elements, holder, session } = context;
   const moved = elements.get(movedId);
   // A board keeps its owner wherever it goes.
-  if (!moved || isBoard(moved)) return;
+  if (!moved || isBoard(moved)) return {};
 
   const contents = getDescendants(elements, movedId, (element) => !isBoard(element));
   const pairs = [moved, ...contents].flatMap((clone) => {
@@ -244,4 +249,5 @@ export function answerForMovedClones(context: ChangeContext, movedId: ElementId)
     context,
     unanswered.map(({ clone }) => clone),
   );
+  return Object.fromEntries(unanswered.map(({ clone, original }) => [clone._id, original._id]));
 }

@@ -159,13 +159,13 @@ function withClonesChecked<Result>(context: ChangeContext, ids: ElementId[], mov
     const boardId = getContainingBoardId(elements, id);
     if (boardId === sourceId) continue;
     const taken = (maker?.isReplay ? editLog.getReplaced(id, maker)[COPIES] : undefined) as TakenCopies | undefined;
+    const hasNewOwner = getOwnerId(elements, boardId) !== getOwnerId(elements, sourceId);
+    const copies = { ...detachUnvouchedClones(context, id), ...(hasNewOwner && answerForMovedClones(context, id)) };
     if (taken?.copies && taken.boardId === boardId) attachClones(context, taken.copies);
-    const copies = detachUnvouchedClones(context, id);
     if (!isEmptyObject(copies))
       noteEdit(context, { id, fields: [COPIES], isWork: false }, { [COPIES]: { boardId: sourceId, copies } });
     // What lies in it may be open to others by now.
     context.chores.noteClonesWithin(id);
-    if (getOwnerId(elements, boardId) !== getOwnerId(elements, sourceId)) answerForMovedClones(context, id);
   }
   return result;
 }

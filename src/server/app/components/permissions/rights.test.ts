@@ -1,7 +1,18 @@
 import { afterEach, describe, expect, vi } from 'vitest';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
-import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '#server/testing/sharedBoard.ts';
+import {
+  create,
+  inTrash,
+  it,
+  move,
+  onCanvas,
+  remove,
+  type Scene,
+  step,
+  undo,
+  update,
+} from '#server/testing/sharedBoard.ts';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -181,7 +192,7 @@ describe('clones of those who lose a board', () => {
     for (const id of [madeId, carriedId]) expect((await bob.send(editThrough(id, noteId))).status).toBe(403);
   });
 
-  it('are carried off as plain copies by whoever may not change the original', async ({ scene }) => {
+  it('are carried off as plain copies by whoever may not change the original, until an undo', async ({ scene }) => {
     const { ann, eve, seed, boardId, newId, stored } = scene;
     const secretId = seed.add('CARD', ann.homeId, { content: { textContent: 'secret' } });
     const [cloneId, innerId] = [newId(), seed.add('BOARD', boardId)];
@@ -190,9 +201,22 @@ describe('clones of those who lose a board', () => {
 
     await eve.send(move(cloneId, onCanvas(innerId)));
     expect(stored(cloneId)?.elementType).toBe('CLONE');
-    await eve.send(move(cloneId, onCanvas(eve.homeId)));
+    const former = stored(cloneId)?.location ?? {};
+    await eve.send({ ...move(cloneId, onCanvas(eve.homeId)), ...step });
     expect(stored(cloneId)).toMatchObject({ elementType: 'CARD', content: { textContent: 'secret' } });
     expect(stored(secretId)?.content?.hasClones).toBe(false);
+    await eve.send(undo(move(cloneId, former)));
+    expect(stored(cloneId)?.elementType).toBe('CLONE');
+  });
+
+  it('stay in step for who has made them by a link for editing, wherever they take them', async ({ scene }) => {
+    const { eve, seed, boardId, noteId, newId, stored } = scene;
+    const tokens = [await followLink(scene, seed.publish(boardId, { value: 15 }).id)];
+    const cloneId = newId();
+    await eve.send({ type: 'USER_NAVIGATE', newBoardId: boardId, persist: true, tokens });
+    await eve.send({ ...create(cloneId, eve.homeId, 'CLONE', { linkTo: noteId }), tokens });
+    await eve.send(move(cloneId, onCanvas(seed.add('BOARD', eve.homeId))));
+    expect(stored(cloneId)?.elementType).toBe('CLONE');
   });
 
   it('lead to no original through an element that becomes one itself', async ({ scene }) => {
