@@ -6,6 +6,7 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { TYPE } from '#common/elements/utils/describeEdits.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
 import {
+  getTrashId,
   isElementAttached,
   isElementInTrashSection,
   isElementOnCanvas,
@@ -112,6 +113,13 @@ function showIn({ elements }: ActionContext, parent: StoredElement, children: St
   return returning.length + hidden.length > 0;
 }
 
+/** Only a board has a trash: what lies in that of one that ends goes into the one around it, and stays with the same people. */
+function passOnTrash({ elements }: ActionContext, id: string, children: StoredElement[]) {
+  const parentId = getTrashId(getContainingBoardId(elements, id));
+  for (const { location, ...child } of children.filter(isElementInTrashSection))
+    elements.save({ ...child, location: location && { ...location, parentId } });
+}
+
 /** Every change of type passes here, so that none is a way round the rules for clones and boards. */
 function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   const { _id: id } = element;
@@ -134,6 +142,7 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   refreshOriginalsOf(context, [element, retyped]);
   passOnDeletedOriginalOf(context, retyped);
   const children = context.elements.getChildren(id).filter((child) => !isDeleted(child));
+  if (isBoard(element) && !isBoard(retyped)) passOnTrash(context, id, children);
   const hasMovedChildren = showIn(context, retyped, children);
   // Windows hold no contents of a board that was never open in them.
   if (isBoard(element) && !isBoard(retyped) && children.length > 0) {

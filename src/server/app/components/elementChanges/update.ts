@@ -24,12 +24,20 @@ import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffU
 import { badRequest, forbidden, refuseDifference } from '../../http/refusals.ts';
 import { anyFields, flag, lenient, listOf, number, optional, record, shortText, text } from '../../parsers.ts';
 import type { Replaced } from '../editLog/editLog.ts';
+import { isRemoved } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { type ActionContext, type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
 import { couldEdit } from './deletedContents.ts';
 import { withMergedDrawing } from './drawingEdits.ts';
-import { type ChangeContext, findElement, findWithinReach, requireBits, toClientContent } from './elementChecks.ts';
+import {
+  type ChangeContext,
+  findElement,
+  findWithinReach,
+  isThrownAwayByOthers,
+  requireBits,
+  toClientContent,
+} from './elementChecks.ts';
 import { parseContent, parseExpected, parseLocation, parseVersionStamp } from './elementParsers.ts';
 import { noteEdit, saveEdited } from './elementWrites.ts';
 import { requireHandMade } from './longContents.ts';
@@ -67,6 +75,8 @@ function findTarget(context: ChangeContext, { id, updateType, isCloneUpdate, clo
   const bits = isReactionUpdate(updateType) ? ACCESS_BITS.FEEDBACK : getRequiredSavePermission(element.elementType);
   const clone = isCloneUpdate && cloneId ? findElement(context.elements, cloneId) : undefined;
   if (clone && (!isClone(clone) || clone.content?.linkTo !== id)) throw forbidden();
+  // Its original lies elsewhere, and may be nobody's business any more.
+  if (clone && isRemoved(context.elements, clone._id) && isThrownAwayByOthers(context, clone)) throw forbidden();
 
   requireBits(context, clone && !isDeleted(clone) ? clone._id : id, bits);
   return element;

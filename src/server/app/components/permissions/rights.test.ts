@@ -139,6 +139,15 @@ describe('changing', () => {
   });
 });
 
+it('leaves what was thrown away on a board to the same people when that becomes a column', async ({ scene }) => {
+  const { ann, seed, boardId, stored } = scene;
+  const innerId = seed.add('BOARD', boardId);
+  const goneId = seed.add('CARD', innerId);
+  await ann.send(move(goneId, inTrash(innerId)));
+  await ann.send({ type: 'ELEMENT_SET_TYPE', id: innerId, elementType: 'COLUMN' });
+  expect(stored(goneId)?.location).toMatchObject({ ...inTrash(boardId), position: { addedBy: ann.userId } });
+});
+
 describe('clones of those who lose a board', () => {
   const editThrough = (cloneId: string, id: string) =>
     update(id, { textContent: 'mine' }, { isCloneUpdate: true, cloneId });
@@ -217,6 +226,17 @@ describe('clones of those who lose a board', () => {
     await eve.send({ ...create(cloneId, eve.homeId, 'CLONE', { linkTo: noteId }), tokens });
     await eve.send(move(cloneId, onCanvas(seed.add('BOARD', eve.homeId))));
     expect(stored(cloneId)?.elementType).toBe('CLONE');
+  });
+
+  it('are no way to the original for who edits by a link once they are thrown away', async ({ scene }) => {
+    const { ann, eve, seed, boardId, secretId, newId } = scene;
+    const tokens = [await followLink(scene, seed.publish(boardId, { value: 15 }).id)];
+    const cloneId = newId();
+    await ann.send(create(cloneId, boardId, 'CLONE', { linkTo: secretId }));
+    for (const status of [200, 403]) {
+      expect((await eve.send({ ...editThrough(cloneId, secretId), tokens })).status).toBe(status);
+      await ann.send(move(cloneId, inTrash(boardId)));
+    }
   });
 
   it('lead to no original through an element that becomes one itself', async ({ scene }) => {
