@@ -4,6 +4,7 @@ import { getAcl, getElementId } from '#common/elements/utils/elementPropertyUtil
 import { isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { createEditorTest, getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canEditPermissions, isOwner, isPublicAclId } from '#common/permissions/permissionUtil.ts';
+import { getPath } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { IN_ANY_STATE } from '../elementStore/frame.ts';
 import type { ChangeContext } from './elementChecks.ts';
@@ -26,11 +27,14 @@ export function noteOrigin(context: ChangeContext, { _id: id, location }: Stored
   noteEdit(context, { id, fields: [ORIGIN], isWork: false }, { [ORIGIN]: origin });
 }
 
-/** What the sender has taken along with the element from where those boards were around it. */
-function listReturning(context: ChangeContext, id: ElementId, boards: ElementLike[]) {
+/** Whether the sender has taken a board, by itself or with what it lies in, from where those boards were around it. */
+function createReturnTest(context: ChangeContext, boards: ElementLike[]) {
   const names = boards.map((board) => nameBoard(context, board));
-  const origins = context.editLog.listNotedSinceOthers(id, context.session.userId, ORIGIN) as Origin[];
-  return origins.flatMap(({ around, boardIds }) => (difference(names, around.split(',')).length > 0 ? [] : boardIds));
+  const listTaken = memoize((id: ElementId) => {
+    const origins = context.editLog.listNotedSinceOthers(id, context.session.userId, ORIGIN) as Origin[];
+    return origins.flatMap(({ around, boardIds }) => (difference(names, around.split(',')).length > 0 ? [] : boardIds));
+  });
+  return (boardId: ElementId) => getPath(context.elements, boardId).some((id) => listTaken(id).includes(boardId));
 }
 
 const listEditors = (board: ElementLike) =>
@@ -68,6 +72,6 @@ export function bringsNewEditors(context: ChangeContext, element: StoredElement,
     if (senderIds.some((userId) => userId && (userId === board?.meta?.creator || wasEditor(userId)))) return false;
     return newcomers.some((userId) => isEditor(userId) && !wasEditor(userId));
   };
-  const returningIds = new Set(listReturning(context, element._id, newBoards));
-  return elements.getBoardIdsWithin(element._id, IN_ANY_STATE).some((id) => !returningIds.has(id) && isGaining(id));
+  const isReturning = createReturnTest(context, newBoards);
+  return elements.getBoardIdsWithin(element._id, IN_ANY_STATE).some((id) => isGaining(id) && !isReturning(id));
 }

@@ -552,6 +552,14 @@ describe('whoever edits a board by its link alone', () => {
           expect(stored(id)?.location?.parentId).toBe(boardId);
         }
 
+    const trayId = seed.add('COLUMN', eve.homeId);
+    for (const [id, placeId] of [
+      [innerId, eve.homeId],
+      [innerId, trayId],
+      [trayId, boardId],
+    ])
+      expect(await eve.send(move(id, onCanvas(placeId)))).toEqual({ status: 200 });
+
     const folderId = seed.add('BOARD', ann.homeId, { acl: { [ann.userId]: 31 } });
     await eve.send(move(innerId, onCanvas(eve.homeId)));
     await ann.send(move(boardId, onCanvas(folderId)));
