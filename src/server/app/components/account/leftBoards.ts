@@ -48,8 +48,8 @@ function findHeirId(call: UserCall, { _id, location }: StoredElement) {
   return (heirs.find((heir) => !holdsTakenBoards(call, _id, user._id, heir._id)) ?? heirs[0])?._id;
 }
 
-const moveHome = (call: UserCall, board: StoredElement, ownerId: string) =>
-  bringHome({ ...call, presence: call.publisher, publish: call.publisher.publish }, board, ownerId);
+const moveHome = (call: UserCall, board: StoredElement, ownerId: string, isInherited: boolean) =>
+  bringHome({ ...call, presence: call.publisher, publish: call.publisher.publish }, board, ownerId, isInherited);
 
 function passOn(call: UserCall, { _id, location }: StoredElement) {
   const { elements, user } = call;
@@ -60,7 +60,7 @@ function passOn(call: UserCall, { _id, location }: StoredElement) {
   const ownerId = isOwn ? findHeirId(call, board) : getOwnerId(elements, _id);
   if (!ownerId) return;
   if (isOwn) handOverBoard(call, board, user._id, ownerId);
-  if (getOwnerId(elements, location.parentId) === user._id) moveHome(call, elements.get(_id) ?? board, ownerId);
+  if (getOwnerId(elements, location.parentId) === user._id) moveHome(call, elements.get(_id) ?? board, ownerId, isOwn);
 }
 
 /** The user's own boards in it, and those of others, which may lie in a trash. */
@@ -96,7 +96,7 @@ export function handOverBoards(call: UserCall) {
     const { parentId } = board.location;
     // Others may know the board only from where it stands.
     if (getOwnerId(elements, parentId) !== user._id || isSeenByOthers(call, parentId)) continue;
-    moveHome(call, elements.get(_id) ?? board, heirId);
+    moveHome(call, elements.get(_id) ?? board, heirId, true);
     addHomeAlias(call, user, { linkTo: _id });
   }
 }

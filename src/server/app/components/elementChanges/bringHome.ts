@@ -1,6 +1,6 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { ELEMENT_DELETE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
-import type { ElementAcl } from '#common/elements/elementModel.ts';
+import type { ElementAcl, ElementLike } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
@@ -10,6 +10,7 @@ import { isBlocked } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
+import { isNamedOn } from '../permissions/rights.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { getDescendants, getEndOfList, getOwnerId } from './elementWrites.ts';
 
@@ -17,11 +18,13 @@ const { FULL_ACCESS, READ_AND_FEEDBACK } = PERMISSION_VALUES;
 
 /**
  * Names on the board itself who could open it by what it stood on. Whoever was named only on somebody else's board gets no
- * say in who else may come in. A link from above ends there: nobody would know that it opens a board at somebody's home.
+ * say in who else may come in, and comes along only if the owner was named there, too, or inherits the board. A link from
+ * above ends there: nobody would know that it opens a board at somebody's home.
  */
-function getAclAtHome(elements: ElementStore, board: StoredElement, ownerId: string): ElementAcl {
+function getAclAtHome(elements: ElementStore, board: StoredElement, ownerId: string, isInherited: boolean): ElementAcl {
+  const isKnown = (each: ElementLike) => isInherited || isNamedOn(elements.get, getElementId(each) ?? '', ownerId);
   const entries = getPersonEntries(getGoverningBoards(elements.get, board.location?.parentId))
-    .filter(({ aclId }) => aclId !== ownerId)
+    .filter(({ aclId, board: namedOn }) => aclId !== ownerId && isKnown(namedOn))
     .map(({ aclId, value, board: namedOn }) => {
       const isOfOwner = getOwnerId(elements, getElementId(namedOn) ?? '') === ownerId;
       return [aclId, isBlocked(value) ? value : value & (isOfOwner ? FULL_ACCESS : READ_AND_FEEDBACK)];
@@ -43,6 +46,7 @@ export function bringHome(
   }: Pick<ChangeContext, 'elements' | 'users' | 'chores' | 'presence' | 'publish'>,
   board: StoredElement,
   ownerId: string | undefined,
+  isInherited = false,
 ) {
   const homeId = users.get(ownerId ?? '')?.rootBoardId;
   if (!ownerId || !homeId) return false;
@@ -57,7 +61,7 @@ export function bringHome(
     publish([homeId], { type: ELEMENT_DELETE, id, elementType, location, timestamp: Date.now() });
   }
 
-  const acl = getAclAtHome(elements, board, ownerId);
+  const acl = getAclAtHome(elements, board, ownerId, isInherited);
   elements.save({ ...board, acl, location: alias?.location ?? getEndOfList(elements, homeId) }, { isOwed: true });
   // Some could edit it only by a link to the board around it.
   chores.noteClones([board._id]);

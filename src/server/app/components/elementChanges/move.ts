@@ -49,7 +49,7 @@ import {
   saveNew,
 } from './elementWrites.ts';
 import { createGround } from './ground.ts';
-import { bringsNewEditors, noteOrigin } from './newEditors.ts';
+import { bringsNewEditors, noteOrigin, takesSharedBoard } from './newEditors.ts';
 import { getSince, isPlaceHeld } from './overtaken.ts';
 import { isFeedbackShown, mayTakeAway } from './takingAway.ts';
 
@@ -99,6 +99,7 @@ const isHeldBack = (context: ChangeContext, element: StoredElement, requested: E
   isPlaceGone(createGround(context), element._id, requested) ||
   isThrownAwayByOthers(context, element) ||
   bringsNewEditors(context, element, requested) ||
+  takesSharedBoard(context, element, requested) ||
   (leavesBoard(context, element, requested) && !mayTakeAway(context, element));
 
 /** So many clones are looked at in far less than the time for which others may wait. */

@@ -7,8 +7,9 @@ import { canEditPermissions, isOwner, isPublicAclId } from '#common/permissions/
 import { getPath } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { IN_ANY_STATE } from '../elementStore/frame.ts';
+import { isNamedOn } from '../permissions/rights.ts';
 import type { ChangeContext } from './elementChecks.ts';
-import { getOwnerId, noteEdit } from './elementWrites.ts';
+import { getOwnerId, isOthersShared, noteEdit } from './elementWrites.ts';
 
 /** Under this name the log keeps which boards a move has taken along, and from where: its sender may bring them back. */
 const ORIGIN = 'origin';
@@ -74,4 +75,19 @@ export function bringsNewEditors(context: ChangeContext, element: StoredElement,
   };
   const isReturning = createReturnTest(context, newBoards);
   return elements.getBoardIdsWithin(element._id, IN_ANY_STATE).some((id) => isGaining(id) && !isReturning(id));
+}
+
+/**
+ * Whether the move would take a board to somebody else's place though others have let people in, who would be known there.
+ * From their own place, everybody may take anything.
+ */
+export function takesSharedBoard(context: ChangeContext, element: StoredElement, location: ElementLocation) {
+  const { elements, session } = context;
+  if (!isContainerType(element)) return false;
+  const formerOwnerId = getOwnerId(elements, element.location?.parentId ?? '');
+  if ([session.userId, getOwnerId(elements, location.parentId)].includes(formerOwnerId ?? '')) return false;
+  return elements.getBoardIdsWithin(element._id, IN_ANY_STATE).some((id) => {
+    const board = elements.get(id);
+    return !!board && isOthersShared(context, board) && !isNamedOn(elements.get, id, session.userId);
+  });
 }

@@ -6,7 +6,8 @@ import {
   getOwnerRoute,
   getShareRoute,
 } from '#common/api/sharingApi.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { ElementLike } from '#common/elements/elementModel.ts';
+import { getAcl, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getGoverningBoards, isEditorByName, isNamedFor } from '#common/permissions/permissionResolver.ts';
@@ -35,15 +36,25 @@ function requirePerson({ users }: UserCall, userId: string | undefined) {
   return person;
 }
 
+/**
+ * The boards around one whose people the user may know: those that they are named on, or inside of, and others of an owner
+ * who has let them in by name. Somebody can put a board of their own onto one that they hold by a link.
+ */
+function getKnownBoards({ elements, user }: UserCall, boardId: string) {
+  const getOwner = (board: ElementLike) => getOwnerId(elements, getElementId(board) ?? '');
+  const boards = getGoverningBoards(elements.get, boardId);
+  const ownerIds = boards.filter((board) => canRead(getAcl(board)?.[user._id])).map(getOwner);
+  return boards.filter(
+    (board) => ownerIds.includes(getOwner(board)) || isNamedOn(elements.get, getElementId(board) ?? '', user._id),
+  );
+}
+
 /** Ids stand on every published board, and sharing shows a person's address: a stranger is invited by that alone. */
 function requireAcquaintance(call: UserCall, personId: string) {
   const { elements, user } = call;
-  const isNamedAround = (userId: string, otherId: string) =>
-    elements
-      .getBoardIdsNaming(userId)
-      .some((id) => getPersonEntries(getGoverningBoards(elements.get, id)).some(({ aclId }) => aclId === otherId));
+  const isKnownOn = (id: string) => getPersonEntries(getKnownBoards(call, id)).some(({ aclId }) => aclId === personId);
 
-  if (!isNamedAround(personId, user._id) && !isNamedAround(user._id, personId)) throw noSuchUser();
+  if (![personId, user._id].some((id) => elements.getBoardIdsNaming(id).some(isKnownOn))) throw noSuchUser();
   return requirePerson(call, personId);
 }
 
@@ -96,7 +107,7 @@ function getEditors(call: UserCall): EditorsResponse {
   const { elements, users, history, user } = call;
   const boardId = requireBoard(call, ACCESS_BITS.READ)._id;
   const boards = getGoverningBoards(elements.get, boardId);
-  const entries = isNamedOn(elements.get, boardId, user._id) ? getPersonEntries(boards) : [];
+  const entries = isNamedOn(elements.get, boardId, user._id) ? getPersonEntries(getKnownBoards(call, boardId)) : [];
   const people = entries.flatMap(({ aclId }) => users.get(aclId) ?? []);
 
   const visits = history.getVisits(boardId);

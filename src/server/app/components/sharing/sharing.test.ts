@@ -371,14 +371,15 @@ describe('whoever edits a board by its link alone', () => {
 
   it('changes nothing about who may come in, there or where she takes a board', async ({ scene }) => {
     const { ann, bob, eve, boardId, seed, stored } = scene;
-    const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31, [bob.userId]: 15 } });
+    const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
     const ownId = seed.add('BOARD', eve.homeId, { acl: { [eve.userId]: 31 } });
     seed.grant(boardId, eve.userId, 9);
     const { permissionId, before } = await letEveEdit(scene);
+    expect(await eve.send(move(innerId, onCanvas(ownId)))).toEqual({ status: 200 });
+    seed.grant(innerId, bob.userId, 15);
     const innerLink = await as(scene, ann, innerId).publish();
     const ending = { type: 'ELEMENT_SET_TYPE', id: innerId, elementType: 'COLUMN' };
     expect((await eve.send(ending)).status).toBe(403);
-    expect((await eve.send(move(innerId, onCanvas(ownId)))).status).toBe(200);
     const innerAcl = stored(innerId)?.acl;
 
     const places = [
@@ -410,6 +411,16 @@ describe('whoever edits a board by its link alone', () => {
     expect((await as(scene, eve).get<BoardPermissionsResponse>('permissions')).permissions).toMatchObject([
       { id: permissionId },
     ]);
+  });
+
+  it('learns no names by taking a shared board away or bringing one of her own', async ({ scene }) => {
+    const { ann, bob, eve, boardId, seed } = scene;
+    const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31, [bob.userId]: 15 } });
+    const ownId = seed.add('BOARD', eve.homeId, { acl: { [eve.userId]: 31 } });
+    await letEveEdit(scene);
+    expect(await eve.send(move(innerId, onCanvas(eve.homeId)))).toMatchObject({ leftOutIds: [innerId] });
+    await eve.send(move(ownId, onCanvas(boardId)));
+    expect(Object.keys((await as(scene, eve, ownId).get<EditorsResponse>('editors')).users)).toEqual([eve.userId]);
   });
 
   it('deletes nothing for good that others have made, and no board into which they have let people', async ({
