@@ -6,7 +6,7 @@ import {
   ELEMENT_FORCE_LOAD,
   ELEMENT_UPDATE_ACL,
 } from '#common/elements/elementConstants.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getAcl, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getGoverningBoards, isEditorByName, resolvePermission } from '#common/permissions/permissionResolver.ts';
@@ -14,6 +14,7 @@ import { canRead, isBlocked, isOwner } from '#common/permissions/permissionUtil.
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
+import { bringHome } from '../elementChanges/bringHome.ts';
 import { getContainingBoardId, getOwnerId } from '../elementChanges/elementWrites.ts';
 import { parseElement, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
@@ -60,11 +61,13 @@ export function giveAccess(context: ServiceContext, { boardId, person, actorId }
   void context.chores.workOff(context);
 }
 
+/** But for those that hold something, such as comments of the person's own. */
 function deleteHomeAliases(elements: ElementStore, { boardId, person }: AccessChange) {
   const rootIds = [person.rootBoardId, person.sharedRootId];
   const aliases = elements
     .getRowsLinkingTo(boardId)
     .filter((row) => isAlias(row.elementType) && row.state !== 'DELETED' && rootIds.includes(row.boardId ?? ''))
+    .filter((row) => elements.getSomeChildren(row.id, 1).length === 0)
     .map(parseElement);
 
   for (const { location, ...alias } of aliases) {
@@ -76,6 +79,19 @@ function deleteHomeAliases(elements: ElementStore, { boardId, person }: AccessCh
 function isBlockedAbove(elements: ElementStore, { boardId, person }: AccessChange) {
   const [, outerBoard] = getGoverningBoards(elements.get, boardId);
   return isBlocked(resolvePermission(elements.get, getElementId(outerBoard), { userId: person._id }));
+}
+
+/** A board goes home from the boards of somebody who was removed from it, and could neither see it there nor take it away. */
+function leaveHost(context: ServiceContext, { boardId, person }: AccessChange) {
+  const { elements, publisher } = context;
+  const board = elements.get(boardId);
+  const isHost = getGoverningBoards(elements.get, boardId).some((each) => isOwner(getAcl(each)?.[person._id]));
+  if (!board || !isHost) return;
+
+  const { publish } = publisher;
+  const formerId = getContainingBoardId(elements, boardId);
+  if (bringHome({ ...context, presence: publisher, publish }, board, getOwnerId(elements, boardId)))
+    publish([formerId], { type: ELEMENT_FORCE_LOAD, id: formerId });
 }
 
 /**
@@ -92,6 +108,7 @@ export function takeAccess(context: ServiceContext, change: AccessChange) {
   const couldRead = canRead(getPermission(elements, { userId: person._id }, boardId));
   const aliases = db.transaction(() => {
     setEntry(elements, boardId, person._id, value);
+    if (actorId !== person._id) leaveHost(context, change);
     chores.noteClones([boardId]);
     return deleteHomeAliases(elements, change);
   });

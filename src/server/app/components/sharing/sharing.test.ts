@@ -132,6 +132,11 @@ describe('editors', () => {
     await as(scene, ann).call('PUT', `editors/${bob.userId}`);
     expect((await bob.send(update(noteId, { textContent: 'back' }))).status).toBe(200);
     expect(getAliases(scene)).toEqual([bob.homeId]);
+
+    const alias = scene.stores.elements.getRowsLinkingTo(boardId).find(({ state }) => state === 'PRESENT');
+    scene.seed.add('COMMENT_THREAD', alias?.id ?? '');
+    await as(scene, ann).call('DELETE', `editors/${bob.userId}`);
+    expect(getAliases(scene)).toEqual([bob.homeId]);
   });
 
   it('lets a reader leave a board inside a shared one, of which only the link then opens it', async ({ scene }) => {
@@ -413,14 +418,20 @@ describe('whoever edits a board by its link alone', () => {
     ]);
   });
 
-  it('learns no names by taking a shared board away or bringing one of her own', async ({ scene }) => {
-    const { ann, bob, eve, boardId, seed } = scene;
+  it('learns no names by taking a shared board away or bringing one of her own, nor hides that from its host', async ({
+    scene,
+  }) => {
+    const { ann, bob, eve, boardId, seed, stored } = scene;
     const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31, [bob.userId]: 15 } });
     const ownId = seed.add('BOARD', eve.homeId, { acl: { [eve.userId]: 31 } });
     await letEveEdit(scene);
     expect(await eve.send(move(innerId, onCanvas(eve.homeId)))).toMatchObject({ leftOutIds: [innerId] });
     await eve.send(move(ownId, onCanvas(boardId)));
     expect(Object.keys((await as(scene, eve, ownId).get<EditorsResponse>('editors')).users)).toEqual([eve.userId]);
+
+    await as(scene, eve, ownId).call('DELETE', `editors/${ann.userId}`);
+    expect(stored(ownId)).toMatchObject({ location: { parentId: eve.homeId } });
+    expect(stored(ownId)?.acl).not.toHaveProperty(bob.userId);
   });
 
   it('deletes nothing for good that others have made, and no board into which they have let people', async ({
