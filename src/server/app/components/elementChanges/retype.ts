@@ -1,4 +1,4 @@
-import { partition } from 'es-toolkit';
+import { omit, partition } from 'es-toolkit';
 import { canBeAColumnChild } from '#common/columns/columnUtils.ts';
 import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
@@ -205,10 +205,9 @@ export const handleSetType: ActionHandler = (action, context) => {
   const element = findWithinReach(context, id, !!request.expected, () => findRetypable(context, id, elementType));
   if (!element) return undefined;
 
+  const sent = toClientContent(context, id, omit(request.changes, ['reactions']));
   const changes = context.limitTime(() =>
-    withMergedTexts(toClientContent(context, id, request.changes), textBases, (key) => element.content?.[key], {
-      isReplay: !!request.expected,
-    }),
+    withMergedTexts(sent, textBases, (key) => element.content?.[key], { isReplay: !!request.expected }),
   );
   requireHandMade(elementType, changes, element.content);
   const meta = { ...element.meta, ...getNextVersion(element, changes, request.meta) };

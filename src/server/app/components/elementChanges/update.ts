@@ -85,7 +85,11 @@ function findTarget(context: ChangeContext, { id, updateType, isCloneUpdate, clo
 function getAllowedChanges(context: ChangeContext, element: StoredElement, update: Update): ElementContent {
   const { changes, updateType, reactionLatest, tableEdit } = update;
   if (!isReactionUpdate(updateType))
-    return toClientContent(context, element._id, isClone(element) ? omit(changes, ['linkTo']) : changes);
+    return toClientContent(
+      context,
+      element._id,
+      omit(changes, isClone(element) ? ['reactions', 'linkTo'] : ['reactions']),
+    );
 
   if (tableEdit || Object.keys(changes).some((key) => key !== 'reactions')) throw forbidden();
   if (!reactionLatest) throw badRequest('The reaction is missing.');

@@ -139,6 +139,14 @@ describe('changing', () => {
   });
 });
 
+it('has nobody react for others, or take that back', async ({ scene: { ann, bob, noteId, seed, stored } }) => {
+  const reactions = [{ userId: ann.userId, emojiCode: '1F44D', timestamp: 1 }];
+  seed.change(noteId, { content: { reactions } });
+  await bob.send(update(noteId, { reactions: null }));
+  await bob.send({ type: 'ELEMENT_SET_TYPE', id: noteId, elementType: 'COLUMN', changes: { reactions: [] } });
+  expect(stored(noteId)).toMatchObject({ elementType: 'COLUMN', content: { reactions } });
+});
+
 it('leaves what was thrown away on a board to the same people when that becomes a column', async ({ scene }) => {
   const { ann, seed, boardId, stored } = scene;
   const innerId = seed.add('BOARD', boardId);
