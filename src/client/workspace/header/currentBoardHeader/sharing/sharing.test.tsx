@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen, within } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
 import { visibleConnectionStatusChanged } from '#client/offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
@@ -99,11 +99,13 @@ it.each([/^Editable link/, /^Allow editing/])('leaves %s on when the request to 
 it('shows the link and the people to who only edits the board, and lets them pass on the link alone', async () => {
   http.mockResolvedValue({ data: { editors: [], users: {}, permissions: [] } });
   renderWithStores(
-    <>
-      <BoardEditorAddSection boardId="board" />
-      <BoardEditorsSection boardId="board" />
-      <PublishBoardSection boardId="board" />
-    </>,
+    <div id="app">
+      <div className="Workspace workspace-ready">
+        <BoardEditorAddSection boardId="board" />
+        <BoardEditorsSection boardId="board" />
+        <PublishBoardSection boardId="board" />
+      </div>
+    </div>,
     setCurrentUser({ _id: 'cy', clientId: '00000c', isEmailVerified: true }),
     ...['ada', 'bo', 'cy'].map((_id) => loadUser({ _id, email: `${_id}@a.org` })),
     loadTestElements(
@@ -124,8 +126,13 @@ it('shows the link and the people to who only edits the board, and lets them pas
   expect(screen.getByText(/asks for a password/)).toBeTruthy();
   expect(screen.queryByRole('switch', { name: /link|editing|password/i })).toBeNull();
   expect(screen.queryByRole('button', { name: 'Reset link' })).toBeNull();
-  const entry = screen.getByText('bo@a.org').closest('li');
-  expect(entry?.querySelector('button')).toBeNull();
+
+  const pressStatusOf = (email: string) =>
+    fireEvent.click(within(screen.getByText(email).closest('li') as HTMLElement).getByRole('button'));
+  pressStatusOf('bo@a.org');
+  screen.getByText("You don't have permission to change the access of other users");
+  pressStatusOf('cy@a.org');
+  screen.getByRole('button', { name: 'Go to that board to change their access' });
 
   fireEvent.change(screen.getByRole('combobox'), { target: { value: 'dee@a.org' } });
   fireEvent.click(screen.getByRole('button', { name: 'Send invite' }));

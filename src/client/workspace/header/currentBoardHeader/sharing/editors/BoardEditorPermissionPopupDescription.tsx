@@ -1,9 +1,6 @@
-import { Button } from '#client/components/buttons/Button.tsx';
-import { navigateToBoard } from '#client/routing/navigationActions.ts';
-import { getElementId, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBlocked, isFeedbackOnlyAccess, isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { getGivenName, getUserEmail, isInvitedUser } from '#common/users/utils/userPropertyUtils.ts';
-import { useLeaveShareModal } from '../useLeaveShareModal.ts';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
 
 function describeAccess(permission: number) {
@@ -12,33 +9,18 @@ function describeAccess(permission: number) {
 }
 
 /** Explains access that comes from a board above, where alone it can be changed. */
-export function BoardEditorPermissionPopupDescription({
-  editor,
-  isBrief,
-}: {
-  editor: BoardEditorEntry;
-  isBrief: boolean;
-}) {
+export function BoardEditorPermissionPopupDescription({ editor }: { editor: BoardEditorEntry }) {
   const { user, permission, sharedBoard } = editor;
-  const leaveFor = useLeaveShareModal();
   const isPending = isInvitedUser(user) && !isBlocked(permission);
   const ability = isBlocked(permission)
     ? 'cannot open'
     : `${isPending ? 'will be able to' : 'can'} ${describeAccess(permission)}`;
 
   return (
-    <>
-      <p>
-        {isPending && 'Once they create an account, '}
-        <strong>{getGivenName(user) || getUserEmail(user)}</strong> {ability} this board because it's inside{' '}
-        <strong>{getTitle(sharedBoard) || 'another board'}</strong>
-      </p>
-      <Button
-        className="choice"
-        onClick={() => leaveFor(navigateToBoard({ boardId: getElementId(sharedBoard) ?? '' }))}
-      >
-        {isBrief ? 'Go to that board' : 'Go to that board to change their access'}
-      </Button>
-    </>
+    <p>
+      {isPending && 'Once they create an account, '}
+      <strong>{getGivenName(user) || getUserEmail(user)}</strong> {ability} this board because it's inside{' '}
+      <strong>{getTitle(sharedBoard) || 'another board'}</strong>
+    </p>
   );
 }

@@ -11,7 +11,6 @@ import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import type { BoardEditorTimes } from '#common/api/sharingApi.ts';
 import { isBlocked } from '#common/permissions/permissionUtil.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { canManageCurrentBoard } from '../boardSharingSelector.ts';
 import { formatVisitTime } from '../formatVisitTime.ts';
 import { SharingPopup } from '../SharingPopup.tsx';
 import { describeSharingFailure, removeSharedUser } from '../sharingService.ts';
@@ -56,8 +55,7 @@ export function BoardEditorPermissionUtil({ boardId, editor, times }: EditorProp
     const timer = setTimeout(() => setFailure(undefined), ERROR_DISPLAY_TIME);
     return () => clearTimeout(timer);
   }, [failure]);
-  const { userId, isCurrentUser, isSpecificallyShared } = editor;
-  const canManage = useAppSelector(canManageCurrentBoard);
+  const { userId, isCurrentUser } = editor;
   const popupId = getPopupSelectorId(userId);
 
   async function changeAccess(request: AccessRequest) {
@@ -70,7 +68,6 @@ export function BoardEditorPermissionUtil({ boardId, editor, times }: EditorProp
   }
 
   const status = isUpdating ? <Spinner /> : <BoardEditorListEntryStatus editor={editor} times={times} />;
-  if (!canManage && !isCurrentUser && isSpecificallyShared) return <span className="tool-text">{status}</span>;
 
   return (
     <>
