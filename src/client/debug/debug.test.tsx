@@ -28,7 +28,7 @@ afterEach(() => {
 it('leaves the state alone until debugging is on', () => {
   const before = stateAfter();
   const actions = [
-    updateDebugTool('zoom', { showOrigin: true }),
+    updateDebugTool({ toolName: 'zoom', showOrigin: true }),
     toggleDebugTool({ toolName: 'zoom', enabled: true }),
     setDebugToolbarEnabled(false),
   ];
@@ -38,8 +38,8 @@ it('leaves the state alone until debugging is on', () => {
 it('keeps a switch on beside others, and after its tool and the toolbar are off', () => {
   const state = stateAfter(
     setDebugToolbarEnabled(true),
-    updateDebugTool('zoom', { showOrigin: true }),
-    updateDebugTool('zoom', { documentView: true }),
+    updateDebugTool({ toolName: 'zoom', showOrigin: true }),
+    updateDebugTool({ toolName: 'zoom', documentView: true }),
     toggleDebugTool({ toolName: 'zoom', enabled: false }),
     setDebugToolbarEnabled(false),
   );

@@ -26,8 +26,8 @@ export const toggleDebugTool = (toggle: { toolName: DebugToolName; enabled: bool
   ({ type: DEBUG_TOOL_TOGGLE, ...toggle }) as const;
 
 /** Without properties it only stamps the tool, which redraws the views that follow its `lastUpdateTimestamp`. */
-export const updateDebugTool = (toolName: DebugToolName, properties: Record<string, boolean> = {}) =>
-  ({ type: DEBUG_TOOL_UPDATE, toolName, properties: { ...properties, lastUpdateTimestamp: Date.now() } }) as const;
+export const updateDebugTool = (update: { toolName: DebugToolName; [property: string]: boolean | string }) =>
+  ({ ...update, type: DEBUG_TOOL_UPDATE }) as const;
 
 export type DebugAction =
   | ReturnType<

@@ -1,3 +1,5 @@
+import { omit } from 'es-toolkit';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { DebugAction } from './debugActions.ts';
 import {
   DEBUG_TOOL_TOGGLE,
@@ -9,7 +11,7 @@ import {
 } from './debugConstants.ts';
 import type { DocumentModeLayout } from './overlays/documentModeLayout.ts';
 
-export type DebugToolProperties = Partial<Record<string, boolean | number>>;
+export type DebugToolProperties = Partial<Record<string, boolean | number | string>>;
 
 /** Empty while debugging is off. */
 type DebugState = {
@@ -32,8 +34,10 @@ export function debugReducer(state: DebugState = {}, action: DebugAction): Debug
     case DEBUG_TOOL_TOGGLE:
       return { ...state, enabledTools: { ...state.enabledTools, [action.toolName]: action.enabled } };
     case DEBUG_TOOL_UPDATE: {
-      const properties = { ...state.tools?.[action.toolName], ...action.properties };
-      return { ...state, tools: { ...state.tools, [action.toolName]: properties } };
+      const { toolName, ...fields } = action;
+      const changes = omit<DebugToolProperties, string>(fields, ['type', 'user']);
+      const properties = { ...state.tools?.[toolName], lastUpdateTimestamp: getCurrentTime(), ...changes };
+      return { ...state, tools: { ...state.tools, [toolName]: properties } };
     }
     case DOCUMENT_MODE_CALCULATION:
       return { ...state, documentModeLayout: action.result };

@@ -1,14 +1,11 @@
-import { pascalCase } from 'es-toolkit';
 import type { ComponentType } from 'react';
-import { Button } from '../../components/buttons/Button.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
-import { classNames } from '../../utils/classNames.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
 import { useBodyClass } from '../../utils/react/useBodyClass.ts';
-import { toggleDebugTool } from '../debugActions.ts';
 import { DEBUG_TOOLS, type DebugToolName } from '../debugConstants.ts';
 import { isDebugToolbarToolEnabled } from '../debugStateSelector.ts';
+import { DebugTool, getToolClass } from './DebugTool.tsx';
 import { DebugContext } from './debugInputs.tsx';
 import {
   DragAndDropDebugToolPopup,
@@ -35,25 +32,6 @@ const TOOLS: Tool[] = [
   { toolName: DEBUG_TOOLS.SHARE_EXTENSION, label: 'Share Extension', Popup: ShareExtensionDebugToolPopup },
   { toolName: DEBUG_TOOLS.ONBOARDING, label: 'Onboarding', Popup: OnboardingDebugToolPopup },
 ];
-
-const getToolClass = (label: string) => `${pascalCase(label)}DebugTool`;
-
-function DebugTool({ toolName, label }: Tool) {
-  const dispatch = useAppDispatch();
-  const isOn = useAppSelector(isDebugToolbarToolEnabled(toolName));
-
-  return (
-    <Button
-      className={classNames('DebugTool', getToolClass(label), { active: isOn })}
-      aria-pressed={isOn}
-      // A text that is being edited stays so, and can be inspected.
-      onMouseDown={(event) => event.preventDefault()}
-      onClick={() => dispatch(toggleDebugTool({ toolName, enabled: !isOn }))}
-    >
-      {label}
-    </Button>
-  );
-}
 
 function DebugPopup({ toolName, label, Popup }: Tool) {
   if (!useAppSelector(isDebugToolbarToolEnabled(toolName))) return null;

@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useContext } from 'react';
 import { ToggleInput } from '../../components/form/fields/ToggleInput.tsx';
+import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { updateDebugTool } from '../debugActions.ts';
 import type { DebugToolName } from '../debugConstants.ts';
@@ -39,7 +40,7 @@ export function LabeledSettingsRow({ label, toolProp, color, alsoSets = [] }: Sw
         </>
       }
       active={active}
-      onChange={({ target }) => dispatch(updateDebugTool(toolName, setTo(target.checked)))}
+      onChange={({ target }) => dispatch(updateDebugTool({ toolName, ...setTo(target.checked) }))}
     />
   );
 }
@@ -60,18 +61,21 @@ export function DebugGlobalRangeInput<Field extends string>(props: RangeInputPro
   const { label, details, globalObject, prop, onChange, ...range } = props;
   const dispatch = useAppDispatch();
   const toolName = useToolName();
+  const isDesktop = !useAppSelector(selectIsMobileAppMode);
   // Every move stamps the tool, which draws the new value.
   useAppSelector(debugToolProperties(toolName));
 
   function setValue(value: number) {
     globalObject[prop] = value;
     onChange?.(value);
-    dispatch(updateDebugTool(toolName));
+    dispatch(updateDebugTool({ toolName }));
   }
 
   return (
-    <label className="DebugGlobalRangeInput DebugRangeInput" title={details}>
-      {label}
+    <label className="DebugGlobalRangeInput DebugRangeInput">
+      <span>
+        {label} {details && isDesktop && <span className="details">{details}</span>}
+      </span>
       <input
         {...range}
         type="range"
@@ -93,5 +97,5 @@ export const DebugSection = ({ title, open, children }: { title: string; open?: 
 );
 
 export const DebugJson = ({ label, className, value }: { label: string; className?: string; value: unknown }) => (
-  <textarea className={className} aria-label={label} readOnly value={JSON.stringify(value ?? null, null, 2)} />
+  <textarea className={className} aria-label={label} readOnly value={JSON.stringify(value, null, 2) ?? ''} />
 );

@@ -25,9 +25,11 @@ function DeviceMeasurements() {
   ));
 }
 
-const ANIMATION_SLIDERS = [
+const TIME_SLIDERS = [
   { label: 'Duration', prop: 'duration', unit: 's' },
   { label: 'Delay', prop: 'delay', unit: 's' },
+];
+const CONTROL_POINT_SLIDERS = [
   { label: 'Point 1 x', prop: 'control-point-1-x', unit: '' },
   { label: 'Point 1 y', prop: 'control-point-1-y', unit: '' },
   { label: 'Point 2 x', prop: 'control-point-2-x', unit: '' },
@@ -35,12 +37,12 @@ const ANIMATION_SLIDERS = [
 ];
 
 /** Tunes the style variables by which the toolbar follows the keyboard. */
-function KeyboardAnimationSliders({ phase }: { phase: 'reveal' | 'hide' }) {
+function KeyboardAnimationSliders({ phase, sliders }: { phase: 'reveal' | 'hide'; sliders: typeof TIME_SLIDERS }) {
   const toVariable = (prop: string) => `--keyboard-animation-${phase}-${prop}`;
   const read = (prop: string) => Number.parseFloat(getComputedStyle(document.body).getPropertyValue(toVariable(prop)));
-  const [values] = useState(() => Object.fromEntries(ANIMATION_SLIDERS.map(({ prop }) => [prop, read(prop)])));
+  const [values] = useState(() => Object.fromEntries(sliders.map(({ prop }) => [prop, read(prop)])));
 
-  return ANIMATION_SLIDERS.map(({ label, prop, unit }) => (
+  return sliders.map(({ label, prop, unit }) => (
     <DebugGlobalRangeInput
       key={prop}
       {...{ label, prop, min: 0, max: 1, step: 0.01 }}
@@ -55,11 +57,18 @@ export const MobileDebugToolPopup = () => (
     <DebugSection title="Device measurements">
       <DeviceMeasurements />
     </DebugSection>
-    <DebugSection title="Keyboard reveal animation">
-      <KeyboardAnimationSliders phase="reveal" />
+    <h3>Keyboard animation</h3>
+    <DebugSection title="Reveal animation">
+      <KeyboardAnimationSliders phase="reveal" sliders={TIME_SLIDERS} />
     </DebugSection>
-    <DebugSection title="Keyboard hide animation">
-      <KeyboardAnimationSliders phase="hide" />
+    <DebugSection title="Reveal Control point">
+      <KeyboardAnimationSliders phase="reveal" sliders={CONTROL_POINT_SLIDERS} />
+    </DebugSection>
+    <DebugSection title="Hide animation">
+      <KeyboardAnimationSliders phase="hide" sliders={TIME_SLIDERS} />
+    </DebugSection>
+    <DebugSection title="Hide Control point">
+      <KeyboardAnimationSliders phase="hide" sliders={CONTROL_POINT_SLIDERS} />
     </DebugSection>
     <LabeledSettingsRow label="Simulate mobile keyboard" toolProp="simulateMobileKeyboard" color="red" />
     <LabeledSettingsRow

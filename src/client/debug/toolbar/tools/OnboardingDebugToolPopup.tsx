@@ -94,7 +94,7 @@ export function OnboardingDebugToolPopup() {
     <>
       <FlowStarter />
       <DebugSection title="Current onboarding step">
-        <DebugJson label="Current onboarding step" value={step} />
+        <DebugJson label="Current onboarding step" value={step ?? undefined} />
       </DebugSection>
       <UserEducation />
       <DebugSection title="Other settings">

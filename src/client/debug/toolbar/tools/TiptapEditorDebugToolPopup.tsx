@@ -42,18 +42,18 @@ export function TiptapEditorDebugToolPopup() {
         <DebugJson
           label="Contents"
           className={classNames('editor-contents', { 'has-content': editor })}
-          value={editor?.getJSON() ?? storedText}
+          value={editor?.getJSON() ?? storedText ?? null}
         />
       </DebugSection>
       <DebugSection title="Selection" open>
         <DebugJson
           label="Selection"
           className={classNames('editor-selection', { 'has-content': editor && !editor.state.selection.empty })}
-          value={editor?.state.selection}
+          value={editor?.state.selection ?? ''}
         />
       </DebugSection>
       <DebugSection title="Schema">
-        <DebugJson label="Schema" value={spec && { nodes: spec.nodes.toObject(), marks: spec.marks.toObject() }} />
+        <DebugJson label="Schema" value={spec ? { nodes: spec.nodes.toObject(), marks: spec.marks.toObject() } : ''} />
       </DebugSection>
     </>
   );

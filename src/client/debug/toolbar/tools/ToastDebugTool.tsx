@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { Button } from '#client/components/buttons/Button.tsx';
 import { Toast } from '#client/structural/toast/Toast.tsx';
 import { randomString } from '#common/uid/randomString.ts';
+import { DEBUG_TOOLS } from '../../debugConstants.ts';
+import { DebugTool } from '../DebugTool.tsx';
 
 /** Every click adds a toast, which stays until it is clicked. */
 export function ToastDebugTool() {
@@ -9,9 +10,7 @@ export function ToastDebugTool() {
 
   return (
     <>
-      <Button className="DebugTool ToastDebugTool" onClick={() => setIds([...ids, randomString(4)])}>
-        Toast
-      </Button>
+      <DebugTool toolName={DEBUG_TOOLS.TOAST} label="Toast" onClick={() => setIds([...ids, randomString(5)])} />
       {ids.map((id) => (
         <Toast key={id} className="test" onClick={() => setIds(ids.filter((other) => other !== id))}>
           Some content in here #{id}
