@@ -28,7 +28,8 @@ async function register({ dispatch }: AppStore) {
     if (data.type === PUSH_NOTIFICATION_MESSAGE_TYPES.NAVIGATE_TO) dispatch(navigateToUrl(data.url));
   });
   try {
-    log.info('Successfully registered', await navigator.serviceWorker.register(SERVICE_WORKER_PATH, { scope: '/' }));
+    const registration = await navigator.serviceWorker.register(SERVICE_WORKER_PATH, { scope: '/' });
+    log.info('%cSuccessfully registered', 'color: green', registration);
   } catch (error) {
     log.error('Registration failed', error);
   }
@@ -41,6 +42,7 @@ export function registerServiceWorker(store: AppStore) {
     .createChannel(LoggerChannel.PLATFORM_SUPPORT)
     .info(`Service worker - ${isAvailable ? 'registering' : 'not enabled'}`);
   if (!isAvailable) return log.warn('Not available in this browser');
+  log.info('%cAvailable and will be registered', 'color: blue');
 
   // A new worker downloads the whole build, which must not hold up the first board.
   setTimeout(() => rIC(() => register(store)), SECOND);

@@ -11,6 +11,7 @@ import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/sto
 import { refusedStrokesMiddleware } from '../element/drafts/refusedStrokesMiddleware.ts';
 import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddleware.ts';
 import { remoteWritesMiddleware } from '../element/remoteWrites.ts';
+import { logger } from '../logger/logger.ts';
 import { LoggerChannel } from '../logger/loggerConstants.ts';
 import { getStoreLogMiddleware } from '../logger/storeLogging.ts';
 import { notificationsDataFetchMiddleware } from '../notifications/notificationsDataFetchMiddleware.ts';
@@ -119,5 +120,9 @@ export const getStages = ({ socketManager, thunkArg }: MiddlewareOptions = {}) =
   ],
 });
 
-export const getMiddleware = (options?: MiddlewareOptions): AppMiddleware[] =>
-  compact(Object.values(getStages(options)).flat());
+export function getMiddleware(options?: MiddlewareOptions): AppMiddleware[] {
+  logger
+    .createChannel(LoggerChannel.PLATFORM_SUPPORT)
+    .info(`Persistence layer - ${SUPPORTS_PERSISTENCE_LAYER ? 'enabling' : 'not enabled'}`);
+  return compact(Object.values(getStages(options)).flat());
+}

@@ -38,6 +38,7 @@ export async function readCacheEntries(): Promise<StoredEntry[]> {
     const entries = (await findKeys()).map(async (key) => ({ key, entry: await idbKeyval.get(key) }));
     return orderBy(await Promise.all(entries), [getTimestamp], ['desc']);
   } catch (error) {
+    log.error('Failed to retrieve redux state from Indexed DB', error);
     reportWarning('Failed to retrieve redux state from Indexed DB', error);
     return [];
   }
@@ -62,12 +63,13 @@ export const clearRefusedEntry = (refused: StoredEntry) =>
 const removeEarlierEntries = once(() => removeEntries((stored) => !(getTimestamp(stored) >= START_TIME)));
 
 function reportWriteFailure(error: unknown, entry: CacheObject) {
-  log.error('Failed to set redux state to Indexed DB');
+  log.error('Failed to set redux state to Indexed DB', error);
   if (hasReportedWriteFailure) return;
   hasReportedWriteFailure = true;
 
   if (error instanceof Error && error.name === 'DataCloneError') {
     const custom = { unserializeablePaths: findUnserializablePaths(entry) };
+    log.error('Failed to serialise cache object', custom);
     manuallyReportError({ errorMessage: '[instant-app] Failed to serialise cache object', error, custom });
   } else {
     manuallyReportError({ errorMessage: '[instant-app] Failed to set redux state to Indexed DB', error });

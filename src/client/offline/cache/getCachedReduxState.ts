@@ -57,14 +57,18 @@ export async function getCachedReduxState(): Promise<RootState | undefined> {
   logger
     .createChannel(LoggerChannel.PLATFORM_SUPPORT)
     .info(`Local cache - ${localCacheSupported ? 'initialising' : 'not enabled'}`);
-  if (!localCacheSupported) return undefined;
+  log.info('getCachedReduxState - start');
+  if (!localCacheSupported) {
+    log.info('Not supported in this browser');
+    return undefined;
+  }
 
   const isSignedOut = !getCurrentUserToken();
   // A page that was closed right after the sign-out may have left the elements behind.
   if (isSignedOut) void clearStoredElements();
 
   if ((await takeResetRequest()) || isForcedReload() || isSignedOut || shouldDisableCache()) {
-    log.info('Resetting the redux store cache');
+    log.info(isForcedReload() ? 'Force resetting local cache' : 'Resetting the redux store cache');
     void clearCachedReduxState();
     return undefined;
   }

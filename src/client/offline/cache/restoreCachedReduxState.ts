@@ -24,6 +24,8 @@ const RECORDS_PER_READ = 500;
 
 const log = logger.createChannel(LoggerChannel.INSTANT_APP);
 
+const getTimeSince = (start: number) => Math.round(performance.now() - start);
+
 function assertWhole(entry: Partial<CacheObject>): asserts entry is CacheObject {
   const { version, timestamp, state } = entry;
   if (!version || !timestamp || !Number.isFinite(timestamp)) throw new Error('No version & no timestamp in the cache');
@@ -53,8 +55,11 @@ function toRestoredEntry(element: QVElement | undefined) {
 /** Reads in portions, so that the records of one are made while the database is still reading the next. */
 async function readStoredElements(ids: string[]) {
   log.info('Client Persistence - Retrieving elements from qv-objects-idb', { count: ids.length });
+  const start = performance.now();
   const readPortion = async (portion: string[]) => (await getElementsFromQvObjectsIdb(portion)).map(toRestoredEntry);
-  return (await Promise.all(chunk(ids.toSorted(), RECORDS_PER_READ).map(readPortion))).flat();
+  const entries = (await Promise.all(chunk(ids.toSorted(), RECORDS_PER_READ).map(readPortion))).flat();
+  log.info('Client Persistence - Finished retrieving elements from qv-objects-idb', { time: getTimeSince(start) });
+  return entries;
 }
 
 async function restoreElements({ storedElementIds, elements }: CacheObject) {
@@ -95,16 +100,16 @@ async function restoreOrClear(stored: StoredEntry) {
 
 /** What the user's pages held last, all together. */
 export async function restoreCachedReduxState(): Promise<RootState | null> {
+  log.info('Starting restore from cache');
   const start = performance.now();
   // The opening is timed beside the first read, which waits for it too.
   timeOperation('localCache.keyvalIdbInit', idbKeyval.open).catch(noop);
   const stored = await timeOperation('localCache.getCachedReduxState.cacheObjectRetrieval', readCacheEntries);
+  log.info(stored.length > 0 ? 'Retrieved cache object' : 'No local cache to restore');
   const states = await timeOperation('localCache.getCachedReduxState.getPersistedState', () =>
     Promise.all(stored.map(restoreOrClear)),
   );
   const restored = joinCachedStates(compact(states));
-  log.debug(restored ? 'Restoring from IDB cache' : 'No local cache to restore', {
-    time: Math.round(performance.now() - start),
-  });
+  if (restored) log.debug('Restoring from IDB cache', { time: getTimeSince(start) });
   return restored ?? null;
 }

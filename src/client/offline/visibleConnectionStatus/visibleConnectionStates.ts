@@ -51,18 +51,26 @@ abstract class BaseTimerVisibilityState extends BaseVisibilityState {
 
   override onAction({ type }: AppAction, store: AppMiddlewareApi) {
     if (type === APP_BECAME_VISIBLE) this.#startConnectingTimer(store);
-    else if (type === APP_BECAME_HIDDEN) clearTimeout(this.#timerId);
+    else if (type === APP_BECAME_HIDDEN) this.#clearConnectingTimeout();
   }
 
   override onExit() {
-    clearTimeout(this.#timerId);
+    this.#clearConnectingTimeout();
     super.onExit();
   }
 
   #startConnectingTimer({ dispatch }: AppMiddlewareApi) {
-    const end = () => dispatch({ type: VISIBLE_CONNECTION_STATE_TIMEOUT });
+    this.#clearConnectingTimeout();
+    log.info(`- starting ${this.stateKey} timer`);
+    this.#timerId = setTimeout(() => {
+      log.info(`- dispatching ${this.stateKey} timeout action`);
+      dispatch({ type: VISIBLE_CONNECTION_STATE_TIMEOUT });
+    }, SOCKET_INTERRUPTION_TIMEOUT);
+  }
+
+  #clearConnectingTimeout() {
+    log.info(`- clearing ${this.stateKey} timeout`);
     clearTimeout(this.#timerId);
-    this.#timerId = setTimeout(end, SOCKET_INTERRUPTION_TIMEOUT);
   }
 }
 

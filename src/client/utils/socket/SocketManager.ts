@@ -140,6 +140,7 @@ export class SocketManager {
     if (!userId) return reportWarning('Attempting to connect a socket without a userId');
     if (!link.client || userId !== this.#userId) return this.#openClient(userId);
     if (link.phase === 'online') return reportWarning('Attempting to connect a socket while already connected');
+    logger.info('reconnectSocket');
     link.client.connect();
   }
 
@@ -258,6 +259,7 @@ export class SocketManager {
     this.#userId = userId;
     // The place of a new edit is behind those of earlier runs, even when the clock has been set back since.
     void this.sendBuffer.restore(userId);
+    logger.info('createSocketClient', { userId });
     const client = this.#options.createClient({
       userId,
       getToken: this.#options.getToken,
@@ -398,11 +400,15 @@ export class SocketManager {
     const isAppAway = (selectNativeAppLifecycleStatus(this.#store.getState()) ?? 'active') !== 'active';
 
     if (isAppAway || getCurrentTime() - lastHeard > SILENCE_LIMIT) {
+      logger.info('onSocketDisconnectionHandler - manually forcing socket disconnect');
       this.#cancelDisconnectionTimer();
       dispatch(socketInterruption(lastHeard));
       dispatch(socketDisconnect(lastHeard));
     } else {
-      this.#disconnectionTimer ??= setTimeout(() => dispatch(socketDisconnect()), SOCKET_DISCONNECT_TIMEOUT);
+      this.#disconnectionTimer ??= setTimeout(() => {
+        logger.info('onSocketDisconnectionHandler - socket disconnect');
+        dispatch(socketDisconnect());
+      }, SOCKET_DISCONNECT_TIMEOUT);
       dispatch(socketInterruption());
     }
   }
