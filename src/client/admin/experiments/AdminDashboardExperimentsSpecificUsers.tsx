@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { ExperimentUsersResult } from '#common/api/adminApi.ts';
-import { AdminDashboardForm, AdminSelect, type FormValues } from '../components/AdminDashboardForm.tsx';
+import { AdminDashboardForm, AdminField, AdminSelect, type FormValues } from '../components/AdminDashboardForm.tsx';
 import { updateExperimentUsers } from './adminExperimentsService.ts';
 
 const countUsers = (count: number) => `${count} ${count > 1 ? 'users' : 'user'}`;
@@ -21,6 +21,7 @@ export function AdminDashboardExperimentsSpecificUsers({ _id }: { _id: string })
   return (
     <>
       <h2>Add / remove users from experiment</h2>
+      <AdminField label="ID:" value={_id} disabled />
       <AdminDashboardForm submitLabel="Save" successMessage={result && describeResult(result)} onSubmit={save}>
         <AdminSelect label="Action:" name="mode" options={{ ADD: 'Add users', REMOVE: 'Remove users' }} />
         <label className="AdminField">

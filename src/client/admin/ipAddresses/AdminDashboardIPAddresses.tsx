@@ -64,7 +64,7 @@ function AddressRules({ list }: { list: AddressList }) {
         </p>
       )}
       {isAdding ? (
-        <AdminDashboardForm successMessage={texts.done} onSubmit={add}>
+        <AdminDashboardForm successMessage={texts.done} waitsForInput onSubmit={add}>
           <AdminField label={texts.label} name="ip" required autoFocus />
           <AdminField label="Reason" name="reason" required />
         </AdminDashboardForm>

@@ -29,7 +29,7 @@ export function AdminDashboardMarketingCampaigns() {
         <h1>Marketing campaigns</h1>
       </AdminDashboardHeader>
       <h2>Choose a campaign</h2>
-      <AdminDashboardForm onSubmit={load}>
+      <AdminDashboardForm waitsForInput onSubmit={load}>
         <AdminField label="Code" id="influencer" name="influencer" placeholder="UTM code" list="utm-codes" required />
         <datalist id="utm-codes">
           {utmCodes.map((code) => (

@@ -65,6 +65,7 @@ const AdminDashboardUserSummaryBulkExportForm = ({ userId }: { userId: string })
     <AdminDashboardForm
       submitLabel="Export"
       successMessage="export started"
+      waitsForInput
       onSubmit={async ({ boardId }) => mediaService.export.bulkExportBoard({ userId, boardId: readElementId(boardId) })}
     >
       <AdminField label="BoardId" name="boardId" required />
