@@ -1,4 +1,3 @@
-import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { getActiveTiptapEditor } from '../components/documentEditor/store/activeTiptapEditor.ts';
 import { getActiveBlockEditor } from '../components/editor/store/activeBlockEditor.ts';
 import { unlessRefused } from '../element/actions/RefusedEditError.ts';
@@ -6,7 +5,7 @@ import { addFiles } from '../element/attachments/addFiles.ts';
 import { getNativePlugin } from '../platform/nativePlugins.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
 import { dataUriToFile } from '../utils/dataUriUtils.ts';
-import { getClipboardSave } from '../workspace/clipboard/clipboardSelectors.ts';
+import { getClipboardLastEditedTimestamp } from '../workspace/clipboard/clipboardSelectors.ts';
 import { pasteElements } from '../workspace/clipboard/pasteElements.ts';
 import type { NativeBridge } from './nativeListeners.ts';
 import { getSharedElementLocation } from './shareExtensionActions.ts';
@@ -46,19 +45,15 @@ export const attachEditingCommands: NativeBridge = (store) => {
   const plugin = getNativePlugin('EditingAction');
   if (!plugin) return [];
 
-  let lastSave = { save: getClipboardSave(store.getState()), time: 0 };
-  const remove = store.subscribe(() => {
-    const save = getClipboardSave(store.getState());
-    if (save !== lastSave.save) lastSave = { save, time: getCurrentTime() };
-  });
-
   const listener = plugin.addListener('editAction', ({ action, lastChangedTimestamp }) => {
     if (action === 'copy' || action === 'cut') sendClipboardEvent(action);
     else if (action === 'undo' || action === 'redo') sendUndoKey(action === 'redo');
-    else if (action === 'paste')
-      void store.dispatch(lastChangedTimestamp < lastSave.time ? pasteOwnElements() : pasteFromDevice());
+    else if (action === 'paste') {
+      const savedTimestamp = getClipboardLastEditedTimestamp(store.getState()) ?? 0;
+      void store.dispatch(lastChangedTimestamp < savedTimestamp ? pasteOwnElements() : pasteFromDevice());
+    }
   });
-  return [listener, Promise.resolve({ remove })];
+  return [listener];
 };
 
 const toggleMark =

@@ -1,5 +1,6 @@
 import type { QVElement } from '#common/elements/elementModel.ts';
 import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { ELEMENT_CLIPBOARD_PASTE, ELEMENT_CLIPBOARD_SAVE, ELEMENT_CLIPBOARD_UNDO } from './clipboardConstants.ts';
 import { getClipboardSave, getHasPendingCut } from './clipboardSelectors.ts';
@@ -21,7 +22,7 @@ export type ClipboardSave = {
 export type ClipboardElementsPayload = Omit<ClipboardSave, 'systemText'> & { sessionId: string };
 
 export const saveToClipboard = (save: ClipboardSave, pasteCount: number) =>
-  ({ type: ELEMENT_CLIPBOARD_SAVE, ...save, pasteCount }) as const;
+  ({ type: ELEMENT_CLIPBOARD_SAVE, ...save, pasteCount, timestamp: getCurrentTime() }) as const;
 
 export const clipboardPasted = (pasteCount: number) => ({ type: ELEMENT_CLIPBOARD_PASTE, pasteCount }) as const;
 

@@ -9,6 +9,8 @@ type Fields = {
   cutIds: Set<string>;
   /** The next paste lies this many steps, and one more, from the saved place. */
   pasteCount: number;
+  /** When something was last saved. */
+  timestamp?: number;
 };
 
 type ClipboardState = MapOf<Fields>;
@@ -21,9 +23,14 @@ export function clipboardReducer(
 ): ClipboardState {
   switch (action.type) {
     case ELEMENT_CLIPBOARD_SAVE: {
-      const { saveId, operation, elements, elementsBoundingRect, systemText, pasteCount } = action;
+      const { saveId, operation, elements, elementsBoundingRect, systemText, pasteCount, timestamp } = action;
       const cutIds = Set(operation === 'cut' ? elements.map(({ id }) => id) : []);
-      return Map<Fields>({ save: { saveId, elements, elementsBoundingRect, systemText }, cutIds, pasteCount });
+      return Map<Fields>({
+        save: { saveId, elements, elementsBoundingRect, systemText },
+        cutIds,
+        pasteCount,
+        timestamp,
+      });
     }
     case ELEMENT_CLIPBOARD_PASTE:
       return state.set('cutIds', Set()).set('pasteCount', action.pasteCount);

@@ -4,6 +4,7 @@ const getClipboard = (state: RootState) => state.get('local').get('clipboard');
 
 export const getClipboardSave = (state: RootState) => getClipboard(state).get('save');
 export const getClipboardPasteCount = (state: RootState) => getClipboard(state).get('pasteCount');
+export const getClipboardLastEditedTimestamp = (state: RootState) => getClipboard(state).get('timestamp');
 export const getClipboardCutIds = (state: RootState) => getClipboard(state).get('cutIds');
 export const getHasPendingCut = (state: RootState) => !getClipboardCutIds(state).isEmpty();
 
