@@ -1,7 +1,6 @@
 import { getEmojiText } from '../reactions/emoji.ts';
-import { humanTime } from '../utils/humanTime.ts';
+import { friendlyTimeFormatter } from '../utils/friendlyTimeFormatter.ts';
 import { formatNameList, pluralise } from '../utils/stringUtil.ts';
-import { SECOND } from '../utils/timeUtil.ts';
 import { NotificationType } from './notificationConstants.ts';
 import {
   describeNotificationChanges,
@@ -21,7 +20,7 @@ function describeUpdate(notification: Notification) {
 
 function describeShareReminder({ details = {} }: Notification) {
   const { shareTimestamp, elementChanges = {} } = details;
-  const age = shareTimestamp ? ` ${humanTime((Date.now() - shareTimestamp) / SECOND, true)}` : '';
+  const age = shareTimestamp ? ` ${friendlyTimeFormatter({ timestamp: shareTimestamp, showSuffix: true })}` : '';
   const since = Object.keys(elementChanges).length > 0 ? ' and has made these changes since:' : '';
   return `shared this board with you${age}${since}`;
 }

@@ -7,6 +7,7 @@ import {
   getModifiedBy,
   getModifiedTime,
 } from '#common/elements/utils/elementPropertyUtils.ts';
+import { AVATAR_SIZES } from '#common/users/userConstants.ts';
 import { formatDate } from '#common/utils/formatDate.ts';
 import { friendlyTimeFormatter } from '#common/utils/friendlyTimeFormatter.ts';
 import { getCurrentTime, MINUTE, WEEK } from '#common/utils/timeUtil.ts';
@@ -44,7 +45,7 @@ function Detail({ userId, deed, time, children }: DetailProps) {
 
   return (
     <div className="ModificationDetail">
-      <UserAvatar user={user} size={22} />
+      <UserAvatar user={user} size={AVATAR_SIZES.REGULAR_SMALL} />
       <div className="lines">
         <div>
           {deed} by {isMe ? 'you' : getDisplayName(user)}

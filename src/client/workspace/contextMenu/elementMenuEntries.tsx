@@ -220,7 +220,7 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
     onCanvas.length > 0 && {
       phoneId: 'lock',
       label: willLock ? 'Lock position' : 'Unlock position',
-      icon: willLock ? 'context-menu-lock' : 'unlock',
+      icon: 'context-menu-lock',
       shortcut: ['alt', '`'],
       onSelect: () => run(toggleSelectedElementsLock()),
     },

@@ -42,7 +42,7 @@ export function StaticURLField(props: StaticURLFieldProps) {
         onClick={selectText}
       />
       <SuccessTransitionButton className="solid" successText={buttonSuccessText} onClick={copy}>
-        {showSpinner ? <Spinner strokeWeightMultiplier={2} /> : buttonText}
+        {showSpinner ? <Spinner strokeWeightMultiplier={1.1} /> : buttonText}
       </SuccessTransitionButton>
     </StyledPopupInputContainer>
   );

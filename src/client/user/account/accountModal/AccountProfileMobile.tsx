@@ -33,6 +33,7 @@ export function AccountProfileMobile() {
           <div className="email">{getUserEmail(user)}</div>
         </div>
       </div>
+      <VersionBanner />
       <AccountModalMenu />
       <Button className="AccountModeLink" onClick={() => dispatch(leaveMobileLayout())}>
         Switch to desktop view
@@ -40,7 +41,6 @@ export function AccountProfileMobile() {
       <Button className="AccountModeLink" onClick={() => dispatch(logout())}>
         Log out
       </Button>
-      <VersionBanner />
     </div>
   );
 }

@@ -28,6 +28,7 @@ export function ThemeSettingsSection() {
             key={theme}
             label={label}
             selected={mode === theme}
+            showUnselected={isMobile}
             disabled={isMatching}
             onClick={() => dispatch(chooseThemeMode(theme))}
           >

@@ -4,7 +4,7 @@ import type { usePushPermission } from '#client/notifications/push/usePushPermis
 import { APP_NAME } from '#common/config/clientConfig.ts';
 
 export function PushNotificationsWarning({ permission, isAsking, request }: ReturnType<typeof usePushPermission>) {
-  if (!permission) return null;
+  if (!permission || permission === NOTIFICATION_PERMISSIONS.granted) return null;
   return (
     <div className="PushNotificationsWarning">
       <p role="status">

@@ -8,19 +8,28 @@ type SettingImageButtonProps = {
   className?: string;
   label: string;
   selected: boolean;
+  /** An empty tick stands where the tick of a chosen one would. */
+  showUnselected?: boolean;
   disabled?: boolean;
   onClick: () => void;
   /** The picture. */
   children: ReactNode;
 };
 
-export const SettingImageButton = ({ className, label, selected, children, ...props }: SettingImageButtonProps) => (
+export const SettingImageButton = ({
+  className,
+  label,
+  selected,
+  showUnselected,
+  children,
+  ...props
+}: SettingImageButtonProps) => (
   <Button {...props} className={classNames('SettingImageButton', className, { selected })} aria-pressed={selected}>
     <span className="icon-container" aria-hidden>
       {children}
     </span>
     <span className="label">
-      {label} {selected && <Icon name="green-tick" />}
+      {label} {(selected || showUnselected) && <Icon name={selected ? 'green-tick' : 'green-tick-empty'} />}
     </span>
   </Button>
 );

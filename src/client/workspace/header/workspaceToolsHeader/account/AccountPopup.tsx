@@ -43,8 +43,8 @@ function AccountUserPopup() {
           <LinkButton onClick={() => dispatch(logout())}>Log out</LinkButton>
         </PopupActionsSection>
       </PopupPanelAsideSection>
-      <MobileSwitchCanvasView />
       <VersionBanner />
+      <MobileSwitchCanvasView />
     </>
   );
 }

@@ -8,7 +8,7 @@ import { isPlatformTablet } from '#client/platform/platformDetailsUtils.ts';
 import { platformSingleton } from '#client/platform/platformSingleton.ts';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
-import { pluralise } from '#common/utils/stringUtil.ts';
+import { branchSingular, pluralise } from '#common/utils/stringUtil.ts';
 import { BoardSearchResults } from './BoardSearchResults.tsx';
 import { navigateToBoardResultUrl } from './boardSearchActions.ts';
 import { getResultRowId, isBoardSearchResultDate, RESULTS_LIST_ID } from './boardSearchListItems.ts';
@@ -35,8 +35,9 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
   const fieldRef = useRef<HTMLInputElement>(null);
   const [focusIndex, setFocusIndex] = useState(NO_FOCUS);
   const search = useBoardSearchQueryController(searchState);
-  const { query, structuredResults, totalMatches } = search;
+  const { query, structuredResults, totalMatches = 0 } = search;
   const { phrase } = parseElementQuery(query);
+  const unit = field ? branchSingular('match', 'matches', totalMatches) : pluralise('board', totalMatches);
   const listRef = useBoardSearchMaintainScrollPosition(`${searchSort} ${query}`, scrollPositionRef);
   const navigable = structuredResults.filter((item) => !isBoardSearchResultDate(item));
   const focusedId = navigable[focusIndex]?._id;
@@ -94,7 +95,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
       )}
       {query && (
         <div className="search-info search-form-info">
-          <span role="status">{!!totalMatches && `${totalMatches} ${pluralise('board', totalMatches)}`}</span>
+          <span role="status">{totalMatches > 0 && `${totalMatches} ${unit}`}</span>
           <button type="button" onClick={changeSort}>
             Sorted by last {searchSort}
           </button>

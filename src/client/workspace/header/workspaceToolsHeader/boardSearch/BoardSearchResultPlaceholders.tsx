@@ -9,6 +9,7 @@ export const BoardSearchResultPlaceholders = () =>
     <div key={usersWidth} className="BoardSearchResultEntry placeholder">
       <LoadingPlaceholder mode="icon" width={4} height={4} borderRadius={0.8} />
       <div className="area-main">
+        <LoadingPlaceholder className="area-header" width={11} height={0.8} />
         <LoadingPlaceholder width={21} height={1.2} />
         <LoadingPlaceholder width={11} height={0.8} />
       </div>

@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import { useListKeyboardManager } from '#client/components/lists/useListKeyboardMananger.ts';
+import { Spinner } from '#client/components/loaders/Spinner.tsx';
 import { SearchFormInput } from '#client/components/search/form/SearchFormInput.tsx';
 import { SearchResultsListEmpty } from '#client/components/search/results/SearchResultsListEmpty.tsx';
 import { navigateToUrl } from '#client/routing/navigationActions.ts';
 import { useAppDispatch, useAppStore } from '#client/store/storeHooks.ts';
-import { classNames } from '#client/utils/classNames.ts';
 import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { pluralise } from '#common/utils/stringUtil.ts';
@@ -60,7 +60,7 @@ export function ElementSearchPopup({ text, onTextChange }: { text: string; onTex
   return (
     <search className="ElementSearchPopup">
       <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={text} onChange={changeText} />
-      <div className={classNames('search-info', { SearchResultsLoading: isLoading })} role="status">
+      <div className="search-info" role="status">
         {getInfoText(query, isLoading, results.length)}
       </div>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: only keeps the keyboard in the field */}
@@ -80,6 +80,11 @@ export function ElementSearchPopup({ text, onTextChange }: { text: string; onTex
             onOpen={() => handleOpen(index)}
           />
         ))}
+        {query && isLoading && (
+          <div className="SearchResultsLoading">
+            <Spinner />
+          </div>
+        )}
         {query && !isLoading && !error && results.length === 0 && <SearchResultsListEmpty query={query} />}
       </div>
     </search>

@@ -1,9 +1,9 @@
 import { pascalCase } from 'es-toolkit';
-import { FriendlyTimestamp } from '#client/components/datetime/FriendlyTimestamp.tsx';
 import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getUsers } from '#client/user/usersSelector.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import { describeNotification } from '#common/notifications/notificationTexts.ts';
+import { humanTime } from '#common/utils/humanTime.ts';
 import { getNotificationView, ViewedBoardTitleSummary } from './NotificationDetails.tsx';
 import type { NotificationEntry } from './notificationEntries.ts';
 import {
@@ -27,6 +27,7 @@ export function NotificationListEntry({ notification, viewedBoards, groupId }: N
   const { icon, Details } = getNotificationView(notification) ?? {};
   // A reminder comes from nobody.
   const actors = notification.actorIds?.flatMap((id) => users.get(id) ?? []);
+  const date = new Date(notification.timestamp);
   return (
     <BaseNotificationEntry
       className={getEntryClass(notification.type, viewedBoards)}
@@ -37,7 +38,11 @@ export function NotificationListEntry({ notification, viewedBoards, groupId }: N
           <NotificationFigureReminder />
         )
       }
-      time={<FriendlyTimestamp timestamp={notification.timestamp} lessThanMinuteMessage="Just now" />}
+      time={
+        <time dateTime={date.toJSON()} title={date.toLocaleString()}>
+          {humanTime(date)}
+        </time>
+      }
     >
       {actors && <UserNames users={actors} />}{' '}
       {notification.type === NotificationType.REACTION ? (
