@@ -13,9 +13,10 @@ export const lookupTypeDefinitionsByExtension = (extension: string): FileKindDef
 
 export const lookupTypeDefinition = (name: string) => lookupTypeDefinitionsByExtension(getFileExtension(name));
 
-/** The kind by the name, and the declared type. */
+/** The kind and the ending by the name, and the declared type. */
 export const getFileType = ({ name, type: mime }: { name: string; type: string }) => ({
   type: lookupTypeDefinition(name).type,
+  ext: getFileExtension(name),
   mime,
 });
 

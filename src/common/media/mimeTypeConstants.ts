@@ -16,7 +16,10 @@ export const MimeType = {
 /** The types that are read from and written to the clipboard, and that a drag carries. */
 export const DataTransferType = {
   PLAIN_TEXT: 'text/plain',
+  RICH_TEXT: 'text/rtf',
   HTML: 'text/html',
+  FILES: 'Files',
   ELEMENTS: 'application/quorvine-elements',
   URI_LIST: 'text/uri-list',
+  JSON: 'application/json',
 } as const;

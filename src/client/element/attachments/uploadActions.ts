@@ -24,7 +24,10 @@ import { maySend, showAttachmentErrors, type Upload, upload } from './upload.ts'
 /** The content key that names the upload which is to replace the element's picture. */
 export const UPLOAD_MARK = 'replacingUpload';
 
-const describeFile = (file: File) => ({ filename: file.name, size: file.size, ...getFileType(file) });
+function describeFile(file: File) {
+  const { type, mime } = getFileType(file);
+  return { filename: file.name, size: file.size, type, mime };
+}
 
 type ImageUploadOptions = {
   imageType?: ImageType;
