@@ -67,7 +67,7 @@ test('a formatted text stays in place as its editor goes and comes, with the car
   await expect(text.locator('li').first()).toHaveText('once');
 });
 
-test('marked words are dragged to another place', async ({ page, service }) => {
+test('marked words are dragged to another place, which is shown', async ({ page, service }) => {
   await startNote(page, service.origin);
   await page.keyboard.type('oaks and elms');
   const text = getText(page);
@@ -75,6 +75,7 @@ test('marked words are dragged to another place', async ({ page, service }) => {
   await line.dblclick({ position: { x: 12, y: 8 } });
   await page.mouse.down();
   for (const x of [20, 100, 200]) await line.hover({ position: { x, y: 8 } });
+  await expect(page.locator('.prosemirror-dropcursor-inline')).toBeVisible();
   await page.mouse.up();
   await expect(text).toHaveText(/^ ?and elms ?oaks$/);
 });

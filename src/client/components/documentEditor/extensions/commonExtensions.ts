@@ -1,6 +1,7 @@
 import type { Editor, Extensions } from '@tiptap/core';
 import { HardBreak } from '@tiptap/extension-hard-break';
 import { Text } from '@tiptap/extension-text';
+import { Dropcursor } from '@tiptap/extensions/drop-cursor';
 import { UndoRedo } from '@tiptap/extensions/undo-redo';
 import type { TextProps } from '../elementTextTypes.ts';
 import { HideContentDebugger, Placeholder, TypingBuffer } from './behaviours.ts';
@@ -28,6 +29,7 @@ export function saveAndRun(editor: Editor, action: (() => void) | undefined): bo
 export const getCommonTiptapExtensions = (getProps: GetTextProps): Extensions => [
   Text,
   HardBreak,
+  Dropcursor,
   UndoRedo,
   CoreCommands,
   CodeMark,
