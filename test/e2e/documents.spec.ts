@@ -1,9 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
 import { enter, enterNewAccount } from './accounts.ts';
-import { drag, reachMoreTool, reachTool } from './dragging.ts';
+import { drag, drop, moveDrag, reachMoreTool, reachTool, startDrag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 import { clickAway, expectNotes } from './noteJourney.ts';
-import { holdCode, typeKeys } from './pageSteps.ts';
+import { getBox, holdCode, typeKeys } from './pageSteps.ts';
 
 const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const getEditor = (page: Page) => page.locator('.ProseMirror[contenteditable="true"]');
@@ -104,7 +104,12 @@ test('a note gives up a clipped line, and turns into a to-do list or a swatch', 
   await enterNewAccount(page, service.origin);
   await writeNote(page, 200, 'Oak\nAsh');
   await page.keyboard.press('Shift+Home');
-  await drag(page, page.locator('.CardClipperButton'), { x: 900, y: 200 });
+  const note = await getBox(page.locator('#canvas-viewport .Card'));
+  await startDrag(page, page.locator('.CardClipperButton'));
+  const preview = await getBox(page.locator('.ElementDragPreview'));
+  expect(preview.x - note.x, 'it lies over the text that it takes').toBeLessThan(note.width / 4);
+  await moveDrag(page, { x: 900, y: 200 });
+  await drop(page);
   await expectNotes(page, ['Oak', 'Ash']);
   await page.keyboard.press('ControlOrMeta+z');
   await expectNotes(page, ['OakAsh']);

@@ -7,13 +7,12 @@ import { DRAFT_ENTITY_MUTABILITY } from '#client/components/editor/draftjsConsta
 import { ENTITIES } from '#client/components/editor/richText/richTextConstants.ts';
 import { getActiveBlockEditor } from '#client/components/editor/store/activeBlockEditor.ts';
 import { useActiveEditorState } from '#client/components/editor/store/editorStore.ts';
-import { CardClipperButton, toNoteHeight } from './CardClipperButton.tsx';
+import { CardClipperButton, getPlaceInNote } from './CardClipperButton.tsx';
 
-function getSelectionMiddle(blockKey: string) {
+function getSelectionPlace(blockKey: string) {
   const selection = window.getSelection();
   if (!selection?.toString().trim()) return undefined;
-  const { top, bottom } = selection.getRangeAt(0).getBoundingClientRect();
-  return toNoteHeight(getBlockDiv(blockKey), (top + bottom) / 2);
+  return getPlaceInNote(getBlockDiv(blockKey), selection.getRangeAt(0).getBoundingClientRect());
 }
 
 type Props = {
@@ -24,12 +23,12 @@ type Props = {
 
 export function BlockCardClipper({ noteId, onClipping }: Props) {
   const editorState = useActiveEditorState();
-  const [selectionTop, setSelectionTop] = useState<number>();
+  const [selectionPlace, setSelectionPlace] = useState<ReturnType<typeof getSelectionPlace>>();
 
   // The selection can be measured only now that it is on the screen.
   useEffect(() => {
     const selection = editorState?.getSelection();
-    setSelectionTop(selection?.isCollapsed() === false ? getSelectionMiddle(selection.getStartKey()) : undefined);
+    setSelectionPlace(selection?.isCollapsed() === false ? getSelectionPlace(selection.getStartKey()) : undefined);
   }, [editorState]);
 
   function startClip() {
@@ -48,7 +47,7 @@ export function BlockCardClipper({ noteId, onClipping }: Props) {
   return (
     <CardClipperButton
       noteId={noteId}
-      selectionTop={editorState ? selectionTop : undefined}
+      selectionPlace={editorState ? selectionPlace : undefined}
       onClipStart={startClip}
       onClipEnd={() => onClipping(undefined)}
       onClick={() => getActiveBlockEditor()?.focus()}

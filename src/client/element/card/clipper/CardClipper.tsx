@@ -1,19 +1,20 @@
 import type { Editor } from '@tiptap/core';
 import { useTiptapActiveEditorSelector } from '#client/components/documentEditor/store/tiptapEditorStoreHooks.ts';
-import { CardClipperButton, toNoteHeight } from './CardClipperButton.tsx';
+import { CardClipperButton, getPlaceInNote } from './CardClipperButton.tsx';
 import { isVisibleSelection, splitOffSelection } from './splitOffSelection.ts';
 
-function getSelectionMiddle({ state, view }: Editor) {
+function getSelectionPlace({ state, view }: Editor) {
   if (!isVisibleSelection(state)) return undefined;
-  const middle = (view.coordsAtPos(state.selection.from).top + view.coordsAtPos(state.selection.to, -1).bottom) / 2;
-  return toNoteHeight(view.dom, middle);
+  const { top } = view.coordsAtPos(state.selection.from);
+  const { bottom } = view.coordsAtPos(state.selection.to, -1);
+  return getPlaceInNote(view.dom, { top, bottom });
 }
 
 type Props = { editor: Editor; noteId: string; isEditing: boolean };
 
 export function CardClipper({ editor, noteId, isEditing }: Props) {
-  const selectionTop = useTiptapActiveEditorSelector((active) =>
-    active === editor ? getSelectionMiddle(editor) : undefined,
+  const selectionPlace = useTiptapActiveEditorSelector((active) =>
+    active === editor ? getSelectionPlace(editor) : undefined,
   );
 
   function startClip() {
@@ -27,7 +28,7 @@ export function CardClipper({ editor, noteId, isEditing }: Props) {
     <CardClipperButton
       className="CardClipperTiptapContents"
       noteId={noteId}
-      selectionTop={isEditing ? selectionTop : undefined}
+      selectionPlace={isEditing ? selectionPlace : undefined}
       onClipStart={startClip}
       onClipEnd={() => editor.isDestroyed || editor.commands.unmarkSelection()}
       onClick={() => editor.commands.focus()}
