@@ -21,9 +21,11 @@ import { getRecentlyUsed, getSelectedReactionIds, getSkinTone } from './reaction
 import { getColumnCount, getEmojisRowData } from './reactionPopupUtil.ts';
 import './ReactionPopup.scss';
 
-/** The rows that the list shows at its tallest, and those that are drawn beyond each edge. */
-const VISIBLE_ROWS = 15;
-const SPARE_ROWS = 10;
+/** How far below the top of the list a row tells which section is being looked at. */
+const READING_DEPTH = 150;
+/** The rows that are drawn around that one: those that the list shows at its tallest, and ten beyond each edge. */
+const ROWS_ABOVE = 15;
+const ROWS_BELOW = 25;
 
 type Props = {
   /** The ids of elements and comments. */
@@ -53,7 +55,7 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
   // The recent emojis stay as they were on opening: a pick must not move the rows under the pointer.
   const [counts] = useState(() => getRecentlyUsed(store.getState()));
   const [filter, setFilter] = useState('');
-  const [topIndex, setTopIndex] = useState(0);
+  const [readIndex, setReadIndex] = useState(0);
   /** Near the end of the list the chosen section does not come to the top. It counts until somebody scrolls on. */
   const [chosen, setChosen] = useState<{ section: string; scrollTop?: number }>();
   const listRef = useRef<HTMLDivElement>(null);
@@ -67,7 +69,7 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
 
   function handleFilter(text: string) {
     setFilter(text);
-    setTopIndex(0);
+    setReadIndex(0);
     setChosen(undefined);
     listRef.current?.scrollTo({ top: 0 });
   }
@@ -78,9 +80,11 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
   }
 
   function followScroll() {
-    if (listRef.current?.scrollTop !== chosen?.scrollTop) setChosen(undefined);
-    const offset = (listRef.current?.scrollTop ?? 0) + ROW_HEIGHT / 2;
-    setTopIndex(rows.findLastIndex(({ top }) => top <= offset));
+    const scrollTop = listRef.current?.scrollTop ?? 0;
+    if (scrollTop !== chosen?.scrollTop) setChosen(undefined);
+    // At the very top it is the first section, however short.
+    const depth = scrollTop > 0 ? scrollTop + READING_DEPTH : 0;
+    setReadIndex(rows.findLastIndex(({ top }) => top <= depth));
   }
 
   const handlePick = useCallback(
@@ -100,14 +104,14 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
     >
       <ReactionPopupMenu
         rows={rows}
-        currentSection={chosen?.section ?? rows[topIndex]?.section}
+        currentSection={chosen?.section ?? rows[readIndex]?.section}
         onChooseSection={chooseSection}
         onFilter={handleFilter}
       />
       {lastRow ? (
         <div ref={listRef} className="emoji-list" onScroll={followScroll}>
           <div style={{ height: lastRow.top + ROW_HEIGHT }}>
-            {rows.slice(Math.max(0, topIndex - SPARE_ROWS), topIndex + VISIBLE_ROWS + SPARE_ROWS).map((row) => (
+            {rows.slice(Math.max(0, readIndex - ROWS_ABOVE), readIndex + ROWS_BELOW).map((row) => (
               <ReactionPopupRow
                 key={row.key}
                 row={row}

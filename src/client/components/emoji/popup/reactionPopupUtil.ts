@@ -15,7 +15,7 @@ type UseCounts = Record<string, number>;
 /** A row without `emojis` is the title of its section. `top` is in pixels. */
 export type PickerRow = { key: string; section: string; top: number; emojis?: EmojiRecord[] };
 
-const MAX_RECENT_COUNT = 3 * DEFAULT_COLUMN_COUNT;
+const MAX_RECENT_ROWS = 3;
 
 export const getCompleteEmojiCode = (emoji: EmojiRecord, skinTone = '') =>
   emoji.skin_variations?.[skinTone]?.unified ?? emoji.unified;
@@ -31,16 +31,16 @@ export const prepareRecentlyUsedEmojiCodes = (code: string, counts: UseCounts) =
   [code]: (counts[code] ?? 0) + 1,
 });
 
-const orderRecentlyUsed = (counts: UseCounts) =>
+const orderRecentlyUsed = (counts: UseCounts, columnCount: number) =>
   Object.entries(counts)
     .sort(([, a], [, b]) => a - b)
     .reverse()
-    .slice(0, MAX_RECENT_COUNT)
+    .slice(0, MAX_RECENT_ROWS * columnCount)
     .map(([code]) => code);
 
-function getCategoryEmojis(emojiData: EmojiRecord[], category: string, counts: UseCounts) {
+function getCategoryEmojis(emojiData: EmojiRecord[], category: string, counts: UseCounts, columnCount: number) {
   if (category === RECENT_CATEGORY_ID)
-    return orderRecentlyUsed(counts).flatMap((code) => getEmojiDataForCode(emojiData, code) ?? []);
+    return orderRecentlyUsed(counts, columnCount).flatMap((code) => getEmojiDataForCode(emojiData, code) ?? []);
   return emojiData.filter((emoji) => emoji.category === category).sort((a, b) => a.sort_order - b.sort_order);
 }
 
@@ -62,7 +62,7 @@ export function getEmojisRowData(
 
   const rows: PickerRow[] = [];
   for (const { name: section, category } of CATEGORIES) {
-    const lines = chunk(getCategoryEmojis(emojiData, category, counts).filter(matches), columnCount);
+    const lines = chunk(getCategoryEmojis(emojiData, category, counts, columnCount).filter(matches), columnCount);
     if (lines.length === 0) continue;
 
     const previous = rows.at(-1);
