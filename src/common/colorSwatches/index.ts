@@ -12,6 +12,8 @@ import {
 declare module '../elements/elementModel.ts' {
   interface ContentFields {
     showColorValue: unknown;
+    /** What was typed in the note that has become the swatch. */
+    originalText: string;
   }
 }
 

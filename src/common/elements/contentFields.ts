@@ -73,7 +73,8 @@ type FieldWithoutRules =
   | 'mediaPlayerLoop'
   | 'showFullAspectRatio'
   | 'showBackground'
-  | 'showColorValue';
+  | 'showColorValue'
+  | 'originalText';
 
 /** What must be known of every other content field beside its type. */
 const CONTENT_FIELDS = {

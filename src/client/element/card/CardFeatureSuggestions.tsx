@@ -44,10 +44,10 @@ export function CardFeatureSuggestions(props: Props) {
     shouldShowFeatureSuggestion(DOCUMENT, element) &&
     isLongNote && {
       question: 'Convert to document?',
-      onConfirm: async () =>
-        dispatch(
-          (await loadOnceServed(() => import('../document/documentActions.ts'))).convertElementsToDocument([elementId]),
-        ),
+      onConfirm: async () => {
+        const { convertElementsToDocument } = await loadOnceServed(() => import('../document/documentActions.ts'));
+        dispatch(convertElementsToDocument([elementId], { isSuggested: true }));
+      },
       onDismiss: () =>
         dispatch(
           updateElement({

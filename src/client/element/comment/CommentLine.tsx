@@ -16,7 +16,7 @@ export const CommentLine = ({ user, className, active, onDoubleClick, children }
   // biome-ignore lint/a11y/noStaticElementInteractions: the double click is a shortcut to the "Edit" button
   <div className={classNames('CommentLine', className)} onDoubleClick={onDoubleClick}>
     <div className="avatar">
-      <UserAvatar user={user} size={AVATAR_SIZES.REGULAR_SMALL} active={active} />
+      <UserAvatar user={user} size={AVATAR_SIZES.SMALL} active={active} />
     </div>
     <div className="details">{children}</div>
   </div>

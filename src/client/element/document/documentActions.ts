@@ -77,7 +77,7 @@ function getTitleFromText(element: MaybeElement) {
 
 /** Makes documents of notes, each with the first line as its title. The first title can be typed over at once. */
 export const convertElementsToDocument =
-  (ids: string[]): AppThunk =>
+  (ids: string[], { isSuggested = false } = {}): AppThunk =>
   (dispatch, getState) => {
     dispatch(saveActiveEditor());
     const transactionId = getNewTransactionId();
@@ -88,7 +88,11 @@ export const convertElementsToDocument =
       const note = elements.get(id);
       const displayMode = getDisplayMode(note) ?? ELEMENT_DISPLAY_MODES.ICON_VIEW;
       // A note has a title only if somebody was still entering it when the document became a note.
-      const changes = { title: getTitle(note) || getTitleFromText(note), displayMode };
+      const changes = {
+        title: getTitle(note) || getTitleFromText(note),
+        displayMode,
+        ...(isSuggested && { [ELEMENT_FEATURES.DOCUMENT]: { enabled: true, suggestionAck: true } }),
+      };
       dispatch(setElementType({ id, elementType: ElementType.DOCUMENT_TYPE, changes, transactionId }));
     }
     if (noteIds.length > 0) dispatch(editElement({ id: noteIds[0], transactionId }));

@@ -16,6 +16,7 @@ import { createNewElement } from '../../actions/elementCreateActions.ts';
 import { editElement } from '../../actions/elementEditActions.ts';
 import { setElementType } from '../../actions/elementUpdateActions.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
+import { DEFAULT_SWATCH_SIZE } from '../../colorSwatch/colorSwatchSize.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 import { NO_HEIGHT_LIMITS } from '../cardSizeUtil.ts';
@@ -63,7 +64,8 @@ const switchToSwatchElement =
     if (getStoredConversion(getState(), id)?.text !== text) return;
 
     const content = getColorSwatchContent(text, getPreferredColorDisplay(getState()));
-    dispatch(switchType(id, ElementType.COLOR_SWATCH_TYPE, { ...content, width: COLOR_SWATCH_DEFAULT_WIDTH_GRID }));
+    const size = { width: COLOR_SWATCH_DEFAULT_WIDTH_GRID, media: DEFAULT_SWATCH_SIZE };
+    dispatch(switchType(id, ElementType.COLOR_SWATCH_TYPE, { ...content, ...size, originalText: text }));
   };
 
 /** Turns a note whose whole text is an address, a colour or a tick box into that element. Answers whether it will. */
