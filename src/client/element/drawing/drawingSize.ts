@@ -3,7 +3,10 @@ import { SKETCH_DEFAULT_FRAME } from '#common/drawings/sketches/sketchConstants.
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 
-export const getDrawingFrame = (element: MaybeElement): Size => getDrawing(element) ?? SKETCH_DEFAULT_FRAME;
+export function getDrawingFrame(element: MaybeElement): Size {
+  const { width, height } = getDrawing(element) ?? SKETCH_DEFAULT_FRAME;
+  return { width, height };
+}
 
 export function getDrawingAspectRatio(element: MaybeElement) {
   const { width, height } = getDrawingFrame(element);
