@@ -209,6 +209,20 @@ it('brings back with one undo what one sweep of the eraser has taken away', () =
   expect(leave()).toBeUndefined();
 });
 
+it('brings back what a sweep of the eraser takes away after an undo', () => {
+  const leave = openEditor([10, 60].map((x) => strokeThrough(`${x}`, [x, 20], [x, 80])));
+  const undo = () => press('z', { ctrlKey: true });
+  press('e');
+  const at = (clientX: number) => ({ clientX, clientY: 25, pointerType: 'mouse', isPrimary: true });
+  fireEvent.pointerDown(getCanvas(), at(0));
+  fireEvent.pointerMove(getCanvas(), at(20));
+  undo();
+  fireEvent.pointerMove(getCanvas(), at(40));
+  expect(getCanvas().querySelectorAll('path')).toHaveLength(1);
+  undo();
+  expect(leave()).toBeUndefined();
+});
+
 it('remembers a hundred steps, and forgets the undone ones at a new step', () => {
   const store = createPathStore([]);
   for (let count = 1; count <= 150; count++) store.setPaths([...store.getPaths(), strokeThrough(`${count}`, [0, 0])]);

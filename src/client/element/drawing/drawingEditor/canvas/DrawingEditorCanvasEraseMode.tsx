@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import type { DrawingPathRecord, FreehandPoint } from '#common/drawings/drawingModel.ts';
+import type { DrawingPathRecord, DrawingPaths, FreehandPoint } from '#common/drawings/drawingModel.ts';
 import { getPathsAlong, getPathsAtPoint } from '#common/drawings/pathGeometry.ts';
 import { type CanvasModeProps, DrawingEditorCanvasSvg, type PointerInput } from './DrawingEditorCanvasSvg.tsx';
 import { DrawingPathList, PathHalo } from './DrawingPath.tsx';
@@ -8,7 +8,8 @@ import { DrawingPathList, PathHalo } from './DrawingPath.tsx';
 export function DrawingEditorCanvasEraseMode(props: CanvasModeProps) {
   const { store, paths, pen } = props.editor;
   const lastPoint = useRef<FreehandPoint>(undefined);
-  const hasErased = useRef(false);
+  /** What this sweep has left. After an undo meanwhile, the next strokes are a step of their own. */
+  const leftPaths = useRef<DrawingPaths>(undefined);
   const [hoveredId, setHoveredId] = useState<string>();
   const hovered = paths.find(({ id }) => id === hoveredId);
 
@@ -17,12 +18,12 @@ export function DrawingEditorCanvasEraseMode(props: CanvasModeProps) {
   function erase(met: Iterable<DrawingPathRecord>) {
     const ids = new Set(Array.from(met, ({ id }) => id));
     if (ids.size === 0) return;
-    store.removePaths(ids, hasErased.current);
-    hasErased.current = true;
+    store.removePaths(ids, store.getPaths() === leftPaths.current);
+    leftPaths.current = store.getPaths();
   }
 
   function handlePress(input: PointerInput) {
-    hasErased.current = false;
+    leftPaths.current = undefined;
     erase(findTop(input));
     lastPoint.current = input.point;
     setHoveredId(undefined);
