@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react';
 import { Icon } from '#client/components/icons/Icon.tsx';
 import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getIsPresentationMode } from '#client/workspace/presentation/presentationSelector.ts';
@@ -13,6 +14,11 @@ type ViewToolbarProps = Pick<ElementModalViewProps, 'element' | 'elementId'> & {
   /** The functions that change the image. Without them it can only be looked at. */
   onCrop?: () => void;
   onDraw?: () => void;
+};
+
+/** The second of two quick clicks was meant for what has just made room for this toolbar, such as "Save". */
+const unlessRepeated = (act: () => void) => (event: MouseEvent) => {
+  if (event.detail <= 1) act();
 };
 
 export function ImageModalViewToolbar({ element, elementId, onCrop, onDraw }: ViewToolbarProps) {
@@ -43,8 +49,10 @@ export function ImageModalViewToolbar({ element, elementId, onCrop, onDraw }: Vi
           </span>
         </DownloadOpenLinkInBrowserButton>
       )}
-      {onDraw && <ModalToolbarButton icon="modal-toolbar-draw" label="Draw" onClick={onDraw} />}
-      {onCrop && !isPresenting && <ModalToolbarButton icon="modal-toolbar-crop" label="Crop/rotate" onClick={onCrop} />}
+      {onDraw && <ModalToolbarButton icon="modal-toolbar-draw" label="Draw" onClick={unlessRepeated(onDraw)} />}
+      {onCrop && !isPresenting && (
+        <ModalToolbarButton icon="modal-toolbar-crop" label="Crop/rotate" onClick={unlessRepeated(onCrop)} />
+      )}
     </ModalToolbar>
   );
 }
