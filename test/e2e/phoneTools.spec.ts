@@ -64,6 +64,18 @@ test('a picture is cropped from its right side on a phone', async ({ page, scene
   await expect(page.locator('.grip[data-grip="e"]')).toBeInViewport({ ratio: 1 });
 });
 
+test("a long line's label rises above the keyboard when it is written", async ({ page, scene }) => {
+  const content = { start: { x: 0, y: 0 }, end: { x: 25, y: 110 }, lineLabelEnabled: true, lineLabel: 'leads to' };
+  scene.seed.add('LINE', scene.boardId, { location: onCanvas(scene.boardId, 4, 12), content });
+  await visitBoard(page, scene);
+  const label = page.locator('.LineLabel');
+  await label.tap();
+  await label.tap();
+  await expect(label.locator('[contenteditable]')).toBeFocused();
+  await page.evaluate(() => dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight: 336 })));
+  await expect.poll(async () => (await getBox(label)).y).toBeLessThan(350);
+});
+
 test('the desktop view fits a phone, and leads home and back to the phone view', async ({ page, scene }) => {
   await visitBoard(page, scene);
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();

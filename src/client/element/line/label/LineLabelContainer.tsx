@@ -8,6 +8,7 @@ import { toContentEdit } from '../../drafts/useDraft.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 import { getMainEditor } from '../../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
+import { getEditorDomElementId } from '../../utils/elementUtil.ts';
 import { saveLineLabel } from '../lineActions.ts';
 import { LineLabel } from './LineLabel.tsx';
 
@@ -50,6 +51,7 @@ export function LineLabelContainer(props: LineLabelContainerProps) {
     <LineLabel
       // While the text is typed in, a press in it moves the caret.
       {...(!isEditing && props.elementEvents)}
+      id={getEditorDomElementId(elementId)}
       line={element}
       controlPoint={props.controlPoint}
       className={isEditing ? 'editing' : undefined}
