@@ -2,14 +2,24 @@ import { noop } from 'es-toolkit';
 import { type SyntheticEvent, useEffect, useRef, useState } from 'react';
 import { claimSound } from './soundClaim.ts';
 
-/** A player starts with the sound that the user has last chosen in any. */
-let lastSound = { volume: 1, muted: false };
-
 /** A time in seconds beyond the end of every file. */
 const END_OF_TIME = 1e9;
 
 /** Positions in seconds, by player: one that is scrolled out of view leaves the page, and goes on from there later. */
 const positions = new Map<string, number>();
+
+type Sound = Pick<HTMLMediaElement, 'volume' | 'muted'>;
+
+/** By player, as the positions. */
+const sounds = new Map<string, Sound>();
+let lastVolume = 1;
+
+/** A new player isn't muted, and is as loud as the user has last made any. */
+function getSound(playerId: string) {
+  const sound = sounds.get(playerId) ?? { volume: lastVolume || 1, muted: false };
+  sounds.set(playerId, sound);
+  return sound;
+}
 
 /** Forgets the position: the next player with that id begins anew. */
 export const forgetMediaPosition = (playerId: string) => void positions.delete(playerId);
@@ -26,12 +36,12 @@ function readState({ paused, currentTime: time, duration, volume, muted, error }
 export function useMediaPlayer(playerId: string, autoplay: boolean) {
   const ref = useRef<HTMLVideoElement>(null);
   const isMeasuring = useRef(false);
-  const [state, setState] = useState({ ...AT_REST, ...lastSound });
+  const [state, setState] = useState({ ...AT_REST, ...getSound(playerId) });
 
   // A cached file may have loaded before the view was mounted, with nobody to hear of it.
   useEffect(() => {
-    if (ref.current && !state.hasError) setState(readState(Object.assign(ref.current, lastSound)));
-  }, [state.hasError]);
+    if (ref.current && !state.hasError) setState(readState(Object.assign(ref.current, getSound(playerId))));
+  }, [playerId, state.hasError]);
 
   // The autoplay attribute is not used: the copy that follows a drag would have it too. Unasked, media only play muted.
   useEffect(() => {
@@ -69,6 +79,8 @@ export function useMediaPlayer(playerId: string, autoplay: boolean) {
 
   function mirrorSound(event: SyntheticEvent<HTMLMediaElement>) {
     const media = event.currentTarget;
+    const { volume, muted } = media;
+    sounds.set(playerId, { volume, muted });
     mirror(event);
     if (media.paused || media.muted || media.volume === 0) return;
     // Media that play by themselves go on without their sound.
@@ -94,9 +106,9 @@ export function useMediaPlayer(playerId: string, autoplay: boolean) {
     seek(progress: number) {
       if (ref.current) ref.current.currentTime = progress * state.duration;
     },
-    setSound(sound: Partial<typeof lastSound>) {
-      lastSound = { volume: state.volume, muted: state.muted, ...sound };
-      if (ref.current) Object.assign(ref.current, lastSound);
+    setSound(sound: Partial<Sound>) {
+      if (ref.current) Object.assign(ref.current, sound);
+      lastVolume = sound.volume ?? lastVolume;
     },
   };
 }
