@@ -109,6 +109,7 @@ function InteractiveElement(props: Props & ElementContainerState) {
       userId={remoteHolderId}
       canTakeOver={props.isEditable}
       isInList={!!props.inList}
+      hasPicture={isLine(element)}
     />
   );
 

@@ -1,5 +1,7 @@
 import type { KeyboardEvent, MouseEvent } from 'react';
+import { AVATAR_SIZES } from '#common/users/userConstants.ts';
 import { ElementTag } from '../../components/elements/ElementTag.tsx';
+import { UserAvatar } from '../../components/userAvatar/UserAvatar.tsx';
 import { takeOverElement } from '../../remoteActivity/remoteActivityActions.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -15,6 +17,7 @@ type ElementUserTagProps = {
   userId: string;
   canTakeOver: boolean;
   isInList: boolean;
+  hasPicture?: boolean;
   /** The tag is on its way out. */
   forceLeave?: boolean;
 };
@@ -33,11 +36,18 @@ export function keepTyping(event: KeyboardEvent<HTMLElement>) {
 }
 
 /** Names the person who has an element selected. A click on it takes the element over. */
-export function ElementUserTag({ elementId, userId, canTakeOver, isInList, forceLeave }: ElementUserTagProps) {
+export function ElementUserTag(props: ElementUserTagProps) {
+  const { elementId, userId, canTakeOver, isInList, hasPicture, forceLeave } = props;
   const dispatch = useAppDispatch();
   const isOwn = useAppSelector((state) => getCurrentUserId(state) === userId);
-  const firstName = useAppSelector((state) => getFirstName(getUserFromUserIdSelector(state, { userId }), 'Someone'));
-  const name = isOwn ? 'Another window' : firstName;
+  const user = useAppSelector((state) => getUserFromUserIdSelector(state, { userId }));
+  const name = isOwn ? 'Another window' : getFirstName(user, 'Someone');
+  const label = (
+    <>
+      {hasPicture && <UserAvatar user={user} size={AVATAR_SIZES.SMALL} />}
+      {name}
+    </>
+  );
 
   function handleClick(event: MouseEvent) {
     event.stopPropagation();
@@ -57,11 +67,11 @@ export function ElementUserTag({ elementId, userId, canTakeOver, isInList, force
             onClick={handleClick}
             onDoubleClick={stopEventPropagation}
           >
-            {name}
+            {label}
             <span className="hint"> · Take over</span>
           </button>
         ) : (
-          name
+          label
         )}
       </span>
     </ElementTag>
