@@ -204,6 +204,19 @@ it('shifts only for what this user changes while the board is still being drawn'
   noteDrawn();
 });
 
+it('shifts nothing on the board that somebody opens out of a note', () => {
+  const board = renderBoard();
+  board.dispatch(currentBoardIdSet({ boardId: 'other' }));
+  board.dispatch(startEditingElement({ id: 'n1' }));
+  board.dispatch(finishCurrentEditing());
+  board.dispatch(currentBoardIdSet({ boardId: 'board' }));
+  const noteDrawn = notePendingView();
+  board.nextFrame();
+  board.setHeight('n0', 8);
+  expect(board.getY('n20')).toBe(7);
+  noteDrawn();
+});
+
 it.each([
   ['somebody else types while this user edits another note', startEditingElement({ id: 'n1' }), { remote: true }],
   ['a change is undone', undefined, { isUndo: true }],

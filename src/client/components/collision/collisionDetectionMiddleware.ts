@@ -23,13 +23,14 @@ import {
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isLocationInList } from '#common/elements/utils/elementLocationUtils.ts';
 import { isCard, isCommentThread, isListContainer, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
 import { getEditedElementIds } from '../../utils/socket/editedElementIds.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
 import { followChanges } from './settleShifts.ts';
-import { HEIGHT_CHANGING_TYPES, noteChange } from './shiftCause.ts';
+import { forgetChange, HEIGHT_CHANGING_TYPES, noteChange } from './shiftCause.ts';
 
 const isInsertion = (action: AppAction): action is AppAction & ElementCreateAction =>
   isAction<ElementCreateAction>(action, ELEMENT_CREATE) &&
@@ -88,6 +89,13 @@ function followEditing(before: RootState, after: RootState, action: AppAction) {
   collisionDetectionManager.enableCollisionDetectionTemporarily();
 }
 
+/** What was changed on the board before makes nothing grow on the one that is drawn now. */
+function followBoard(before: RootState, after: RootState) {
+  if (getCurrentBoardId(before) === getCurrentBoardId(after)) return;
+  forgetChange();
+  if (!isCurrentlyEditing(after)) collisionDetectionManager.disableCollisionDetection();
+}
+
 /** Switches the shifting of neighbours on around this user's changes. It needs the undo middleware's transactions. */
 export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => (action) => {
   const { getState } = api;
@@ -107,6 +115,7 @@ export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => (a
 
   const result = next(action);
   followEditing(before, getState(), action);
+  followBoard(before, getState());
   // An undo puts the neighbours back by itself, also under the note that is being edited. When somebody else changes what
   // a column holds, their window sees to its neighbours, also while this user writes in it.
   const isSeenTo = isReversal || (action.remote && changesEditedList(before, action));

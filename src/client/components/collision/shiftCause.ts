@@ -41,13 +41,16 @@ type RecentChange = {
 let recentChange: (RecentChange & { isAmidDrawing: boolean }) | undefined;
 let cancelForgetting: (() => void) | undefined;
 
+export function forgetChange() {
+  cancelForgetting?.();
+  recentChange = undefined;
+}
+
 export function noteChange(change: RecentChange) {
   cancelForgetting?.();
   const { isAmidDrawing = !!getPendingViews(), ids = [] } = recentChange ?? {};
   recentChange = { ...recentChange, ...change, isAmidDrawing, ids: [...ids, ...change.ids] };
-  cancelForgetting = afterDrawing(() => {
-    recentChange = undefined;
-  });
+  cancelForgetting = afterDrawing(forgetChange);
 }
 
 export const getRecentChange = () => recentChange;
