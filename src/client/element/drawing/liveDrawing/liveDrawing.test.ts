@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import { createPathStore } from '../drawingEditor/pathStore.ts';
 import { broadcastPaths } from './broadcastPaths.ts';
-import { updateLiveDrawingPath } from './liveDrawingActions.ts';
+import { type LiveDrawingAction, setLiveDrawingPaths, updateLiveDrawingPath } from './liveDrawingActions.ts';
 import { type LiveDrawingState, liveDrawingReducer } from './liveDrawingReducer.ts';
 
 const PEN = { strokeSize: 8, strokeColor: null, enableDrawingInkEffect: false, canvasScale: 1 };
@@ -49,7 +49,13 @@ it.each([
   },
 );
 
-it('ignores a stroke that cannot be drawn', () => {
-  const action = updateLiveDrawingPath({ ...strokeThrough('a', [1, 1]), points: 'many' as never });
-  expect(liveDrawingReducer(undefined, { ...action, remote: true, userId: 'ann' }).size).toBe(0);
+it.each([
+  ['cannot be drawn', { points: 'many' as never }],
+  ['would hide the board', { size: 100_000 }],
+  ['would hide the board by its pressure', { thinning: -100_000, hasPressure: true }],
+])('shows no stroke that %s', (_name, fields) => {
+  const path = { ...strokeThrough('a', [1, 1]), ...fields };
+  const show = (action: LiveDrawingAction) =>
+    liveDrawingReducer(undefined, { ...action, remote: true, userId: 'ann' }).get('ann')?.paths ?? [];
+  expect([show(updateLiveDrawingPath(path)), show(setLiveDrawingPaths([path], null))]).toEqual([[], []]);
 });

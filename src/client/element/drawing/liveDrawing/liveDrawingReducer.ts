@@ -15,8 +15,16 @@ import type { LiveDrawingAction } from './liveDrawingActions.ts';
 /** What the others are drawing and have not saved yet, by user id. */
 export type LiveDrawingState = ImMap<string, { paths: DrawingPaths; editedDrawingId?: string | null }>;
 
+/** In pixels, far beyond any pen. A broader stroke would hide the board from everybody while it is drawn. */
+const MAX_SIZE = 1000;
+
+/** Pressure widens a stroke by up to this share of its size. */
+const MAX_THINNING = 1;
+
+const isShown = ({ size, thinning = 0 }: DrawingPathRecord) => size <= MAX_SIZE && Math.abs(thinning) <= MAX_THINNING;
+
 function liveDrawingUpdatePathReducer(state: LiveDrawingState, userId: string, path: DrawingPathRecord) {
-  if (!isDrawingPath(path)) return state;
+  if (!isDrawingPath(path) || !isShown(path)) return state;
   const held = state.get(userId);
   const others = held?.paths.filter(({ id }) => id !== path.id) ?? [];
   return state.set(userId, { ...held, paths: [...others, path] });
@@ -34,7 +42,10 @@ export function liveDrawingReducer(
 
   switch (action.type) {
     case LIVE_DRAWING_SET_PATHS:
-      return state.set(userId, { paths: readPaths(action.paths), editedDrawingId: action.editedDrawingId });
+      return state.set(userId, {
+        paths: readPaths(action.paths).filter(isShown),
+        editedDrawingId: action.editedDrawingId,
+      });
     case LIVE_DRAWING_UPDATE_PATH:
       return liveDrawingUpdatePathReducer(state, userId, action.path);
     case LIVE_DRAWING_END:
