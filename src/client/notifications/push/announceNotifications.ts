@@ -1,6 +1,7 @@
 import { getDesktopNotification } from '#common/notifications/desktopNotification.ts';
 import { getNotificationKind } from '#common/notifications/notificationKinds.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
+import { spaceNotices } from '#common/notifications/spaceNotices.ts';
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import { navigateToUrl } from '../../routing/navigationActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
@@ -9,12 +10,18 @@ import { fetchUsersById } from '../../user/userService.ts';
 import { getUsers } from '../../user/usersSelector.ts';
 import { getFirstName } from '../../user/userUtil.ts';
 import { suggestPushNotifications } from '../../workspace/header/workspaceToolsHeader/notifications/pushPopup/pushSuggestionActions.ts';
+import { getNotifications } from '../notificationsSelector.ts';
 import { NOTIFICATION_PERMISSIONS } from './pushNotificationsConstants.ts';
 import { getPushNotificationsPermission } from './pushNotificationsManager.ts';
 
+const notices = spaceNotices();
+
+/** Shows the notification as it is by now, unless it has been seen or taken back. */
 const showOnDesktop =
-  (notification: Notification): AppThunk<Promise<void>> =>
+  ({ _id }: Notification): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
+    const notification = getNotifications(getState()).find((held) => held._id === _id);
+    if (!notification || notification.viewedTimestamp || document.hasFocus()) return;
     const { actorIds = [] } = notification;
     const names = actorIds.map((id) => getFirstName(getUsers(getState()).get(id), 'Someone'));
     const { title, url, ...options } = getDesktopNotification(notification, names, getCurrentUser(getState()));
@@ -44,5 +51,5 @@ export const announce =
       return dispatch(suggestPushNotifications());
 
     await dispatch(fetchUsersById(wanted.flatMap(({ actorIds = [] }) => actorIds)));
-    for (const notification of wanted) await dispatch(showOnDesktop(notification));
+    for (const notification of wanted) notices.add(notification, () => void dispatch(showOnDesktop(notification)));
   };

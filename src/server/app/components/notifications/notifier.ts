@@ -1,4 +1,6 @@
 import { memoize } from 'es-toolkit';
+import type { Notification } from '#common/notifications/notificationModel.ts';
+import { spaceNotices } from '#common/notifications/spaceNotices.ts';
 import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
 import { attempt } from '../../backgroundWork.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
@@ -7,7 +9,7 @@ import { createBoardNews, findChange } from './boardNews.ts';
 import { getDigestReceiverIds, sendDueDigest } from './digest.ts';
 import { draftNotifications } from './drafts.ts';
 import { findLoss, withdrawGoneSubjects } from './goneSubjects.ts';
-import { notify } from './notify.ts';
+import { notify, push } from './notify.ts';
 import { takeDueReminders } from './reminders.ts';
 import { getDueShareReminders } from './shareReminders.ts';
 import { getDueMails } from './waitingMails.ts';
@@ -36,6 +38,10 @@ export function startNotifier(context: ServiceContext) {
 
   const tryAll = (work: () => void) => attempt('Notifications could not be made', () => context.db.transaction(work));
 
+  const pushes = spaceNotices();
+  const pushInTime = (notification: Notification) =>
+    pushes.add(notification, () => tryAll(() => push(context, notification)));
+
   function draftPending() {
     clearTimeout(draftTimer);
     const activities = pending.splice(0, SLICE_SIZE);
@@ -46,7 +52,8 @@ export function startNotifier(context: ServiceContext) {
     });
     for (const activity of activities) {
       tryAll(() => {
-        for (const draft of draftNotifications(context, activity)) untold.push((held) => notify(held, draft));
+        for (const draft of draftNotifications(context, activity))
+          untold.push((held) => notify(held, draft, pushInTime));
         const change = findChange(context, activity);
         if (change) news.add(change);
       });
@@ -77,13 +84,13 @@ export function startNotifier(context: ServiceContext) {
       for (const write of news.take(context))
         untold.push((held) => {
           const draft = write();
-          if (draft) notify(held, draft);
+          if (draft) notify(held, draft, pushInTime);
         });
       untold.push(...getDueMails(context));
     });
     tellDrafts(sliceTime);
     tryAll(() => {
-      for (const draft of takeDueReminders(context)) tryAll(() => notify(context, draft));
+      for (const draft of takeDueReminders(context)) tryAll(() => notify(context, draft, pushInTime));
     });
     if (round++ % ROUNDS_PER_HOUR === 0) endHour();
   }
@@ -91,7 +98,7 @@ export function startNotifier(context: ServiceContext) {
   function endHour() {
     tryAll(() => context.notifications.removeOlderThan(Date.now() - KEEPING_TIME));
     tryAll(() => {
-      for (const draft of getDueShareReminders(context)) tryAll(() => notify(context, draft));
+      for (const draft of getDueShareReminders(context)) tryAll(() => notify(context, draft, pushInTime));
     });
     tryAll(() => {
       for (const userId of getDigestReceiverIds(context)) tryAll(() => sendDueDigest(context, userId));
@@ -111,5 +118,6 @@ export function startNotifier(context: ServiceContext) {
     clearInterval(roundTimer);
     while (pending.length > 0) draftPending();
     endRound(Number.POSITIVE_INFINITY);
+    pushes.end();
   };
 }

@@ -56,14 +56,19 @@ export function sendMail(context: ServiceContext, notification: Notification) {
   });
 }
 
-function push({ users, pushSender }: ServiceContext, notification: Notification) {
-  const { userId, actorIds = [] } = notification;
+function isPushed({ users }: ServiceContext, notification: Notification) {
   const category = getNotificationKind(notification)?.category;
-  const user = users.get(userId);
-  if (!category || !wantsCommunication(user, 'pushPreferences', category)) return;
+  return !!category && wantsCommunication(users.get(notification.userId), 'pushPreferences', category);
+}
 
+/** Pushes the notification as it is by now, unless it has been seen or taken back. */
+export function push({ notifications, users, pushSender }: ServiceContext, { _id, userId }: Notification) {
+  const [notification] = notifications.getByIds(userId, [_id]);
+  if (!notification || notification.viewedTimestamp) return;
+
+  const { actorIds = [] } = notification;
   const names = actorIds.map((id) => getGivenName(users.get(id)) || 'Someone');
-  pushSender.send(userId, getDesktopNotification(notification, names, user));
+  pushSender.send(userId, getDesktopNotification(notification, names, users.get(userId)));
 }
 
 const getAuthorIds = (changes: Record<string, ElementChangeEntry> = {}) =>
@@ -100,7 +105,7 @@ export function mergeNotifications(held: Notification, fresh: Notification): Not
 }
 
 /** Every notification passes here: nobody hears of their own deeds, or of a board that they may not read. */
-export function notify(context: ServiceContext, draft: Draft) {
+export function notify(context: ServiceContext, draft: Draft, pushInTime: (notification: Notification) => void) {
   const { users, notifications, publisher } = context;
   const { type, userId, elementId, actorIds } = draft;
   if (actorIds?.includes(userId) || !users.get(userId)) return;
@@ -116,7 +121,7 @@ export function notify(context: ServiceContext, draft: Draft) {
   notifications.save(notification);
   if (MAILED_LATER.includes(type)) notifications.keepForMail(fresh);
   else sendMail(context, fresh);
-  push(context, notification);
+  if (isPushed(context, notification)) pushInTime(notification);
   publisher.publish(
     [getPersonalUserChannel(userId)],
     addOrUpdateNotifications({ userId, notifications: [notification] }),

@@ -1,9 +1,10 @@
 import { createPublicKey } from 'node:crypto';
+import { range } from 'es-toolkit';
 import { jwtVerify } from 'jose';
 import { expect, vi } from 'vitest';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { startPushBrowser } from '#server/testing/pushBrowser.ts';
-import { type Scene, it as sceneIt, update } from '#server/testing/sharedBoard.ts';
+import { batch, type Scene, it as sceneIt, update } from '#server/testing/sharedBoard.ts';
 
 // The push service of these tests stands in for a public one.
 vi.mock('../media/publicAddresses.ts', () => ({ isPublicAddress: () => true }));
@@ -68,6 +69,20 @@ it.for([
   scene.stores.users.update(scene.bob.userId, after);
   await assignToBob(scene, 'Wanted');
   await expect.poll(() => getTexts(browser)).toEqual([expect.stringContaining('Wanted')]);
+});
+
+it('pushes one of many mentions that come at once in a thread, and lists them all', async ({ scene, browser }) => {
+  const { ann, bob, boardId, newId, seed, stores } = scene;
+  const threadId = seed.add('COMMENT_THREAD', boardId);
+  const marks = [{ type: 'textMention', attrs: { userId: bob.userId, mentionKey: 'm' } }];
+  const text = { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: '@Bob', marks }] }] };
+  await ann.send(batch(...range(20).map(() => ({ type: 'COMMENTS_ADD', _id: `cm_${newId()}`, threadId, text }))));
+  await expect.poll(() => stores.notifications.getUnviewed(bob.userId)).toHaveLength(20);
+
+  // Each browser is told one thing after the other.
+  await assignToBob(scene, 'Water the ferns');
+  await expect.poll(() => getTexts(browser).join()).toContain('Water the ferns');
+  expect(browser.received).toHaveLength(2);
 });
 
 it('forgets a browser whose push service no longer knows it, and keeps one that is only out of reach', async ({
