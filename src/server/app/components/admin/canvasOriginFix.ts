@@ -4,9 +4,11 @@ import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.t
 import { DEFAULT_CANVAS_ORIGIN } from '#common/elements/utils/elementPositionUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { translate } from '#common/maths/geometry/point.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
 import { relayEntries } from '../elementChanges/audience.ts';
+import { keepOnCanvas } from '../elementChanges/contentRoom.ts';
 import { getOwnerId, saveEdited } from '../elementChanges/elementWrites.ts';
 import { moveElement } from '../elementChanges/move.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
@@ -24,16 +26,14 @@ function requireBoard({ elements, params }: UserCall) {
 const getCanvasElements = ({ elements }: UserCall, board: StoredElement) =>
   elements.getChildren(board._id).filter(isElementOnCanvas);
 
-const getCoordinate = ({ location }: StoredElement, axis: keyof Point) => Number(location?.position?.[axis]) || 0;
-
 function rearrange(call: UserCall, board: StoredElement, { shift, canvasOrigin }: Rearrangement, undo?: Rearrangement) {
   const { db, elements, publisher } = call;
   const id = board._id;
   const context = withOwnersRights(call, getOwnerId(elements, id) ?? '');
 
   function move(element: StoredElement) {
-    const [x, y] = [getCoordinate(element, 'x') + shift.x, getCoordinate(element, 'y') + shift.y];
-    const position = { ...element.location?.position, x, y };
+    const { position: former } = element.location ?? {};
+    const position = { ...former, ...translate(shift, keepOnCanvas(former)) };
     return moveElement(context, element._id, { parentId: id, section: 'CANVAS', position });
   }
 
@@ -50,7 +50,7 @@ function rearrange(call: UserCall, board: StoredElement, { shift, canvasOrigin }
 
 export function fixCanvasOrigin(call: UserCall) {
   const board = requireBoard(call);
-  const corner = call.elements.getCanvasCorner(board._id) ?? DEFAULT_CANVAS_ORIGIN;
+  const corner = keepOnCanvas(call.elements.getCanvasCorner(board._id));
   const shift = { x: Math.max(0, -corner.x), y: Math.max(0, -corner.y) };
   const formerOrigin = board.content?.canvasOrigin ?? DEFAULT_CANVAS_ORIGIN;
   if (shift.x === 0 && shift.y === 0 && isEqual(formerOrigin, DEFAULT_CANVAS_ORIGIN))

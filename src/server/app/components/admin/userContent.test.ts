@@ -104,6 +104,16 @@ it('shifts a canvas out of the negative while people watch, and back', async ({ 
   expect((await asStaff(scene, 'PUT', `elements/${boardId}/restore-locations`)).status).toBe(400);
 });
 
+it('brings what lies far before a canvas back onto it, and leaves the rest in view', async ({ scene }) => {
+  const { seed, boardId, noteId, stored } = scene;
+  seed.change(noteId, { location: { parentId: boardId, section: 'CANVAS', position: { x: 20, y: 0 } } });
+  const strayId = seed.add('CARD', boardId, {
+    location: { parentId: boardId, section: 'CANVAS', position: { x: -1e7, y: 0 } },
+  });
+  await asStaff(scene, 'PUT', `elements/${boardId}/fix-origin`);
+  expect([strayId, noteId].map((id) => stored(id)?.location?.position?.x)).toEqual([0, 520]);
+});
+
 it('mails staff an archive of the boards that the named user may read', async ({ scene }) => {
   const { seed, stores, origin, bob, eve, boardId, homeId } = scene;
   seed.change(boardId, { content: { title: 'Plan' } });

@@ -1,22 +1,61 @@
-import { uniq } from 'es-toolkit';
+import { pick, uniq } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { getPlacings } from '#common/elements/elementActionKinds.ts';
 import type { ElementUpdate, ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
-import type { ElementId } from '#common/elements/elementModel.ts';
+import type { ElementContent, ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { MINIMUM_CANVAS_ORIGIN } from '#common/elements/utils/elementPositionUtils.ts';
+import {
+  MAXIMUM_CANVAS_ORIGIN,
+  MAXIMUM_POSITION_VALUE,
+  MINIMUM_CANVAS_ORIGIN,
+} from '#common/elements/utils/elementPositionUtils.ts';
+import { clamp } from '#common/maths/clamp.ts';
 import { getX, getY } from '#common/maths/geometry/dimensionUtil.ts';
 import type { Shape } from '#common/maths/geometry/geometryTypes.ts';
-import { getPoint } from '#common/maths/geometry/point.ts';
+import { asPoint, equals, getPoint } from '#common/maths/geometry/point.ts';
 import type { ActionContext } from '../socket/actionHandler.ts';
+
+const keepBelow = (end: number) => (point: Shape) => {
+  const keep = clamp(MINIMUM_CANVAS_ORIGIN, end);
+  return getPoint(keep(getX(point)), keep(getY(point)));
+};
+
+const keepOrigin = keepBelow(MAXIMUM_CANVAS_ORIGIN);
+export const keepOnCanvas = keepBelow(MAXIMUM_POSITION_VALUE);
+
+// Each window goes where a board begins, and grows its canvas for whatever lies on it. So both stay within the limits of a
+// canvas. The next two functions answer the same record when it does.
+
+export function withOriginInBounds(content: ElementContent): ElementContent {
+  const { canvasOrigin } = content;
+  const kept = keepOrigin(canvasOrigin);
+  return !canvasOrigin || equals(kept, asPoint(canvasOrigin)) ? content : { ...content, canvasOrigin: kept };
+}
+
+export function withPlaceInBounds(location: ElementLocation): ElementLocation {
+  const { position = {} } = location;
+  const kept = keepOnCanvas(position);
+  if (!isLocationOnCanvas(location) || equals(kept, asPoint(position))) return location;
+  return { ...location, position: { ...position, ...kept } };
+}
 
 const isBefore = (a: Shape, b: Shape) => getX(a) < getX(b) || getY(a) < getY(b);
 
 const takesRoom = ({ changes, expected }: ElementUpdate) =>
   isBefore(expected?.changes?.canvasOrigin, changes?.canvasOrigin);
+
+/** The window that has sent a board's beginning from beyond the limits still has it there. */
+function correctSender({ announce }: ActionContext, sent: readonly ElementUpdate[]) {
+  const updates = sent.flatMap(({ id, changes }) => {
+    const kept = changes && withOriginInBounds(changes);
+    return kept === changes ? [] : { id, changes: pick(kept, ['canvasOrigin']) };
+  });
+  const correction = { type: ELEMENT_UPDATE, updates, silent: true, timestamp: Date.now() };
+  if (updates.length > 0) announce(({ isSender }) => (isSender ? correction : undefined));
+}
 
 function makeRoom({ elements, publish }: ActionContext, id: ElementId) {
   const board = elements.get(id);
@@ -35,9 +74,9 @@ function makeRoom({ elements, publish }: ActionContext, id: ElementId) {
  */
 export function keepContentInRoom(context: ActionContext, action: AppAction) {
   const edits = flattenBatch(action);
-  const narrowed = edits.flatMap((edit) =>
-    isAction<ElementUpdateAction>(edit, ELEMENT_UPDATE) ? edit.updates.filter(takesRoom).map(({ id }) => id) : [],
-  );
+  const updates = edits.flatMap((edit) => (isAction<ElementUpdateAction>(edit, ELEMENT_UPDATE) ? edit.updates : []));
+  correctSender(context, updates);
+  const narrowed = updates.filter(takesRoom).map(({ id }) => id);
   const returned = context.maker?.isReplay ? edits.flatMap(getPlacings) : [];
   const outside = returned.filter(
     ({ location }) =>

@@ -136,11 +136,36 @@ it('lets a commenter react and start threads, and nothing else', async ({ scene 
   for (const action of [
     react('REACTION', { textContent: 'x' }),
     react('REACTION', {}, { location: inTrash(boardId) }),
+    { type: 'ELEMENT_FORCE_LOAD', id: threadId },
     { type: 'ELEMENT_SET_TYPE', id: threadId, elementType: 'CARD' },
     { type: 'ELEMENT_SET_TYPE', id: noteId, elementType: 'COMMENT_THREAD' },
   ]) {
     expect(await bob.send(action), JSON.stringify(action)).toMatchObject({ status: 403 });
   }
+});
+
+it('keeps a board and all that lies on it within the canvas, and tells the sender', async ({ scene }) => {
+  const { ann, bob, boardId, newId, stored } = scene;
+  const id = newId();
+  const far = { x: 1e7, y: -1e7 };
+  const location = { parentId: boardId, section: 'CANVAS', position: far };
+  const inBounds = { x: 10_000, y: -500 };
+  const isLoadedAnew = expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD' });
+
+  for (const action of [{ ...create(id, boardId), location }, move(id, location), update(id, {}, { location })]) {
+    await bob.send(action);
+    expect(stored(id)?.location?.position).toEqual(inBounds);
+    expect(await bob.take()).toContainEqual(isLoadedAnew);
+    expect(JSON.stringify(await ann.take())).not.toContain('10000000');
+    await bob.send(move(id, onCanvas(boardId, 4)));
+  }
+  await ann.take();
+
+  await bob.send(update(boardId, { canvasOrigin: far }));
+  const changes = { canvasOrigin: { x: 0, y: -500 } };
+  expect(stored(boardId)?.content).toMatchObject(changes);
+  expect(await bob.take()).toMatchObject([{ updates: [{ changes }] }]);
+  expect(await ann.take()).toMatchObject([{ updates: [{ changes }] }]);
 });
 
 it('shares an original through its clone, in both directions, and nothing beside it', async ({ scene }) => {

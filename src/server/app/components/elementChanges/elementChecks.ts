@@ -27,6 +27,7 @@ import type { ElementStore } from '../elementStore/elementStore.ts';
 import { requirePermission, resolveUpToOthersTrash } from '../permissions/rights.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { ActionContext } from '../socket/actionHandler.ts';
+import { withOriginInBounds, withPlaceInBounds } from './contentRoom.ts';
 import { couldEdit } from './deletedContents.ts';
 import { getEndOfList } from './elementWrites.ts';
 
@@ -161,7 +162,9 @@ export function requirePlace(
 ): ElementLocation {
   const { _id, elementType, location: formerPlace } = element;
   const parent = findElement(context.elements, getBoardIdFromTrashId(requested.parentId));
-  const location = toShownPlace(context.elements, parent, requested);
+  const shown = toShownPlace(context.elements, parent, requested);
+  const location = withPlaceInBounds(shown);
+  if (location !== shown) context.noteLeftOut(_id);
   requireBits(context, parent._id, getRequiredSavePermission(elementType));
   if (!mayHold(parent, elementType, location)) throw badRequest('The element cannot be put there.');
   const isElsewhere = location.parentId !== formerPlace?.parentId;
@@ -197,7 +200,7 @@ export function toClientContent(
   const mayMakeTemplates =
     holds(TEMPLATE_CONTENT_KEYS) && experiments.isOnFor(users.get(session.userId), ExperimentId.publicTemplateCreation);
   const maySetLink = holds(LINK_SETTING_KEYS) && isEditorByName(elements.get, id, session.userId);
-  return omit(content, [
+  return omit(withOriginInBounds(content), [
     ...SERVICE_CONTENT_KEYS,
     ...(mayMakeTemplates ? [] : TEMPLATE_CONTENT_KEYS),
     ...(maySetLink ? [] : LINK_SETTING_KEYS),

@@ -248,8 +248,9 @@ export const handleDiffUpdate: ActionHandler = (action, context) => {
 };
 
 export const handleForceLoad: ActionHandler = (action, context) => {
-  const { _id: id, elementType } = findElement(context.elements, text(action.id));
-  requireBits(context, id, getRequiredSavePermission(elementType));
+  const { _id: id } = findElement(context.elements, text(action.id));
+  // Everybody loads the whole board for it, whatever the element is.
+  requireBits(context, id, ACCESS_BITS.SAVE);
   const boardIds = getHomeBoardIds(context.elements, id);
   return toChannels(boardIds, { id, activity: { boardId: boardIds[0] } });
 };
