@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { getCreator } from '#common/elements/utils/elementPropertyUtils.ts';
+import { ErrorBoundary } from '../../components/error/ErrorBoundary.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -30,6 +31,8 @@ function useScrollToOwnComment(latest: CommentRecord | undefined) {
   return ref;
 }
 
+const BrokenComment = () => <div className="BrokenComment">This comment cannot be shown</div>;
+
 /** The open thread. Until the service has filled it, a copy shows the comments of its original. */
 export function CommentThread(props: ThreadViewProps) {
   const { elementId, element } = props;
@@ -50,7 +53,9 @@ export function CommentThread(props: ThreadViewProps) {
         <div ref={threadRef} className="Thread">
           <div className="comments">
             {comments.map((comment) => (
-              <Comment key={comment._id} comment={comment} thread={thread} />
+              <ErrorBoundary key={comment._id} ErrorRenderer={BrokenComment}>
+                <Comment comment={comment} thread={thread} />
+              </ErrorBoundary>
             ))}
           </div>
         </div>
