@@ -1,6 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
+import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
 import { readSettings } from '#server/settings.ts';
 import { showOpenWindow, startShell } from '../../scripts/lib/startShell.ts';
 import { enter } from './accounts.ts';
@@ -8,6 +9,8 @@ import { connectToWindow, enterNewAccountOnDesktop, setCloseMessage, test, typeL
 import { drag, reachTool } from './dragging.ts';
 import { expect } from './fixtures.ts';
 import { clickAway, expectNotes, writeNote } from './noteJourney.ts';
+
+declare const desktopIntegration: DesktopIntegration;
 
 test.slow();
 
@@ -189,7 +192,7 @@ test('a download is saved beside an earlier one of its name, and closing still a
   await expect(page.getByRole('alertdialog')).toBeVisible();
 });
 
-test('the shell outlasts a dropped line, and saves the last word after any other error', async ({
+test('the shell outlasts a dropped line and an action that it cannot read, and saves the last word after any other error', async ({
   startDesktop,
   service,
 }) => {
@@ -202,6 +205,10 @@ test('the shell outlasts a dropped line, and saves the last word after any other
   first.shell.child.send({ message: 'net::ERR_CONNECTION_CLOSED' });
   first.shell.child.send({ message: 'socket hang up', code: 'ECONNRESET' });
   await expect.poll(() => readLog().match(/we will ignore it/g)).toHaveLength(2);
+  await first.page.evaluate(() =>
+    desktopIntegration.sendClientAction({ type: 'ELEMENTS_LOAD', elements: { a: null } }),
+  );
+  await expect.poll(readLog).toContain('An action of type ELEMENTS_LOAD has failed and is left out');
 
   await service.stop();
   await typeLastWords(first.page);

@@ -16,7 +16,8 @@ import { initialiseElementTypes } from '#server/app/components/elements/initiali
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { logger } from '../logger/logger.ts';
 import { createAppStore } from '../store/createAppStore.ts';
-import { forceElementLoadMiddleware } from '../store/forceElementLoadMiddleware.ts';
+import { createFailedActionsMiddleware } from '../store/failedActionsMiddleware.ts';
+import { forceElementLoadMiddleware, loadCurrentBoardAnew } from '../store/forceElementLoadMiddleware.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
 import { loadTestElements } from '../testing/elementActions.ts';
@@ -61,6 +62,7 @@ function setUp(...held: Partial<QVElement>[]) {
     remoteWritesMiddleware,
     send,
     forceElementLoadMiddleware,
+    createFailedActionsMiddleware(loadCurrentBoardAnew),
   ]);
   dispatch(loadTestElements(...held));
   return { dispatch, getState, sent, heldIds: () => [...getElements(getState()).keys()].sort() };
@@ -364,12 +366,14 @@ it('ends a refresh that fails', async () => {
   expect(afterRefresh).toHaveBeenCalledOnce();
 });
 
-it('fetches a fresh board again when the service says that it changed in bulk', async () => {
+it('fetches a fresh board again when the service says that it changed in bulk, and once more for all later changes', async () => {
   const { dispatch, heldIds } = setUp();
   await dispatch(fetchBoard({ boardId: 'board' }));
   service.mockResolvedValue(answer(served({ id: 'copy' })));
-  dispatch({ type: ELEMENT_FORCE_LOAD, id: 'board', remote: true });
+  service.mockClear();
+  for (const _change of range(9)) dispatch({ type: ELEMENT_FORCE_LOAD, id: 'board', remote: true });
   await vi.waitFor(() => expect(heldIds()).toEqual(['copy']));
+  await vi.waitFor(() => expect(service).toHaveBeenCalledTimes(2));
 });
 
 it('shows what stands in a cell of a table that it loads anew, not the own words that came too late for it', async () => {
@@ -430,4 +434,20 @@ it.each([
 
   expect(sentQueries()).toMatchObject(queries);
   expect(getBoardResource(getState(), 'board')?.status).toBe(status);
+});
+
+it('leaves out what others send if a reducer fails on it, and loads the board anew once, even if that fails, too', async () => {
+  const { dispatch, getState } = setUp(board, { id: 'note' });
+  const logged = vi.spyOn(logger, 'error').mockReturnValue();
+  dispatch(currentBoardIdSet({ boardId: 'board' }));
+  const unreadable = { type: ELEMENT_MOVE_MULTI, moves: [null] };
+  service.mockResolvedValue(answer({ elements: { note: null } }));
+
+  expect(() => dispatch(unreadable)).toThrow();
+  dispatch({ ...unreadable, remote: true });
+  await vi.waitFor(() => expect(getBoardResource(getState(), 'board')?.fetching).toBe(false));
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(sentQueries()).toHaveLength(1);
+  expect(getElements(getState()).has('note')).toBe(true);
+  expect(logged).toHaveBeenCalledWith(expect.stringContaining(ELEMENT_MOVE_MULTI), expect.any(Error));
 });

@@ -12,6 +12,7 @@ import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { lacksLines } from '#common/table/tableExcerpt.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { retryRefusedBoard } from '../components/error/boardFailureActions.ts';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { fetchBoard } from '../element/board/boardService.ts';
 import { fetchElements } from '../element/elementService.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
@@ -59,6 +60,23 @@ function loadInTurn(boardId: string, load: Load) {
   });
 }
 
+const loadBoardAnew =
+  (boardId: string): AppThunk =>
+  (dispatch, getState) => {
+    const isHeld = getElements(getState()).has(boardId);
+    const contentsAnew = { force: true, loadNextBoards: true, excludeSelf: isHeld, loadAncestors: !isHeld };
+    const load = () =>
+      dispatch(fetchBoard({ boardId, ...contentsAnew }))
+        .then(() => dispatch(retryRefusedBoard()))
+        .catch(ignoreFetchFailure);
+    dispatch(onceSaved(() => loadInTurn(boardId, load)));
+  };
+
+export const loadCurrentBoardAnew = (): AppThunk => (dispatch, getState) => {
+  const boardId = getCurrentBoardId(getState());
+  if (boardId) dispatch(loadBoardAnew(boardId));
+};
+
 /**
  * Fetches a board whose contents have changed in bulk or that the user has been let into, and a text or a table that
  * somebody's difference did not fit.
@@ -72,14 +90,7 @@ export const forceElementLoadMiddleware: AppMiddleware =
     const loadMissed = () => dispatch(fetchElements({ elementIds: missedIds, force: true })).catch(ignoreFetchFailure);
     if (missedIds.length > 0) dispatch(onceSaved(loadMissed));
     for (const member of flattenBatch(action)) {
-      if (!isAction<ElementForceLoadAction>(member, ELEMENT_FORCE_LOAD)) continue;
-      const isHeld = getElements(getState()).has(member.id);
-      const contentsAnew = { force: true, loadNextBoards: true, excludeSelf: isHeld, loadAncestors: !isHeld };
-      const load = () =>
-        dispatch(fetchBoard({ boardId: member.id, ...contentsAnew }))
-          .then(() => dispatch(retryRefusedBoard()))
-          .catch(ignoreFetchFailure);
-      dispatch(onceSaved(() => loadInTurn(member.id, load)));
+      if (isAction<ElementForceLoadAction>(member, ELEMENT_FORCE_LOAD)) dispatch(loadBoardAnew(member.id));
     }
     return result;
   };

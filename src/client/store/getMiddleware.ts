@@ -39,8 +39,9 @@ import { addUserToActionMiddleware } from './addUserToActionMiddleware.ts';
 import { bulkingMiddleware } from './batching.ts';
 import { cancelAttachmentUploadMiddleware } from './cancelAttachmentUploadMiddleware.ts';
 import { elementContentDiffUpdateActionMiddleware } from './elementContentDiffUpdateActionMiddleware.ts';
+import { createFailedActionsMiddleware } from './failedActionsMiddleware.ts';
 import { filterStateRoutingMiddleware } from './filterStateRoutingMiddleware.ts';
-import { forceElementLoadMiddleware } from './forceElementLoadMiddleware.ts';
+import { forceElementLoadMiddleware, loadCurrentBoardAnew } from './forceElementLoadMiddleware.ts';
 import { historyMiddleware } from './history.ts';
 import type { AppMiddleware, ThunkArg } from './storeTypes.ts';
 import { createThunkMiddleware } from './thunkMiddleware.ts';
@@ -105,12 +106,14 @@ export const getStages = ({ socketManager, thunkArg }: MiddlewareOptions = {}) =
   service: [saveCheckMiddleware, remoteWritesMiddleware, socketManager && createSocketMiddleware(socketManager)],
   // The first two let everything pass today. One waits for a kind of action that comes in crowds: named to it, they
   // reach the reducers as a batch. The other waits for a batch with an ignore marker, and splits it once its members
-  // share one undo step. What the reducers then lack is fetched, and what has been closed to the user is forgotten.
+  // share one undo step. What the reducers then lack is fetched, and what has been closed to the user is forgotten. Others'
+  // actions on which they fail are left out.
   application: [
     bulkingMiddleware(),
     elementContentDiffUpdateActionMiddleware,
     forceElementLoadMiddleware,
     closedBoardsMiddleware,
+    createFailedActionsMiddleware(loadCurrentBoardAnew),
   ],
   // The log, the console and the element database see exactly what the reducers see.
   records: [

@@ -1,3 +1,4 @@
+import { createFailedActionsMiddleware } from '#client/store/failedActionsMiddleware.ts';
 import type { AppMiddleware } from '#client/store/storeTypes.ts';
 import { createThunkMiddleware } from '#client/store/thunkMiddleware.ts';
 import type { SocketManager } from '#client/utils/socket/SocketManager.ts';
@@ -21,4 +22,5 @@ export const getElectronMainMiddleware = ({ socketManager, host }: MiddlewareOpt
   electronAnalyticsMiddleware,
   electronThemeMiddleware(host),
   spellCheckMiddleware(host.settings),
+  createFailedActionsMiddleware(),
 ];
