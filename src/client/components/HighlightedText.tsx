@@ -20,7 +20,9 @@ const DefaultHighlightComponent = ({ children }: { children: ReactNode }) => (
 );
 
 export const HighlightedText = memo(function HighlightedText(props: HighlightedTextProps) {
-  const { text, highlightText, className, split = splitByMatches } = props;
+  const { highlightText, className, split = splitByMatches } = props;
+  // Names come from anybody, and may be stored as anything.
+  const text = typeof props.text === 'string' ? props.text : '';
   const { HighlightComponent = DefaultHighlightComponent } = props;
   return (
     <span className={classNames('HighlightedText', className, getKerningClass(text, TITLE_GAPS))}>

@@ -2,6 +2,7 @@ import { List } from 'immutable';
 import { describe, expect, it } from 'vitest';
 import { toElementRecord, toPlainElement, withContentChanges, withLocation } from './elementRecord.ts';
 import { buildElement, onCanvas } from './testing/elementBuilder.ts';
+import { getContentField } from './utils/elementPropertyUtils.ts';
 
 const text = (words: string) => ({ type: 'doc', content: [{ type: 'text', text: words }] });
 const note = () => buildElement({ content: { textContent: text('Hello'), image: { width: 4, colors: ['#fff'] } } });
@@ -19,6 +20,17 @@ describe('toElementRecord', () => {
     expect(record.get('location')).not.toBe(element.location);
     expect(List.isList(record.getIn(['content', 'image', 'colors']))).toBe(true);
     expect(toPlainElement(record)).toEqual(element);
+  });
+
+  it('keeps data that passes for a value of the store', () => {
+    const pretence = {
+      '@@__IMMUTABLE_ITERABLE__@@': true,
+      '@@__IMMUTABLE_MAP__@@': true,
+      '@@__IMMUTABLE_LIST__@@': true,
+    };
+    const element = buildElement({ content: { textContent: pretence, link: pretence } });
+    const record = toElementRecord(element);
+    expect([toPlainElement(record), getContentField(record, 'link')]).toEqual([element, pretence]);
   });
 
   it('answers the held record for equal data', () => {

@@ -1,7 +1,8 @@
 import { isPlainObject } from 'es-toolkit';
-import { Map as ImMap, isImmutable, List } from 'immutable';
+import { Map as ImMap, List } from 'immutable';
 import { isEqualJson } from '../utils/equality.ts';
 import { readField } from '../utils/immutableHelper.ts';
+import { isCollection } from '../utils/persistentValues.ts';
 import { getKeysWith } from './contentFields.ts';
 import type { ElementContent, ElementLocation, ImQVElement, QVElement } from './elementModel.ts';
 
@@ -14,8 +15,8 @@ const PLAIN_CONTENT_KEYS: ReadonlySet<string> = new Set(getKeysWith('isPlain', t
 /** Every element has these fields, and they are read all the time. As maps they would slow down every large board. */
 const PLAIN_ELEMENT_KEYS = new Set(['location', 'meta']);
 
-const asMap = (value: unknown) => (ImMap.isMap(value) ? (value as StoredMap) : undefined);
-const asPlain = (value: unknown) => (isImmutable(value) ? value.toJS() : value);
+const asMap = (value: unknown) => (isCollection(value) && ImMap.isMap(value) ? (value as StoredMap) : undefined);
+const asPlain = (value: unknown) => (isCollection(value) ? value.toJS() : value);
 
 /** Undefined fields are left out, as they are on the way through JSON: all processes end with equal records. */
 function toMap(fields: Fields, held: StoredMap | undefined, convert: Convert): StoredMap {
@@ -83,7 +84,7 @@ export function toElementRecord(element: Partial<QVElement>, held?: ImQVElement)
 }
 
 function toPlain(value: unknown): unknown {
-  if (List.isList(value)) return value.toArray().map(toPlain);
+  if (isCollection(value) && List.isList(value)) return value.toArray().map(toPlain);
   const map = asMap(value);
   if (!map) return value;
 

@@ -14,7 +14,13 @@ export const getLineEdge = (line: MaybeElement, edge: LineEdgeName) => getConten
 export const getLineControl = (line: MaybeElement) => getContentField<Point>(line, 'control') ?? undefined;
 
 export const getLineStyle = (line: MaybeElement) => getContentField<string>(line, 'lineStyle') ?? LINE_STYLE.SOLID;
-export const getLineWeight = (line: MaybeElement) => getContentField<number>(line, 'lineWeight') || LINE_WEIGHT.M;
+
+/** A line of any other weight could cover the board. */
+export function getLineWeight(line: MaybeElement) {
+  const weight = getContentField(line, 'lineWeight');
+  return typeof weight === 'number' && weight > 0 ? Math.min(weight, LINE_WEIGHT.L) : LINE_WEIGHT.M;
+}
+
 export const getLineLabel = (line: MaybeElement) => getContentField<string>(line, 'lineLabel') ?? '';
 export const getLineLabelEnabled = (line: MaybeElement) => Boolean(getContentField(line, 'lineLabelEnabled'));
 export const isLineLabelShown = (line: MaybeElement) => getLineLabelEnabled(line) && getLineLabel(line) !== '';

@@ -6,7 +6,7 @@ const isInline = ({ type }: JsonNode) =>
   type === JsonNodeType.text || type === JsonNodeType.hardBreak || type === JsonNodeType.mention;
 
 function getLines(node: JsonNode): JsonNode[][] {
-  const { content = [] } = node;
+  const content = node.content ?? [];
   return content.every(isInline) ? [content] : content.flatMap(getLines);
 }
 

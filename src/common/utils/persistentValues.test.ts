@@ -8,3 +8,10 @@ it('recognises the same values as the installed library does', () => {
   expect(values.map(isPersistent)).toEqual(values.map(isImmutable));
   expect(values.map(isCollection)).toEqual(values.map(isLibraryCollection));
 });
+
+it.each(['@@__IMMUTABLE_ITERABLE__@@', '@@__IMMUTABLE_RECORD__@@'])(
+  'takes no data with the key %s for such a value',
+  (key) => {
+    expect(isPersistent({ [key]: true })).toBe(false);
+  },
+);

@@ -6,7 +6,7 @@ import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContent, getPosition, getSection } from '#common/elements/utils/elementPropertyUtils.ts';
 import { LINE_EDGES } from '#common/lines/lineConstants.ts';
-import { getLineControl, getLineEdge } from '#common/lines/linePropertyUtils.ts';
+import { getLineControl, getLineEdge, getLineWeight } from '#common/lines/linePropertyUtils.ts';
 import { getDistance, getPoint, round } from '#common/maths/geometry/point.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { getCanvasContentArea, getCanvasElementBoxes, rememberElementSize } from '../../canvas/layout/elementBoxes.ts';
@@ -68,6 +68,14 @@ function createScene(...elements: Partial<QVElement>[]) {
     },
   };
 }
+
+it.each([
+  [1, 1],
+  [1e300, 4],
+  ['oak', 2],
+])('draws a line of the weight %j with %i', (lineWeight, drawn) => {
+  expect(getLineWeight({ content: { lineWeight } })).toBe(drawn);
+});
 
 describe('the course of a line', () => {
   it.each([

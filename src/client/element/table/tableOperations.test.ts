@@ -52,6 +52,16 @@ it('adds one row to whole columns, and never removes all rows', () => {
   expect(look()).toEqual([3, [0, 0, 0, 0]]);
 });
 
+it.each([null, 'oak', { length: 2 }, [null], [[null]], [[{ value: { a: 1 }, textStyle: 'BOLD' }]]])(
+  'writes into the first cell of a table whose cells were stored as %j',
+  (data) => {
+    const { dispatch, getState } = openTable([[{ value: 'a' }]]);
+    dispatch(updateElement({ id, changes: { tableContent: { data } } }));
+    dispatch(updateCell(id, { row: 0, col: 0 }, (cell) => ({ ...cell, value: 'Oak' })));
+    expect(getTable(getState(), id).data).toEqual([[{ value: 'Oak' }]]);
+  },
+);
+
 it('has a cell for typing only where one was clicked that is still there, also after an undo', () => {
   const { dispatch, getState } = openTable([[{ value: 'a' }], [{ value: null }]]);
   const hasCell = () => hasCellToTypeInto(getState());

@@ -23,7 +23,8 @@ function getKind(node: PathNode) {
 export const isSameKind = (a: PathNode, b: PathNode) => getKind(a) === getKind(b);
 
 export const toLines = (blocks: readonly JsonNode[], outer: readonly PathNode[] = []): Line[] =>
-  blocks.flatMap(({ content = [], ...block }, index) => {
+  blocks.flatMap(({ content: stored, ...block }, index) => {
+    const content = stored ?? [];
     if (isTiptapTextBlockNodeType(block.type) || content.length === 0)
       return [{ path: [...outer, { ...block, begins: 'apart' }], content }];
     const lines = toLines(content, [...outer, block]);

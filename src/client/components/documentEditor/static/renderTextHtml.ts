@@ -51,7 +51,8 @@ function joinPieces(pieces: Piece[], depth = 0): string {
   return html;
 }
 
-function renderInlineContent({ type, content = [] }: JsonNode, walk: Walk): string {
+function renderInlineContent({ type, content: stored }: JsonNode, walk: Walk): string {
+  const content = stored ?? [];
   const decorations = [
     ...(walk.searchPattern ? findSearchMarks(content, walk.position, walk.searchPattern) : []),
     ...(type === JsonNodeType.codeBlock ? [] : findAutolinks(content, walk.position)),
