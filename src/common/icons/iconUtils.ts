@@ -11,3 +11,12 @@ const textField = (key: string) => (icon: MaybeIcon) => {
 export const getIconSvg = textField('svg');
 export const getIconString = textField('string');
 export const getIconFetching = (icon: MaybeIcon) => prop<unknown>('fetching', icon) === true;
+
+const SHAPE = /<(?:path|circle|ellipse|rect|line|polyline|polygon) [^<>&:;(]*\/>/.source;
+const PLAIN_DRAWING = new RegExp(`^<svg xmlns="http://www.w3.org/2000/svg"[^<>&:;(]*>(?:${SHAPE})*</svg>$`);
+
+/**
+ * Whether the markup is of the kind that the service draws: shapes beside each other. What nests or repeats them, or brings
+ * effects and pictures by a style, could go on until no window that shows it answers any more.
+ */
+export const isPlainDrawing = (markup: string) => PLAIN_DRAWING.test(markup);

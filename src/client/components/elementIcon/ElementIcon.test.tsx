@@ -20,6 +20,8 @@ it.each([
 
 it.each([
   btoa('<svg xmlns="http://www.w3.org/2000/svg" onload="alert(1)"><style>body{display:none}</style></svg>'),
+  btoa(`<svg xmlns="http://www.w3.org/2000/svg">${'<g opacity=".9">'.repeat(4000)}</svg>`),
+  btoa('<svg xmlns="http://www.w3.org/2000/svg"><path style="mask-image:url(data:image/gif;base64,AA)"/></svg>'),
   'AAAA),url(https://elsewhere.example/watch',
   'A',
   { not: 'a text' },

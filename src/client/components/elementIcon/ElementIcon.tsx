@@ -1,6 +1,6 @@
 import { type CSSProperties, useState } from 'react';
 import { BoardIconType } from '#common/icons/iconConstants.ts';
-import { getIconFetching, getIconString, getIconSvg, type MaybeIcon } from '#common/icons/iconUtils.ts';
+import { getIconFetching, getIconString, getIconSvg, isPlainDrawing, type MaybeIcon } from '#common/icons/iconUtils.ts';
 import { splitLetters } from '#common/utils/stringUtil.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { Spinner } from '../loaders/Spinner.tsx';
@@ -9,12 +9,9 @@ import './ElementIcon.scss';
 
 const BASE64 = /^[A-Za-z0-9+/]+=*$/;
 
-/** Whatever can repeat or transform a shape could do so until no window that shows it answers any more. */
-const OTHER_THAN_SHAPE = /<(?!\/?(svg|g|path|circle|ellipse|rect|line|polyline|polygon)[\s/>])/;
-
 function holdsShapes(svg: string) {
   try {
-    return BASE64.test(svg) && !OTHER_THAN_SHAPE.test(atob(svg));
+    return BASE64.test(svg) && isPlainDrawing(atob(svg));
   } catch {
     return false;
   }

@@ -1,6 +1,8 @@
 import { afterAll, expect, it } from 'vitest';
 import type { IconSearchAnswer } from '#common/icons/iconTypes.ts';
+import { isPlainDrawing } from '#common/icons/iconUtils.ts';
 import { startTestService } from '#server/testing/testService.ts';
+import { getIcons, toBoardIcon } from './iconCatalogue.ts';
 
 const service = await startTestService();
 afterAll(() => service.close());
@@ -43,4 +45,10 @@ it('finds a picture by a search term that is not in its name', async () => {
 it('offers a full page of general pictures for an empty search, and nothing for one that finds nothing', async () => {
   expect(await search({ search: '' })).toHaveLength(32);
   expect(await search({ search: 'qqzzx' })).toEqual([]);
+});
+
+it('draws all icons so plainly that windows show them', () => {
+  const drawings = getIcons(service.stores.db).map((icon) => atob(toBoardIcon(icon).svg ?? ''));
+  expect(drawings.length).toBeGreaterThan(1000);
+  expect(drawings.filter((drawing) => !isPlainDrawing(drawing))).toEqual([]);
 });
