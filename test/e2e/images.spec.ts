@@ -1,5 +1,8 @@
+import { readFile } from 'node:fs/promises';
 import { expect } from '@playwright/test';
+import type { ElementImage } from '#common/elements/elementModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { HUGE_BMP } from '#server/testing/sampleFiles.ts';
 import { getBox } from './pageSteps.ts';
 import { type Scene, test, visitBoard } from './scene.ts';
 
@@ -39,6 +42,24 @@ test('a long, narrow picture is as high as the dialog while it is cropped', asyn
   await page.locator('.Image').click();
   await page.locator('#toolbar').getByText('Crop').click();
   await expect.poll(async () => (await getBox(page.locator('.ImageCropEditor'))).height).toBeGreaterThan(500);
+});
+
+test('a picture before which windows would stand still is a file on its board', async ({ page, scene }) => {
+  const { seed, boardId, stores } = scene;
+  const stored = { filesOrigin: 'http://files.test', name: 'wall.png', contentType: 'image/png' };
+  const original = await stores.storage.add(HUGE_BMP, stored);
+  const add = (image: ElementImage, x: number) =>
+    seed.add('IMAGE', boardId, { location: onCanvas(boardId, x, 4), content: { image, width: 30 } });
+  add({ original }, 40);
+  // As somebody else's window could say it.
+  add({ original, regular: original, width: 400, height: 300 }, 80);
+  await visitBoard(page, scene);
+
+  const file = page.locator('.Image', { hasText: 'wall.png' });
+  await expect(page.getByRole('img', { name: 'Missing image' })).toBeVisible();
+  const download = page.waitForEvent('download');
+  await file.getByText('Download').click();
+  expect(await readFile(await (await download).path())).toEqual(HUGE_BMP);
 });
 
 test('a typed address and a dropped one become links, and this machine is not fetched from', async ({

@@ -7,6 +7,9 @@ vi.mock('./getClientConfig.ts', () => ({
 
 const PATH = '/storage/stock_pond_400/pond.png';
 
+const THUMB =
+  'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVQImWNoaGgAAAMEAYEezv+mAAAAAElFTkSuQmCC';
+
 it.each([
   [`http://127.0.0.1:4871${PATH}`, `http://studio:81${PATH}`],
   ['https://a.test/c.png', 'http://studio:80/api/media/safe?url=https%3A%2F%2Fa.test%2Fc.png'],
@@ -14,7 +17,8 @@ it.each([
   ['ht\ntp://a.test/c.png', 'http://studio:80/api/media/safe?url=http%3A%2F%2Fa.test%2Fc.png'],
   ['/img/logo.svg', '/img/logo.svg'],
   ['http://studio:80/img/logo.svg', 'http://studio:80/img/logo.svg'],
-  ['data:image/png;base64,AA', 'data:image/png;base64,AA'],
+  [THUMB, THUMB],
+  ['data:image/gif;base64,R0lGODlh2FnYWYAAAP///wAAACwAAAAAAQABAAACAkQBADs=', 'data:,'],
   ['da\nta:image/svg+xml;base64,AA', 'data:,'],
 ])('loads the picture %s from %s', (stored, loaded) => {
   expect(toPictureUrl(stored)).toBe(loaded);

@@ -1,5 +1,6 @@
 import { SAFE_MEDIA_ROUTE } from '#common/api/attachmentsApi.ts';
 import { relocateStoredFileUrl } from '#common/files/storedFileUrls.ts';
+import { isThumb } from '#common/media/isThumb.ts';
 import { getClientConfig } from './getClientConfig.ts';
 
 /** A stored file under the name by which this window reaches the service. Nothing for any other address. */
@@ -19,12 +20,9 @@ function findForeignUrl(url: string, apiRoot: string) {
   return /^https?:$/.test(protocol) && origin !== new URL(apiRoot).origin ? href : undefined;
 }
 
-/** A preview is written out in its address. In more bytes, or as a drawing, it could unpack until no window answers. */
-const PREVIEW = /^data:image\/(?!svg)\w+;base64,.{0,2000}$/;
-
 /** The address to load a picture from. One from elsewhere goes through the service, so its host learns of no viewer. */
 export function toPictureUrl(url: string) {
-  if (URL.parse(url)?.protocol === 'data:') return PREVIEW.test(url) ? url : 'data:,';
+  if (URL.parse(url)?.protocol === 'data:') return isThumb(url) ? url : 'data:,';
   const { apiRoot } = getClientConfig();
   const foreign = apiRoot && findForeignUrl(url, apiRoot);
   return toStorageUrl(url) ?? (foreign ? `${apiRoot}/api/${SAFE_MEDIA_ROUTE}?url=${encodeURIComponent(foreign)}` : url);

@@ -321,4 +321,7 @@ export const MIGRATIONS: readonly string[] = [
      SELECT client_id, user_id FROM (
        SELECT substr(id, 10, 6) AS client_id, coalesce(record ->> '$.userId', '') AS user_id, min(rowid)
        FROM comments WHERE length(id) >= 17 AND id NOT GLOB 'cm_??????00*' AND json_valid(record) GROUP BY client_id);`,
+
+  // Null until the file has been looked at.
+  `ALTER TABLE stored_files ADD COLUMN is_heavy INTEGER;`,
 ];

@@ -11,6 +11,12 @@ export const RED_BMP = Buffer.from(
   'hex',
 );
 
+/** White, and 23,000 pixels wide and high. */
+export const HUGE_BMP = Buffer.from(
+  '424d42000000000000003e00000028000000d8590000d859000001000800010000000000000000000000000000000200000000000000ffffff000000000000010000',
+  'hex',
+);
+
 /** One page of 200 by 100 points, all red. Readers mend the missing table of offsets by themselves. */
 export const RED_PDF = Buffer.from(`%PDF-1.4
 1 0 obj <</Type /Catalog /Pages 2 0 R>> endobj

@@ -8,7 +8,7 @@ import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 
 /** The height in grid units, as the style sheet sets it. */
-const DETAILS_HEIGHT = 6.5;
+export const DETAILS_HEIGHT = 6.5;
 const CONTROLS_HEIGHT = 4;
 
 function estimateHeight(element: MaybeElement, width: number) {

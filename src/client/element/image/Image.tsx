@@ -8,6 +8,7 @@ import { getPaddingForAspectRatio } from '../../components/images/aspectRatioUti
 import { getAttachmentUploadProgress } from '../../components/images/attachmentUtils.ts';
 import { ElementImage } from '../../components/images/ElementImage.tsx';
 import { ProgressBar } from '../../components/loaders/ProgressBar.tsx';
+import { lazyView } from '../../routing/lazyView.tsx';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
 import { MissingUpload } from '../attachments/MissingUpload.tsx';
 import { useAttachment } from '../attachments/useAttachment.ts';
@@ -17,7 +18,13 @@ import { SheetReactions } from '../reactions/SheetReactions.tsx';
 import { getElementCardCropInset, getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LoadableImageDrawing } from './drawing/LoadableImageDrawing.tsx';
 import { ImageDropTarget } from './ImageDropTarget.tsx';
-import { getHasImageToShow, getImageDescription, getShownAspectRatio, getUploadSize } from './imageElementUtils.ts';
+import {
+  getHasImageToShow,
+  getImageDescription,
+  getShownAspectRatio,
+  getStandInFile,
+  getUploadSize,
+} from './imageElementUtils.ts';
 import './Image.scss';
 
 /** With the view's props alone, the image is read-only. */
@@ -31,11 +38,14 @@ export const ImageUploadProgress = ({ attachment }: { attachment?: AttachmentTra
     </div>
   );
 
+const FileDetails = lazyView(() => import('../file/fileDetailView/FileDetailViewContent.tsx'), 'FileDetailViewContent');
+
 /** The height in grid units from which reactions are shown: a lower picture would vanish behind them. */
 const MIN_HEIGHT_FOR_REACTIONS = 5;
 
 function hasRoomForReactions(props: ImageProps) {
-  const ratio = getImage(props.element) && getShownAspectRatio(props.element);
+  const hasPicture = getImage(props.element) && !getStandInFile(props.element);
+  const ratio = hasPicture && getShownAspectRatio(props.element);
   return !!ratio && getElementCardRenderedWidthPx(props) / ratio > MIN_HEIGHT_FOR_REACTIONS * props.gridSize;
 }
 
@@ -49,6 +59,10 @@ function ImageRenderer(props: ImageProps & { transparent: boolean }) {
     cropToGrid: !keepsProportions,
     cropInset: getElementCardCropInset(props.inList),
   };
+
+  const file = getStandInFile(element);
+  if (file && !attachment?.isUploading)
+    return <FileDetails {...props} fileData={file} widthPx={frame.widthPx} showsPreview={false} isEditable={false} />;
 
   return (
     <div className="ImageRenderer">

@@ -6,12 +6,13 @@ import { useAppStore } from '../../store/storeHooks.ts';
 import { getIsPresentationMode } from '../../workspace/presentation/presentationSelector.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { Image } from './Image.tsx';
+import { getStandInFile } from './imageElementUtils.ts';
 import { useImageResizing } from './useImageResizing.tsx';
 
 export function ImageContainer(props: ElementContainerProps) {
   const { element, elementId } = props;
   const { dispatch, getState } = useAppStore();
-  const image = getImage(element);
+  const image = getStandInFile(element) ? undefined : getImage(element);
   const { tempSize, tempMediaSize, resizeHandle } = useImageResizing(props);
 
   function handleDoubleClick(event: MouseEvent) {
@@ -22,7 +23,7 @@ export function ImageContainer(props: ElementContainerProps) {
 
   return (
     <>
-      <ImageColorPaletteObserver element={element} />
+      {image && <ImageColorPaletteObserver element={element} />}
       <Image
         {...props}
         {...{ tempSize, tempMediaSize }}

@@ -1,7 +1,7 @@
 import { clamp } from 'es-toolkit';
 import { STORED_PIXELS_PER_GRID_UNIT } from '#common/elements/elementConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getContentField, getImage, getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getFile, getImage, getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
 import { elementHasCaption } from '#common/elements/utils/elementTrashUtils.ts';
 import { IMAGE_MIN_WIDTH_GRID, IMAGE_WIDTH_MAX } from '#common/images/imageConstants.ts';
 import { getAspectRatio, type SizeLike } from '../../components/images/aspectRatioUtils.ts';
@@ -21,6 +21,12 @@ export const getUploadSize = (element: MaybeElement) => getContentField(element,
 /** The proportions that count: those of the frame, of the picture, or of the one that is still to come. */
 export const getShownAspectRatio = (element: MaybeElement) =>
   getAspectRatio(getMedia(element)) ?? getAspectRatio(getImage(element)) ?? getAspectRatio(getUploadSize(element));
+
+/** The file that stands for the picture, since windows would stand still before that. The service names it. */
+export function getStandInFile(element: MaybeElement) {
+  const file = getImage(element)?.hasError ? getFile(element) : undefined;
+  return file?.filename ? file : undefined;
+}
 
 type ImageSource = { element: MaybeElement; attachment?: AttachmentTransfer };
 

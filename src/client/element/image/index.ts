@@ -7,14 +7,17 @@ import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
-import { getShownAspectRatio } from './imageElementUtils.ts';
+import { DETAILS_HEIGHT } from '../file/index.ts';
+import { getShownAspectRatio, getStandInFile } from './imageElementUtils.ts';
 
 /** The height of one line, in grid units. */
 const CAPTION_HEIGHT = 4;
 
 function estimateHeight(element: MaybeElement, width: number) {
   const ratio = getShownAspectRatio(element);
-  return (ratio ? width / ratio : IMAGE_PLACEHOLDER_DEFAULT_HEIGHT) + (getShowCaption(element) ? CAPTION_HEIGHT : 0);
+  const pictureHeight = ratio ? width / ratio : IMAGE_PLACEHOLDER_DEFAULT_HEIGHT;
+  const height = getStandInFile(element) ? DETAILS_HEIGHT : pictureHeight;
+  return height + (getShowCaption(element) ? CAPTION_HEIGHT : 0);
 }
 
 export const registerImageViews = () =>

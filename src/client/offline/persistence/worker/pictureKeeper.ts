@@ -47,7 +47,7 @@ export function createPictureKeeper({ getAllElementsInBatchesFromQvObjectsIdb }:
   async function keep(cache: Cache, path: string) {
     const known = await cache.match(path);
     if (known) return Number(known.headers.get('Content-Length'));
-    const answer = await fetch(filesOrigin + path, { priority: 'low' });
+    const answer = await fetch(filesOrigin + path, { priority: 'low', headers: { Accept: 'image/*' } });
     if (!answer.ok) return 0;
     const picture = await answer.blob();
     await cache.put(path, new Response(picture, { headers: { 'Content-Length': String(picture.size) } }));

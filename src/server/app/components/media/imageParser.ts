@@ -1,15 +1,11 @@
+import { isThumb } from '#common/media/isThumb.ts';
 import type { UserImage } from '#common/users/userModel.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { anyFields, contentText, optional, record } from '../../parsers.ts';
 
-/**
- * Few bytes of a written-out picture can unpack, or repeat a shape, until no window that shows it answers any more. Only the
- * service's own thumbs are written out.
- */
 export function parseAddress(value: unknown) {
   const address = contentText(value);
-  const isWrittenOut = URL.parse(address)?.protocol === 'data:';
-  if (isWrittenOut && !/^data:image\/png;base64,.{0,1000}$/.test(address)) throw badRequest('Pictures are uploaded.');
+  if (URL.parse(address)?.protocol === 'data:' && !isThumb(address)) throw badRequest('Pictures are uploaded.');
   return address;
 }
 

@@ -1,8 +1,11 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import type { ElementId } from '#common/elements/elementModel.ts';
-import { isFile } from '#common/elements/utils/elementTypeUtils.ts';
+import { omit } from 'es-toolkit';
+import type { ElementContent, ElementId } from '#common/elements/elementModel.ts';
+import { isFile, isImage } from '#common/elements/utils/elementTypeUtils.ts';
+import { getDownloadName } from '#common/files/downloadName.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import { getFileIsAwaitingPreview } from '#common/files/filePreviewUtils.ts';
+import { lookupTypeDefinition } from '#common/files/fileTypeUtils.ts';
 import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import { getImageTypeForElementType } from '#common/media/getImageTypeForElementType.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
@@ -11,6 +14,7 @@ import { isLackOfRoom } from '../../http/refusals.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { createSharedTurns } from '../../turns.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
+import { isHeavyFile } from './heavyFiles.ts';
 import { renderPdfPreview } from './pdfPreview.ts';
 import { createImageRecord } from './renditions.ts';
 import { saveAndPublish } from './saveAndPublish.ts';
@@ -39,7 +43,7 @@ const getAuthor = ({ meta }: StoredElement) => meta?.modifiedBy ?? meta?.creator
 async function createCopies({ storage }: Context, element: StoredElement, source: string) {
   const { elementType, content } = element;
   const stored = storage.find(source);
-  if (!stored || stored.size > MAX_SOURCE_SIZE) return undefined;
+  if (!stored || stored.size > MAX_SOURCE_SIZE || (await isHeavyFile(storage, stored))) return undefined;
 
   // The name by which the uploader reaches the service.
   const order = { person: getAuthor(element), filesOrigin: new URL(source).origin };
@@ -59,6 +63,15 @@ async function createCopies({ storage }: Context, element: StoredElement, source
   }
 }
 
+/** A picture that no window can show stands on its board as a file. */
+function describeFailure({ storage }: Context, element: StoredElement, original: string): ElementContent {
+  const stored = storage.find(original);
+  if (!stored?.isHeavy || !isImage(element)) return { image: { ...element.content?.image, hasError: true } };
+  const [filename, { size, contentType: mime }] = [getDownloadName(element, original), stored];
+  const { type } = lookupTypeDefinition(filename);
+  return { image: { original, hasError: true }, file: { filename, type, size, url: original, mime } };
+}
+
 async function completeElement(context: Context, id: ElementId) {
   const before = context.elements.get(id);
   const source = getPendingSource(before);
@@ -70,8 +83,9 @@ async function completeElement(context: Context, id: ElementId) {
   if (!element || getPendingSource(element) !== source) return;
 
   const { image } = element.content ?? {};
-  if (image) saveAndPublish(context, element, { image: { ...image, ...(copies ?? { hasError: true }) } });
-  else saveAndPublish(context, element, copies ? { image: copies, previewReady: true } : PREVIEW_FAILURE);
+  if (!image) saveAndPublish(context, element, copies ? { image: copies, previewReady: true } : PREVIEW_FAILURE);
+  else if (copies) saveAndPublish(context, element, { image: { ...image, ...copies } });
+  else saveAndPublish(context, element, describeFailure(context, element, source));
 }
 
 /**
@@ -100,13 +114,21 @@ export function startMediaJobs(context: Context) {
     void job.then(() => jobs.delete(job));
   }
 
+  /** What was given up before its file was ever looked at has another turn. */
+  function resume(element: StoredElement | undefined) {
+    const { image } = element?.content ?? {};
+    const isGivenUp = image?.hasError && storage.find(image.original)?.isHeavy === null;
+    if (element && isGivenUp) saveAndPublish(context, element, { image: omit(image, ['hasError']) });
+    else consider(element);
+  }
+
   elements.onSave(consider);
   const unfinished = db.all<{ id: ElementId }>(
     `SELECT id FROM element_facts CROSS JOIN readable_elements ON id = element_id WHERE is_unfinished = 1 AND instr(record, '${STORAGE_PATH}/') AND state != 'DELETED'
      AND record ->> '$.content.image.regular' IS NULL
      AND coalesce(record ->> '$.content.image.original', record ->> '$.content.file.url') IS NOT NULL`,
   );
-  for (const { id } of unfinished) attempt(`Element ${id} gets no copies`, () => consider(elements.get(id)));
+  for (const { id } of unfinished) attempt(`Element ${id} gets no copies`, () => resume(elements.get(id)));
 
   return () => {
     isStopped = true;

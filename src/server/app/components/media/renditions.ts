@@ -28,7 +28,8 @@ export async function createImageRecord(storage: FileStorage, source: PictureSou
   const image: ElementImage & { small?: string } = { width, height, transparent, thumb };
 
   for (const { name, copy } of copies) {
-    image[name] = await storage.add(copy, { uploadedBy, filesOrigin, name: `${name}.webp`, contentType: 'image/webp' });
+    const file = { uploadedBy, filesOrigin, name: `${name}.webp`, contentType: 'image/webp', isHeavy: 0 };
+    image[name] = await storage.add(copy, file);
   }
   if (originals.length > 0) {
     const add = (data: Buffer) =>

@@ -16,7 +16,8 @@ const MAX_NAME_LENGTH = 120;
 /** In bytes. So much of the disk is left to the edits, or a tenth of a small one. */
 const KEPT_FREE = 2e9;
 
-export type StoredFile = { id: string; contentType: string; size: number };
+/** `isHeavy` is 1 for a picture before which windows would stand still, and null while that is not known. */
+export type StoredFile = { id: string; contentType: string; size: number; isHeavy?: number | null };
 /** What the service has drawn for everybody has been uploaded by nobody. */
 export type NewFile = StoredFile & { uploadedBy?: string };
 
@@ -53,7 +54,11 @@ export function createFileStorage(db: Database, dataDir: string) {
   keepPrivate(folder);
 
   const get = (id: string) =>
-    db.get<StoredFile>('SELECT id, content_type AS contentType, size FROM stored_files WHERE id = ?', id);
+    db.get<NewFile>(
+      `SELECT id, content_type AS contentType, size, coalesce(uploaded_by, '') AS uploadedBy, is_heavy AS isHeavy
+       FROM stored_files WHERE id = ?`,
+      id,
+    );
 
   /** In bytes, without what the uploads on their way still bring. */
   function getSpareRoom(share = 1) {
@@ -66,7 +71,7 @@ export function createFileStorage(db: Database, dataDir: string) {
 
   /** `stop` ends the upload when others need its room. */
   async function write(file: NewFile, chunks: AsyncIterable<Buffer> | Iterable<Buffer>, stop = () => {}) {
-    const { id, contentType, size, uploadedBy = null } = file;
+    const { id, contentType, size, uploadedBy = null, isHeavy = null } = file;
     if (get(id) || incoming.has(id)) throw badRequest('This file has been stored already.', 409);
     // What the service makes of an upload finds room where the next upload has to wait.
     if (getSpareRoom(0.5) < size) throw noRoomForFiles();
@@ -78,8 +83,9 @@ export function createFileStorage(db: Database, dataDir: string) {
       await pipeline(withExactSize(chunks, upload), createWriteStream(incomingPath, { flush: true }));
       await rename(incomingPath, join(folder, id));
       db.run(
-        'INSERT INTO stored_files (id, content_type, size, created_at, uploaded_by) VALUES (?, ?, ?, ?, ?)',
-        ...[id, contentType, size, Date.now(), uploadedBy],
+        `INSERT INTO stored_files (id, content_type, size, created_at, uploaded_by, is_heavy)
+         VALUES (?, ?, ?, ?, ?, ?)`,
+        ...[id, contentType, size, Date.now(), uploadedBy, isHeavy],
       );
     } finally {
       await rm(incomingPath, { force: true });
@@ -98,6 +104,8 @@ export function createFileStorage(db: Database, dataDir: string) {
       [...incoming.values()].reverse().map(({ id, size, uploadedBy = '' }) => ({ id, size, uploadedBy })),
     getPath: ({ id }: StoredFile) => join(folder, id),
     read: ({ id }: StoredFile) => readFile(join(folder, id)),
+    noteIsHeavy: (id: string, isHeavy: boolean) =>
+      db.writeIfPossible(() => db.run('UPDATE stored_files SET is_heavy = ? WHERE id = ?', Number(isHeavy), id)),
 
     remove(id: string) {
       incoming.get(id)?.stop();

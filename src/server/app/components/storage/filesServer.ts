@@ -1,14 +1,16 @@
 import { join } from 'node:path';
 import fastifyStatic from '@fastify/static';
+import type { FastifyRequest } from 'fastify';
 import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import type { GetCallerAddress } from '../../http/callerAddress.ts';
 import { createHttpServer } from '../../http/httpServer.ts';
 import { readFields, readText } from '../../http/input.ts';
-import { forbidden, notFound } from '../../http/refusals.ts';
+import { badRequest, forbidden, notFound } from '../../http/refusals.ts';
 import { endWhenLate } from '../../http/timeLimit.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { turnAwayBannedAddresses } from '../admin/addressRules.ts';
 import { EXPORTS_PATH } from '../exports/exportFiles.ts';
+import { isHeavyFile } from '../media/heavyFiles.ts';
 import { readCharset } from './readCharset.ts';
 import { getServingHeaders, TEXT } from './servingHeaders.ts';
 
@@ -20,6 +22,12 @@ const FILE_HEADERS = {
   'Access-Control-Expose-Headers': 'Content-Length, Content-Type, Last-Modified',
   'Cache-Control': 'private, max-age=31536000, immutable',
 };
+
+/** What the browser kept of a download, it would also show as a picture. */
+const HEAVY_HEADERS = { 'Content-Disposition': 'attachment', 'Cache-Control': 'no-store' };
+
+/** Browsers say so whenever they load a picture, and only then. */
+const isPictureWanted = ({ headers }: FastifyRequest) => !!headers.accept?.startsWith('image/');
 
 const EXPORT_HEADERS = {
   'Content-Type': 'application/octet-stream',
@@ -38,13 +46,16 @@ export async function createFilesServer(
   app.removeAllContentTypeParsers();
   app.addContentTypeParser('*', (_request, _body, done) => done(null));
 
-  app.get<FileAddress>(FILE_URL, async ({ params }, reply) => {
+  app.get<FileAddress>(FILE_URL, async (request, reply) => {
+    const { params } = request;
     const file = storage.get(params.id);
     if (!file) throw notFound();
+    const isHeavy = await isHeavyFile(storage, file);
+    if (isHeavy && isPictureWanted(request)) throw badRequest('This picture can only be downloaded.', 406);
     const headers = getServingHeaders(file.contentType, params['*']);
     if (headers['Content-Type'] === TEXT)
       headers['Content-Type'] += `; charset=${await readCharset(join(storage.folder, file.id))}`;
-    return reply.headers({ ...FILE_HEADERS, ...headers }).sendFile(file.id);
+    return reply.headers({ ...FILE_HEADERS, ...headers, ...(isHeavy && HEAVY_HEADERS) }).sendFile(file.id);
   });
 
   app.get<FileAddress>(`${EXPORTS_PATH}/:id/*`, ({ params }, reply) => {
@@ -65,6 +76,8 @@ export async function createFilesServer(
         .require(file.size)
         .then(() => storage.write(file, raw.iterator({ destroyOnReturn: false }), () => raw.destroy()))
         .finally(() => raw.resume());
+      // Nobody knows the address before this is answered, so no window has to wait for it.
+      await isHeavyFile(storage, file);
       return {};
     },
   });

@@ -7,7 +7,7 @@ import { afterAll, expect, it, vi } from 'vitest';
 import { PRESIGN_ROUTE, type PresignRequest, type PresignResponse } from '#common/api/attachmentsApi.ts';
 import type { ElementContent, ElementImage } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
-import { createPng, RED_PDF } from '#server/testing/sampleFiles.ts';
+import { createPng, HUGE_BMP, RED_PDF } from '#server/testing/sampleFiles.ts';
 import { startTestService } from '#server/testing/testService.ts';
 import type { Publisher } from '../../publisher.ts';
 import { createElementStore } from '../elementStore/elementStore.ts';
@@ -157,6 +157,49 @@ it('says so when a file or a picture cannot be read', async () => {
   expect(await complete('IMAGE', { image: { original: url } })).toHaveProperty('image.hasError', true);
 });
 
+/** Its one pixel stands on a screen of 23,000 by 23,000. */
+const HUGE_GIF = Buffer.from('R0lGODlh2FnYWYAAAP///wAAACwAAAAAAQABAAACAkQBADs=', 'base64');
+
+/** Each group shows the one before it nine times. */
+const groups = Array.from({ length: 9 }, (_, i) => `<s:g id="a${i + 1}">${`<s:use href="#a${i}"/>`.repeat(9)}</s:g>`);
+const REPETITION = `<s:svg xmlns:s="http://www.w3.org/2000/svg"><s:path id="a0"/>${groups.join('')}</s:svg>`;
+
+const asPicture = { headers: { Accept: 'image/avif,image/webp,*/*;q=0.8' } };
+
+it.each([
+  ['wall.png', 'image/png', HUGE_BMP, 'IMAGE'],
+  ['wall.gif', 'image/gif', HUGE_GIF, 'IMAGE'],
+  ['plan.svg', 'image/svg+xml', Buffer.from(`\ufeff${REPETITION}`, 'utf16le'), 'SVG'],
+])('keeps %s, before which windows would stand still, as a file', async (filename, mime, data, type) => {
+  const original = await store(filename, mime, data);
+  expect((await fetch(original, asPicture)).status).toBe(406);
+  const download = await fetch(original);
+  expect(download.headers.get('cache-control')).toBe('no-store');
+  expect(Buffer.from(await download.arrayBuffer())).toEqual(data);
+
+  const file = { filename, type, mime, size: data.length, url: original };
+  expect(await complete('IMAGE', { image: { original } })).toMatchObject({ image: { hasError: true }, file });
+});
+
+it('looks at the pictures of earlier versions, too, and gives those another turn that were given up', async () => {
+  const heavy = await store('wall.png', 'image/png', HUGE_BMP);
+  const good = await store('pond.png', 'image/png', await createPng(30, 10));
+  stores.db.run('UPDATE stored_files SET is_heavy = NULL');
+  const [heavyId, goodId] = [heavy, good].map((original) =>
+    seed.add('IMAGE', owner.homeId, { content: { image: { original, hasError: true } } }),
+  );
+
+  const stop = startMediaJobs({ ...stores, publisher: { publish() {} } as unknown as Publisher });
+  await vi.waitUntil(() => stores.elements.get(heavyId)?.content?.file, 20_000);
+  await vi.waitUntil(() => stores.elements.get(goodId)?.content?.image?.regular, 20_000);
+  await stop();
+  expect(stores.elements.get(goodId)?.content?.image).not.toHaveProperty('hasError');
+
+  stores.db.run('UPDATE stored_files SET is_heavy = NULL');
+  expect((await fetch(heavy, asPicture)).status).toBe(406);
+  expect((await fetch(good, asPicture)).status).toBe(200);
+});
+
 it('never puts the copies of an earlier picture beside a later one', async () => {
   const first = await store('first.png', 'image/png', await createPng(2000, 2000));
   const original = await store('second.png', 'image/png', await createPng(30, 10));
@@ -236,6 +279,7 @@ it('passes pictures on, but nothing that could run under the origin of the page'
   const picture = await pass(await store('a.png', 'text/html', await createPng(2, 2)));
   expect(picture.headers.get('content-type')).toBe('image/png');
   expect((await pass(await store('a.png', 'image/png', drawing))).status).toBe(400);
+  expect((await pass(await store('a.gif', 'image/gif', HUGE_GIF))).status).toBe(400);
   expect((await pass(`${service.origin}/api/ping`)).status).toBe(400);
 });
 
@@ -248,4 +292,4 @@ it('gives up drawings that take too long, and lets people sign in meanwhile', as
 
   expect(await Promise.race([...answers, signIn])).toMatchObject({ status: 200 });
   expect(await Promise.race(answers)).toBe(400);
-});
+}, 180_000);

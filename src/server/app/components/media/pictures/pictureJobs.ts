@@ -1,9 +1,8 @@
 import sharp from 'sharp';
 import { IMAGE_WIDTH_THUMB } from '#common/images/imageConstants.ts';
 import type { ImageSizeName, ImageSizePreset } from '#common/media/mediaConstants.ts';
+import { claimsToBeLarge, isHeavyPicture, MAX_PIXELS } from './isHeavyPicture.ts';
 
-/** A small file can unpack to a picture that fills the memory. All frames of an animation count. */
-const MAX_PIXELS = 250e6;
 /** A drawing needs no more to be sharp on any screen, and each of its filters works on all of them. */
 const MAX_DRAWING_PIXELS = 16e6;
 const MAX_ICON_PIXELS = 4e6;
@@ -24,6 +23,7 @@ const open = (data: PictureSource, options: OpenOptions = {}) =>
 
 /** Judges by the content, whatever type was declared. */
 async function inspectPicture(data: PictureSource) {
+  if (await claimsToBeLarge(data)) throw new Error('The picture is too large.');
   const { format, autoOrient: size, hasAlpha, pages = 1 } = await open(data).metadata();
   const isAnimated = pages > 1 && (format === 'gif' || format === 'webp');
   return { ...size, format, hasAlpha, isAnimated, contentType: CONTENT_TYPES[format] ?? `image/${format}` };
@@ -83,6 +83,6 @@ async function createPrint(data: PictureSource, { background, maxWidth, density,
 }
 
 /** Everything that opens pictures from outside. It runs in a process of its own. */
-export const PICTURE_JOBS = { inspectPicture, createThumb, createCopies, createIcon, createPrint };
+export const PICTURE_JOBS = { inspectPicture, isHeavyPicture, createThumb, createCopies, createIcon, createPrint };
 
 export type PictureJobs = typeof PICTURE_JOBS;

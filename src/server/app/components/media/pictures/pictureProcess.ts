@@ -2,26 +2,50 @@ import { SECOND } from '#common/utils/timeUtil.ts';
 import { PICTURE_JOBS } from './pictureJobs.ts';
 import type { PictureAnswer, PictureOrder } from './runPictureJob.ts';
 
-/** A photograph of 100 megapixels takes a fifth of this time. What a drawing takes is up to its author. */
-const TIME_LIMIT = 30 * SECOND;
-const DRAWING_TIME_LIMIT = 5 * SECOND;
+/**
+ * In ms of processor time: on a busy machine the clock would give up good pictures. The largest photographs take most of
+ * the first. What a drawing takes is up to its author: a plan of 50,000 lines is drawn once in a quarter of the second.
+ */
+const TIME_LIMIT = 60 * SECOND;
+const DRAWING_TIME_LIMIT = 20 * SECOND;
+const CHECK_INTERVAL = 100;
 
-/** The library cannot be interrupted, so the whole process ends. */
-const endIn = (time: number) => setTimeout(() => process.kill(process.pid, 'SIGKILL'), time);
+function getProcessorTime() {
+  const { user, system } = process.cpuUsage();
+  return (user + system) / 1000;
+}
 
-async function run({ name, args }: PictureOrder): Promise<PictureAnswer> {
+/** Calls `onLate` once the process has worked for so long. */
+function limitTime(limit: number, onLate: () => void) {
+  const end = getProcessorTime() + limit;
+  const timer = setInterval(() => {
+    if (getProcessorTime() < end) return;
+    clearInterval(timer);
+    onLate();
+  }, CHECK_INTERVAL);
+  return timer;
+}
+
+async function isDrawing({ name, args }: PictureOrder) {
+  return name === 'isHeavyPicture' || (await PICTURE_JOBS.inspectPicture(args[0])).format === 'svg';
+}
+
+/** The library cannot be interrupted. After a late answer, the whole process has to end. */
+async function run(order: PictureOrder, answer: (answer: PictureAnswer) => void) {
+  const { name, args } = order;
   const work = PICTURE_JOBS[name] as (...values: unknown[]) => Promise<unknown>;
-  const limits = [endIn(TIME_LIMIT)];
+  const giveUp = () =>
+    answer({ ...(name === 'isHeavyPicture' ? { result: true } : { error: 'It takes too long.' }), isLast: true });
+  const limits = [limitTime(TIME_LIMIT, giveUp)];
   try {
-    const { format } = await PICTURE_JOBS.inspectPicture(args[0]);
-    if (format === 'svg') limits.push(endIn(DRAWING_TIME_LIMIT));
-    return { result: await work(...args) };
+    if (await isDrawing(order)) limits.push(limitTime(DRAWING_TIME_LIMIT, giveUp));
+    answer({ result: await work(...args) });
   } catch (error) {
-    return { error: String(error) };
+    answer({ error: String(error) });
   } finally {
-    for (const limit of limits) clearTimeout(limit);
+    for (const limit of limits) clearInterval(limit);
   }
 }
 
-process.on('message', async (order: PictureOrder) => process.send?.(await run(order)));
+process.on('message', (order: PictureOrder) => run(order, (answer) => process.send?.(answer)));
 process.on('disconnect', () => process.kill(process.pid, 'SIGKILL'));

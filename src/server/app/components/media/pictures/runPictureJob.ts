@@ -7,13 +7,16 @@ import { createSharedTurns } from '#server/app/turns.ts';
 import type { PictureJobs, PictureSource } from './pictureJobs.ts';
 
 export type PictureOrder = { name: keyof PictureJobs; args: [PictureSource, ...unknown[]] };
-export type PictureAnswer = { result?: unknown; error?: string };
+/** After the last answer, the process only goes on with what it could not interrupt. */
+export type PictureAnswer = { result?: unknown; error?: string; isLast?: boolean };
 
 /** Each process keeps several processor cores busy. */
 const MAX_PROCESSES = 2;
 const IDLE_TIME = MINUTE;
 
 const takeTurn = createSharedTurns(MAX_PROCESSES);
+/** An upload waits for the first look at its file, which must not wait for pictures that are being copied. */
+const takeTurnToLook = createSharedTurns(MAX_PROCESSES);
 const idle: { child: ChildProcess; timer: NodeJS.Timeout }[] = [];
 
 function startProcess() {
@@ -54,14 +57,17 @@ export const runPictureJob = <Name extends keyof PictureJobs>(
   person: string,
   name: Name,
   ...args: Parameters<PictureJobs[Name]>
-) =>
-  takeTurn(person, async () => {
+) => {
+  const isDrawn = name !== 'isHeavyPicture' || args[1] === true;
+  return (isDrawn ? takeTurn : takeTurnToLook)(person, async () => {
     const child = takeProcess();
     try {
-      const { result, error } = await ask(child, { name, args });
+      const { result, error, isLast } = await ask(child, { name, args });
+      if (isLast) child.disconnect();
       if (error) throw badRequest('This is no picture that can be read.');
       return result as Awaited<ReturnType<PictureJobs[Name]>>;
     } finally {
       if (child.connected) keepProcess(child);
     }
   });
+};
