@@ -4,11 +4,17 @@ import type { NativePlugins } from './nativePlugins.ts';
 
 type EarlyAnswer = { response: Response; data: unknown };
 
+/** By address. One that has failed answers nothing. */
+export type EarlyAnswers = {
+  token: string | null;
+  answers: Record<string, Promise<EarlyAnswer | undefined> | undefined>;
+};
+
 type HostGlobals = {
   /** Set by the served page, the bridge script or the shell's entry, before any other module loads. */
   __clientconf?: Partial<ClientConfig>;
-  /** What the page's head has asked for before the scripts arrived, by address. Empty after any failure. */
-  earlyAnswers?: { token: string | null; answers: Record<string, Promise<EarlyAnswer | undefined> | undefined> };
+  /** What the page's head has asked for before the other scripts arrived. */
+  earlyAnswers?: EarlyAnswers;
   /** Only in the desktop window. */
   desktopIntegration?: DesktopIntegration;
   /** Only in the shell process. */

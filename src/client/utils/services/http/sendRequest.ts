@@ -12,7 +12,7 @@ import { takeEarlyAnswer } from './takeEarlyAnswer.ts';
 
 const DEFAULT_TIMEOUT = 21 * SECOND;
 
-function getAddress({ url, params = {} }: RequestConfig) {
+export function getAddress({ url, params = {} }: RequestConfig) {
   const query = new URLSearchParams();
   for (const [name, value] of Object.entries(params)) if (!isNil(value)) query.set(name, String(value));
   // Lists of ids are long enough with plain commas.
