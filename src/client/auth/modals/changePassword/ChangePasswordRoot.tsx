@@ -15,7 +15,7 @@ import { asObject } from '#common/utils/immutableHelper.ts';
 import { PASSWORD_FIELD } from '#common/validation/validationConstants.ts';
 import { simpleLogout } from '../../authLogoutActions.ts';
 import type { PasswordError } from '../../password/passwordError.ts';
-import { AccountModal } from '../AccountModal.tsx';
+import { AccountScreen } from '../AccountScreen.tsx';
 import { PasswordRow, SubmitRow } from '../authFormParts.tsx';
 import { passwordResetRestarted } from '../forgottenPassword/forgottenPasswordActions.ts';
 import { fetchPasswordResetCodeDetails, passwordChangeSubmitted } from './changePasswordActions.ts';
@@ -34,7 +34,7 @@ const LoginLink = ({ onClick }: { onClick?: () => void }) => (
 function ChangePasswordFormModal() {
   const dispatch = useAppDispatch();
   return (
-    <AccountModal heading="Please choose a new password">
+    <AccountScreen heading="Please choose a new password">
       <FinalForm<{ password: string }>
         className="auth-form"
         fields={FIELDS}
@@ -50,7 +50,7 @@ function ChangePasswordFormModal() {
       <p className="other-way-in">
         <LoginLink />
       </p>
-    </AccountModal>
+    </AccountScreen>
   );
 }
 
@@ -81,14 +81,14 @@ function ChangePasswordSuccessModal() {
   const dispatch = useAppDispatch();
   const isGuest = useAppSelector(getCurrentUserIsGuest);
   return (
-    <AccountModal heading="Password changed" icon="green-tick">
+    <AccountScreen heading="Password changed" icon="green-tick">
       <p>Your password has been changed.</p>
       <p>You can log in with the new password by following the link below.</p>
       <p className="other-way-in">
         {/* Whoever still holds a token is signed out: otherwise, they would be led past the form. */}
         <LoginLink onClick={isGuest ? undefined : () => dispatch(simpleLogout())} />
       </p>
-    </AccountModal>
+    </AccountScreen>
   );
 }
 

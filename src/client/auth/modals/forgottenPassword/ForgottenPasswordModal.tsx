@@ -13,7 +13,7 @@ import { asObject } from '#common/utils/immutableHelper.ts';
 import { EMAIL_FIELD } from '#common/validation/validationConstants.ts';
 import type { PasswordError } from '../../password/passwordError.ts';
 import { getTypedEmail } from '../../typedEmail.ts';
-import { AccountModal } from '../AccountModal.tsx';
+import { AccountScreen } from '../AccountScreen.tsx';
 import { EmailRow, SubmitRow, selectShouldFocusFirstField } from '../authFormParts.tsx';
 import { passwordResetRequestSubmitted, passwordResetRestarted } from './forgottenPasswordActions.ts';
 
@@ -39,7 +39,7 @@ function RequestModal() {
   const [email] = useState(getTypedEmail);
 
   return (
-    <AccountModal heading="Forgot your password?">
+    <AccountScreen heading="Forgot your password?">
       <p>Enter your email address and we'll send you a link to choose a new one.</p>
       <FinalForm<{ email: string }>
         className="auth-form"
@@ -55,12 +55,12 @@ function RequestModal() {
         )}
       </FinalForm>
       <BackLink />
-    </AccountModal>
+    </AccountScreen>
   );
 }
 
 const SuccessModal = ({ email, onRestart }: { email: string; onRestart: () => void }) => (
-  <AccountModal heading="Reset link has been sent" icon="green-tick">
+  <AccountScreen heading="Reset link has been sent" icon="green-tick">
     <p>
       An email with your reset password link has been sent to <b>{email}</b>. The link will expire in one hour.
     </p>
@@ -69,7 +69,7 @@ const SuccessModal = ({ email, onRestart }: { email: string; onRestart: () => vo
       {RESTART_LABEL}
     </StyledButton>
     <BackLink />
-  </AccountModal>
+  </AccountScreen>
 );
 
 export function ForgottenPasswordModal() {

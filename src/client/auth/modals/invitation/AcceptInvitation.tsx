@@ -8,7 +8,7 @@ import { getCurrentUserEmail } from '#client/user/currentUserSelector.ts';
 import { describeFailure } from '#client/utils/errorUtil.ts';
 import { acceptInvitation } from '../../authActions.ts';
 import { logoutAndStay } from '../../authLogoutActions.ts';
-import { AccountModal } from '../AccountModal.tsx';
+import { AccountScreen } from '../AccountScreen.tsx';
 import { useInvitation } from './useInvitation.ts';
 
 function HomeButton() {
@@ -46,20 +46,20 @@ export function AcceptInvitation({ inviteCode }: { inviteCode: string }) {
   if (openBoardId || !(email || failure)) return <PageLoader />;
   if (!email) {
     return (
-      <AccountModal heading={isVoid ? 'This invitation is over' : 'You are invited'}>
+      <AccountScreen heading={isVoid ? 'This invitation is over' : 'You are invited'}>
         <p>
           {isVoid
             ? 'It was accepted already, or is too old. What is shared with you lies on your home board.'
             : failure}
         </p>
         <HomeButton />
-      </AccountModal>
+      </AccountScreen>
     );
   }
 
   const isOwn = email === ownEmail;
   return (
-    <AccountModal heading="You are invited">
+    <AccountScreen heading="You are invited">
       {isOwn ? (
         <p>Accept the invitation to see what was shared with you. That also verifies your email address.</p>
       ) : (
@@ -83,6 +83,6 @@ export function AcceptInvitation({ inviteCode }: { inviteCode: string }) {
       <p className="other-way-in">
         <LinkButton onClick={() => dispatch(logoutAndStay())}>Use another account</LinkButton>
       </p>
-    </AccountModal>
+    </AccountScreen>
   );
 }

@@ -2,13 +2,13 @@ import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
 import { Link } from '#client/routing/Link.tsx';
 import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
 import { setTypedEmail } from '../../typedEmail.ts';
-import { AccountModal } from '../AccountModal.tsx';
+import { AccountScreen } from '../AccountScreen.tsx';
 
 type InvitedAccountProps = { email: string; search: string; onSignUp: () => void };
 
 /** Stands in place of the sign-up form when somebody has signed up with the invited address, who may be a stranger. */
 export const InvitedAccount = ({ email, search, onSignUp }: InvitedAccountProps) => (
-  <AccountModal heading="You are invited">
+  <AccountScreen heading="You are invited">
     <p>
       There is an account with <b>{email}</b> already. Log in with it to accept the invitation.
     </p>
@@ -29,5 +29,5 @@ export const InvitedAccount = ({ email, search, onSignUp }: InvitedAccountProps)
     <p className="other-way-in">
       <LinkButton onClick={onSignUp}>Sign up with another address</LinkButton>
     </p>
-  </AccountModal>
+  </AccountScreen>
 );

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { AccountModal } from '#client/auth/modals/AccountModal.tsx';
+import { AccountScreen } from '#client/auth/modals/AccountScreen.tsx';
 import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
 import { Link } from '#client/routing/Link.tsx';
 import type { RouteViewProps } from '#client/routing/matchRoutes.ts';
@@ -37,7 +37,7 @@ export function EmailUnsubscribeModal({ location }: Pick<RouteViewProps, 'locati
   }
 
   return (
-    <AccountModal heading={HEADINGS[status]} icon={status === 'done' ? 'green-tick' : undefined}>
+    <AccountScreen heading={HEADINGS[status]} icon={status === 'done' ? 'green-tick' : undefined}>
       {status === 'asking' && (
         <>
           <p>You will no longer get {description}.</p>
@@ -51,6 +51,6 @@ export function EmailUnsubscribeModal({ location }: Pick<RouteViewProps, 'locati
       <p className="other-way-in">
         <Link to={ROUTE_PATHS.ACCOUNT_NOTIFICATIONS}>Edit your notification preferences</Link>
       </p>
-    </AccountModal>
+    </AccountScreen>
   );
 }

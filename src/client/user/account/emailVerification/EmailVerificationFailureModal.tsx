@@ -32,7 +32,7 @@ export function EmailVerificationFailureModal() {
   const { query } = useLocation();
 
   return (
-    <Modal className="AuthModal AccountModal">
+    <Modal className="AuthModal AccountScreen">
       <div className="logo">
         <Button className="actionable" aria-label="Go to Quorvine" onClick={() => dispatch(leaveVerificationResult())}>
           <Icon name="quorvine-logo-medium" />

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { logoutAndStay } from '#client/auth/authLogoutActions.ts';
-import { AccountModal } from '#client/auth/modals/AccountModal.tsx';
+import { AccountScreen } from '#client/auth/modals/AccountScreen.tsx';
 import { SignedInPage } from '#client/auth/SignedInPage.tsx';
 import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
 import { withQuery } from '#client/routing/locationUtils.ts';
@@ -37,19 +37,19 @@ function VerifyEmailForm({ code }: { code?: string }) {
 
   if (status === 'refused') {
     return (
-      <AccountModal heading="Verify your email">
+      <AccountScreen heading="Verify your email">
         <p>
           You are logged in as <b>{email}</b>. The email address belongs to another account.
         </p>
         <StyledButton className="primary full-width" autoFocus onClick={() => dispatch(logoutAndStay())}>
           Log in to that account
         </StyledButton>
-      </AccountModal>
+      </AccountScreen>
     );
   }
 
   return (
-    <AccountModal heading="Verify your email">
+    <AccountScreen heading="Verify your email">
       <p>Did you choose this email address for your account? Then please confirm it.</p>
       {status === 'failed' && (
         <p className="error" role="alert">
@@ -59,7 +59,7 @@ function VerifyEmailForm({ code }: { code?: string }) {
       <StyledButton className="primary full-width" autoFocus busy={status === 'busy'} onClick={verify}>
         Verify email
       </StyledButton>
-    </AccountModal>
+    </AccountScreen>
   );
 }
 

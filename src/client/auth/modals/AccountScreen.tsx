@@ -3,11 +3,11 @@ import { Icon } from '../../components/icons/Icon.tsx';
 import type { IconName } from '../../components/icons/iconSets.ts';
 import { AuthContainer } from './AuthModal.tsx';
 
-type AccountModalProps = { heading: string; icon?: IconName; children: ReactNode };
+type AccountScreenProps = { heading: string; icon?: IconName; children: ReactNode };
 
-/** The frame of the screens that reset a password. */
-export const AccountModal = ({ heading, icon, children }: AccountModalProps) => (
-  <AuthContainer className="AuthModal AccountModal">
+/** The frame of the screens for passwords, invitations and mail addresses. */
+export const AccountScreen = ({ heading, icon, children }: AccountScreenProps) => (
+  <AuthContainer className="AuthModal AccountScreen">
     <div className="logo">
       <Icon name="quorvine-logo-medium" />
     </div>
