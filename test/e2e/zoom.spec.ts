@@ -5,6 +5,7 @@ import { seedNotes } from '../support/seedNotes.ts';
 import { enter } from './accounts.ts';
 import { drag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { openInbox } from './inboxJourney.ts';
 import { getBox, waitForZoom } from './pageSteps.ts';
 
 type Point = { x: number; y: number };
@@ -153,6 +154,25 @@ test('zoom to fit shows everything and goes back; the overview goes where it is 
   const place = await getBox(getNote(page, 'Far'));
   await page.reload();
   await expect.poll(() => getNote(page, 'Far').boundingBox()).toEqual(place);
+});
+
+test('nothing moves when "Unsorted" is closed beside the end of a zoomed-out board', async ({ page, service }) => {
+  await openBoard(page, service.origin);
+  for (const [deltaY, text] of [
+    [200, '50%'],
+    [1000, /^[23]\d%$/],
+  ] as const) {
+    await openInbox(page);
+    await turnWheel(page, { x: 500, y: 400 }, deltaY);
+    await expectZoom(page, text);
+    await page.locator('#canvas-viewport').evaluate((viewport) => viewport.scrollTo(viewport.scrollWidth, 1000));
+    await expect(getNote(page, 'Far')).toBeInViewport();
+    const place = await getBox(getNote(page, 'Far'));
+    await page.locator('.close-inbox button').click();
+    await expect(page.getByRole('heading', { name: 'Unsorted' })).toBeHidden();
+    await waitForZoom(page);
+    await expectNear(page, 'Far', place);
+  }
 });
 
 test('a crowd of tiny notes is only sketched, and each can still be picked up', async ({ page, service }) => {

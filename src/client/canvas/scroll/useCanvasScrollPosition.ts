@@ -2,6 +2,7 @@ import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, equals, getPoint, round, scale, translate } from '#common/maths/geometry/point.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { getIsInboxOpen } from '../../inbox/inboxSelector.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGridSize, globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
@@ -50,6 +51,19 @@ function useScrollWithRoom(viewport: HTMLElement) {
   return { scrollTo, hasScrolled };
 }
 
+/** Whoever closes the inbox at the end of the canvas finds all in its place: the wider view would pull the end along. */
+function useStillnessBesideInbox(viewport: HTMLElement, scrollTo: (scroll: Point) => void) {
+  const isOpen = useAppSelector(getIsInboxOpen);
+  const [inbox, setInbox] = useState<{ isOpen: boolean; scrollBefore?: Point }>({ isOpen });
+  // The scroll is read while drawing, when the view has its former width.
+  if (isOpen !== inbox.isOpen) setInbox({ isOpen, scrollBefore: getScroll(viewport) });
+
+  useLayoutEffect(() => {
+    const { scrollBefore } = inbox;
+    if (scrollBefore && !equals(scrollBefore, getScroll(viewport))) scrollTo(scrollBefore);
+  }, [inbox, viewport, scrollTo]);
+}
+
 /**
  * Scrolls to where the user left the board, and from then on keeps the picture still when the origin moves,
  * whoever moves it, and its corner when the grid size changes. Answers whether the first scroll has been made.
@@ -61,6 +75,7 @@ export function useCanvasScrollPosition(boardId: string, viewport: HTMLElement) 
   const gridSize = useAppSelector(globalGridSizeSelector);
   const previousGridSize = useRef(gridSize);
   const { scrollTo, hasScrolled } = useScrollWithRoom(viewport);
+  useStillnessBesideInbox(viewport, scrollTo);
 
   useLayoutEffect(() => {
     scrollTo(getContentVisibleScrollPosition(store.getState(), getCanvasReturnState(boardId), getClientSize(viewport)));

@@ -4,6 +4,7 @@ import { shallowEqual } from '#common/utils/equality.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { getIsInboxOpen } from '../../inbox/inboxSelector.ts';
 import { getIsTouchSelector } from '../../platform/platformSelector.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
@@ -30,12 +31,21 @@ function followStore(store: AppStore, controller: ZoomController) {
   });
 }
 
-/** Follows a window that gets larger, in which a zoomed-out board may fall below its smallest scale. */
+/**
+ * Follows a window that gets larger, in which a zoomed-out board may fall below its smallest scale. Nothing moves when the
+ * inbox is closed beside it.
+ */
 function followViewportSize(store: AppStore, controller: ZoomController) {
   let previousSize = controller.getSize();
+  let wasInboxOpen = getIsInboxOpen(store.getState());
   const onCanvasViewportResize = () => {
     if (shallowEqual(previousSize, controller.getSize())) return;
     previousSize = controller.getSize();
+    const isInboxOpen = getIsInboxOpen(store.getState());
+    if (isInboxOpen !== wasInboxOpen) {
+      wasInboxOpen = isInboxOpen;
+      return;
+    }
     const minScale = controller.getMinScale();
     if (controller.getTargetScale() < minScale && !isScaledSelector(store.getState())) controller.zoomTowards(minScale);
   };

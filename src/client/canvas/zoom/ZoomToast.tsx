@@ -7,6 +7,7 @@ import { useLiveZoomScale } from './useLiveZoomScale.ts';
 import { zoomReset } from './zoomActions.ts';
 import { getZoomTextInUnits } from './zoomDisplayUtils.ts';
 import { asPercentage } from './zoomStepUtils.ts';
+import './ZoomToast.scss';
 
 const HIDE_DELAY = SECOND;
 
