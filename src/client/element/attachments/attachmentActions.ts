@@ -9,7 +9,7 @@ export const ATTACHMENT_UPLOAD_FAILED = 'ATTACHMENT_UPLOAD_FAILED';
 export const ATTACHMENT_CLEAN = 'ATTACHMENT_CLEAN';
 
 /** What can be shown of a file before it is stored. A picture has its size in pixels and a small copy. */
-export type AttachmentData = ElementFile & { width?: number; height?: number; dataUri?: string };
+export type AttachmentData = ElementFile & { width?: number; height?: number; dataUri?: string; transparent?: boolean };
 
 export const attachmentUploadStart = (id: string, total: number) =>
   ({ type: ATTACHMENT_UPLOAD_START, id, total }) as const;

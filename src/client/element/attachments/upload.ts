@@ -1,9 +1,11 @@
+import { delay } from 'es-toolkit';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
+import { MINUTE } from '#common/utils/timeUtil.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -34,11 +36,11 @@ export function maySend(state: RootState, { elementId, imageType }: UploadTarget
   return validateElementTypeSavePermission(getElementPermissions(state, { elementId }), element);
 }
 
-export type Upload<Data> = {
+export type Upload = {
   key: string;
   file: File;
   target: UploadTarget;
-  readData: () => Promise<Data>;
+  readData: () => Promise<AttachmentData>;
   failureMessage: string;
   /** Whether the element, being there, has room for this file. */
   isWanted?: (element: ImQVElement) => boolean;
@@ -48,12 +50,18 @@ export type Upload<Data> = {
   passOn?: () => void;
 };
 
+/**
+ * How long a stored file waits for its preview, with which a browser may never be done. The service finds out the size of a
+ * picture itself.
+ */
+const PREVIEW_TIME = MINUTE;
+
 /** Answers undefined when the upload was stopped. */
 const attemptUpload =
-  <Data extends AttachmentData>(
-    { key, file, target, readData, kept }: Upload<Data>,
+  (
+    { key, file, target, readData, kept }: Upload,
     setStop: (stop?: () => void) => void,
-  ): AppThunk<Promise<{ data: Data; url?: string } | undefined>> =>
+  ): AppThunk<Promise<{ data?: AttachmentData; url?: string } | undefined>> =>
   async (dispatch, getState) => {
     const control = new AbortController();
     const { signal } = control;
@@ -77,7 +85,9 @@ const attemptUpload =
 
       const onProgress = (loaded: number, isServiceFull?: boolean) =>
         signal.aborted || dispatch(attachmentUploadProgress(key, loaded, isServiceFull));
-      const [data, url] = await Promise.all([showing, dispatch(sendFile(file, target, { signal, onProgress }))]);
+      const sending = dispatch(sendFile(file, target, { signal, onProgress }));
+      const waiting = sending.then(() => delay(PREVIEW_TIME, control));
+      const [data, url] = await Promise.all([Promise.race([showing, waiting.then(() => undefined)]), sending]);
       dispatch(attachmentUploadComplete(key));
       return { data, url };
     } catch (error) {
@@ -96,7 +106,7 @@ const attemptUpload =
  * Answers the data with the stored address, or nothing. A refused file is offered to its owner; a stopped upload is not.
  */
 export const upload =
-  <Data extends AttachmentData>(options: Upload<Data>): AppThunk<Promise<(Data & { url: string }) | undefined>> =>
+  (options: Upload): AppThunk<Promise<(AttachmentData & { url: string }) | undefined>> =>
   async (dispatch, getState) => {
     const { key, file, target, kept, passOn, failureMessage, isWanted = () => true } = options;
     function isAwaited() {

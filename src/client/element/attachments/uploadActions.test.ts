@@ -192,6 +192,19 @@ it('sends a picture while its preview is still being made', async () => {
   expect(getOriginal()).toBe('stored/huge.png');
 });
 
+it('does not wait for ever for a preview', async () => {
+  const { upload, getOriginal, getState } = setUp();
+  vi.mocked(imageFileLoader).mockReturnValueOnce(new Promise(() => {}));
+  const uploading = upload('new.png');
+  const finish = await whenSending('new.png');
+  vi.useFakeTimers();
+  finish();
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  await uploading;
+  expect([getOriginal(), hasUploads(getState())]).toEqual(['stored/new.png', false]);
+});
+
 it('lets an undo that comes while a file is still being read take back the file, not the step before it', async () => {
   const { dispatch, element, getState } = setUp();
   vi.mocked(getImageFileSize).mockResolvedValue(PREVIEW.size);

@@ -33,7 +33,7 @@ type ImageUploadOptions = {
   imageType?: ImageType;
   /** The suffix that keeps this upload apart from that of the element's own picture. */
   keySuffix?: string;
-} & Pick<Upload<unknown>, 'isWanted' | 'kept' | 'passOn'>;
+} & Pick<Upload, 'isWanted' | 'kept' | 'passOn'>;
 
 /** Uploads a picture of an element or a user. Answers the record for the caller to store, or nothing; never rejects. */
 export const uploadImageAttachment =
@@ -66,7 +66,7 @@ type UploadedImageOptions = Partial<Pick<ElementUpdate, 'changes' | 'touchedStro
   transactionId?: number;
   /** The file's record, where there is one already. */
   kept?: KeptUpload;
-} & Pick<Upload<unknown>, 'passOn'>;
+} & Pick<Upload, 'passOn'>;
 
 /**
  * Uploads a picture and makes it the element's `image`, along with `changes`. The service adds the smaller copies.
