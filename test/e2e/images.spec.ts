@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { expect } from '@playwright/test';
+import { devices, expect } from '@playwright/test';
 import type { ElementImage } from '#common/elements/elementModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { HUGE_BMP } from '#server/testing/sampleFiles.ts';
@@ -96,4 +96,37 @@ test('a typed address and a dropped one become links, and this machine is not fe
   await expect
     .poll(() => getStored(scene, 'LINK').map((content) => content?.link))
     .toContainEqual(expect.objectContaining({ title: '127.0.0.1' }));
+});
+
+test.describe('on a phone', () => {
+  const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
+  test.use(phone);
+
+  test('two fingers enlarge the page only while a picture is open', async ({ page, scene }) => {
+    const image = { original: '/apple-touch-icon.png', width: 1800, height: 1200 };
+    scene.seed.add('IMAGE', scene.boardId, { location: onCanvas(scene.boardId, 4, 20), content: { image, width: 30 } });
+    await visitBoard(page, scene);
+    await expect(page.locator('html')).toHaveCSS('touch-action', 'pan-x pan-y');
+    const browser = await page.context().newCDPSession(page);
+    async function pinch(y: number) {
+      for (const reach of [30, 45, 60, 75, 90]) {
+        const touchPoints = [-reach, reach].map((x) => ({ x: 206 + x, y }));
+        await browser.send('Input.dispatchTouchEvent', {
+          type: reach === 30 ? 'touchStart' : 'touchMove',
+          touchPoints,
+        });
+      }
+      await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    }
+    const getScale = () => page.evaluate(() => visualViewport?.scale);
+
+    await page.locator('.Image').dblclick();
+    await expect(page.locator('.ImageModal')).toBeVisible();
+    await pinch(400);
+    await expect.poll(getScale).toBeGreaterThan(1);
+    await page.goBack();
+    await expect(page.locator('.ImageModal')).toBeHidden();
+    await pinch(20);
+    await expect.poll(getScale).toBe(1);
+  });
 });

@@ -6,6 +6,7 @@ import { selectIsDesktopAppMode } from '../../platform/platformSelector.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { announceBrowserKeyboard, followKeyboardHeight } from '../../utils/keyboard/virtualKeyboardEvents.ts';
+import { blockPageZoom } from './pageZoom.ts';
 import { useAndroidPreventContextMenuEvent } from './useAndroidPreventContextMenuEvent.ts';
 import { useContextMenuGestureRecognizer } from './useContextMenuGestureRecognizer.ts';
 
@@ -16,17 +17,6 @@ function blockPinch(event: Event) {
   if (!('scale' in event) || event.scale === 1) return;
   event.preventDefault();
   event.stopPropagation();
-}
-
-/**
- * Elsewhere a pinch beside the board would enlarge the page, and the board takes those for itself that could undo it. Whoever
- * comes with an enlarged page still can, at its edges.
- */
-function blockPageZoom(signal: AbortSignal) {
-  const { style } = document.documentElement;
-  if (window.visualViewport?.scale !== 1) return;
-  style.touchAction = 'pan-x pan-y';
-  signal.addEventListener('abort', () => (style.touchAction = ''));
 }
 
 /** Safari also zooms in on any text of less than 16 pixels that takes the focus, and does not zoom out again. */
