@@ -8,7 +8,7 @@ import { Spinner } from '../../components/loaders/Spinner.tsx';
 import { registerDownloadSource } from '../../hybridApp/registerDownloadSource.ts';
 import { ToastDismissButton } from '../../structural/toast/ToastDismissButton.tsx';
 import { useToastContext } from '../../structural/toast/ToastProvider.tsx';
-import { isNetworkError } from '../../utils/errorUtil.ts';
+import { NO_CONNECTION_TEXT } from '../../utils/errorUtil.ts';
 import { useRetryOnceConnected } from '../../utils/socket/useRetryOnceConnected.ts';
 import { getExportErrorText } from './exportActions.ts';
 import './ExportPopup.scss';
@@ -39,10 +39,11 @@ const FAILURE_TOAST = 'export-failure';
 
 /** That there is no connection is no longer true once it is back. */
 function ExportFailure({ error, close }: { error: unknown; close: () => void }) {
-  useRetryOnceConnected(isNetworkError(error), close);
+  const text = getExportErrorText(error);
+  useRetryOnceConnected(text === NO_CONNECTION_TEXT, close);
   return (
     <>
-      {getExportErrorText(error)}
+      {text}
       <ToastDismissButton onClick={close} />
     </>
   );

@@ -1,6 +1,7 @@
 import { delay } from 'es-toolkit';
 import { expect, it, vi } from 'vitest';
 import { notifyBoardExport } from '#common/export/exportActions.ts';
+import { createNetworkError, createTimeoutError } from '#common/utils/http/HttpError.ts';
 import { openPopup } from '../../components/popupPanel/popupActions.ts';
 import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { popupOpenSelector } from '../../components/popupPanel/popupOpenSelector.ts';
@@ -8,7 +9,7 @@ import { getSessionId } from '../../device/deviceSessionService.ts';
 import { downloadFile } from '../../element/attachments/downloadFile.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { mediaService } from '../../utils/services/mediaService.ts';
-import { exportBoardMedia, takeFinishedArchives } from './exportActions.ts';
+import { exportBoardMedia, getExportErrorText, takeFinishedArchives } from './exportActions.ts';
 
 vi.mock('../../element/attachments/downloadFile.ts');
 vi.mock('../../utils/services/mediaService.ts', () => ({ mediaService: { export: { exportBoardMedia: vi.fn() } } }));
@@ -51,4 +52,11 @@ it('says that it waits for its turn while another export is made, and no longer'
   await ordering;
   expect(order).toHaveBeenCalledTimes(3);
   vi.useRealTimers();
+});
+
+it.each([
+  [createNetworkError, /^No connection/],
+  [createTimeoutError, /in time/],
+])('blames the connection only where there is none: %o', (createError, text) => {
+  expect(getExportErrorText(createError({ url: 'export/board' }))).toMatch(text);
 });

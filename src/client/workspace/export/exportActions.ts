@@ -6,6 +6,8 @@ import {
   type ExportQuality,
   LIMIT_EXCEEDED_ERROR,
 } from '#common/export/exportConstants.ts';
+import { ERROR_CODES } from '#common/utils/http/httpConstants.ts';
+import { prop } from '#common/utils/immutableHelper.ts';
 import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
@@ -67,8 +69,11 @@ async function takeTurn<Answer>(ask: () => Promise<Answer>, showWaiting?: ShowWa
 export function getExportErrorText(error: unknown) {
   if (isOutOfTurn(error)) return 'Another export is still being made. Try again in a minute.';
   if (getErrorName(error) === LIMIT_EXCEEDED_ERROR)
-    return 'Too many cards for one export. Export the boards inside one by one.';
-  return describeFailure(error, 'The export could not be made. Try again.');
+    return 'Too many cards to export. Export the boards inside one by one.';
+  // The connection is not to blame: a large export may take longer than it is waited for.
+  if (prop('code', error) === ERROR_CODES.CONNECTION_ABORTED)
+    return 'Failed to create export in time. Try again, or export less at once.';
+  return describeFailure(error, 'Failed to create export. Try again.');
 }
 
 /** Answers the address of the finished file. */
