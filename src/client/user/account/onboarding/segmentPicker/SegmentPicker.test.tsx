@@ -1,7 +1,10 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
+import { SheetPortalMountPoint } from '#client/mobile/structural/sheet/SheetPortal.ts';
 import { renderWithStores } from '#client/testing/renderWithStores.tsx';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import { SegmentPicker } from './SegmentPicker.tsx';
+import { SegmentPickerSheet } from './SegmentPickerSheet.tsx';
 
 const other = { title: 'Other', showTextEntry: true, textEntryPlaceholder: 'Which?' };
 const skillsConfig = {
@@ -43,4 +46,19 @@ it.each([
   [['Work', 'Just me'], undefined],
 ])('after %j', (steps, expected) => {
   expect(answer(...steps)).toEqual(expected);
+});
+
+it('waits on a phone until the text is left', async () => {
+  renderWithStores(<textarea />);
+  screen.getByRole('textbox').focus();
+  renderWithStores(
+    <>
+      <SegmentPickerSheet />
+      <SheetPortalMountPoint />
+    </>,
+    setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+  );
+  expect(screen.queryByRole('dialog')).toBeNull();
+  screen.getByRole('textbox').blur();
+  await screen.findByRole('dialog', { name: 'Welcome' });
 });

@@ -1,24 +1,32 @@
 import { Button } from '#client/components/buttons/Button.tsx';
 import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
 import { Icon } from '#client/components/icons/Icon.tsx';
-import { classNames } from '#client/utils/classNames.ts';
 
 const STEPS_MAX = 2;
 
 type HeaderProps = { stepNumber: number; onBack?: () => void; onSkip: () => void };
 
-export const SegmentPickerHeader = ({ stepNumber, onBack, onSkip }: HeaderProps) => (
-  <div className="SegmentPickerHeader">
-    {stepNumber > 1 && (
-      <Button className="step-back" onClick={onBack}>
-        <Icon name="chevron-left" /> Back
-      </Button>
-    )}
-    <span className={classNames('step-number step-indicator', { 'can-go-back': stepNumber > 1 })}>
+export function SegmentPickerHeader({ stepNumber, onBack, onSkip }: HeaderProps) {
+  const step = (
+    <span className="step-number">
       Step {stepNumber} of {STEPS_MAX}
     </span>
-    <LinkButton className="skip-button secondary" onClick={onSkip}>
-      Skip
-    </LinkButton>
-  </div>
-);
+  );
+  return (
+    <div className="SegmentPickerHeader">
+      {stepNumber > 1 ? (
+        <Button className="step-indicator can-go-back" onClick={onBack}>
+          {step}
+          <span className="step-back">
+            <Icon name="chevron-left" /> Back
+          </span>
+        </Button>
+      ) : (
+        <span className="step-indicator">{step}</span>
+      )}
+      <LinkButton className="skip-button secondary" onClick={onSkip}>
+        Skip
+      </LinkButton>
+    </div>
+  );
+}
