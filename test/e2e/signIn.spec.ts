@@ -83,6 +83,8 @@ test('a sign-out while the service is away reaches the other tabs, whose last wo
   }
 
   await service.stop();
+  // Words are saved after a pause. Where that falls into the outage, the sign-out asks first.
+  page.once('dialog', (question) => question.accept());
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('button', { name: 'Log out' }).click();
   for (const tab of [otherTab, ...drawingTabs]) await expect(tab.locator('#canvas-viewport')).toBeHidden();
