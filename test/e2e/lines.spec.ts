@@ -8,7 +8,7 @@ import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 /** In pixels. A line stops a little short of what it joins. */
 const NEAR = 12;
 
-const getPath = (page: Page) => page.locator('.CanvasElement .line-path');
+const getPath = (page: Page) => page.locator('.CanvasElement .svg-line .line-path');
 
 /** A point of the drawn line in the window, from 0 at its start to 1 at its end. */
 const getPointOfLine = (page: Page, share: number) =>

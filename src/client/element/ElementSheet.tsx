@@ -46,7 +46,7 @@ export function ElementSheet(props: ElementSheetProps) {
       className={elementClassNames(`${props.baseClass} ElementSheet drag-handle`, props, {
         ...(paper && getBackgroundColorClasses(paperColor)),
         'has-strip': hasStrip,
-        'background-color-target': props.isSelected,
+        'background-color-target background-color-contrast-target': props.isSelected,
       })}
       style={style}
       {...elementEvents}

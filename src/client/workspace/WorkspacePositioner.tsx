@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react';
+import { isScaledSelector } from '../canvas/store/canvasScaleSelector.ts';
 import { PageLoaderMain } from '../components/loaders/PageLoader.tsx';
 import { getCurrentBoardHasPasswordProtectedError } from '../element/board/boardPasswordProtectedSelector.ts';
 import { isCurrentBoardError, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { getDuplicateLoadingForCurrentBoard } from '../element/duplicate/elementDuplicateSelector.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
+import { classNames } from '../utils/classNames.ts';
 import { BoardHierarchyError } from './BoardHierarchyError.tsx';
 import { BoardOutOfReach } from './BoardOutOfReach.tsx';
 import { BoardPasswordProtectedContainer } from './passwordProtected/BoardPasswordProtectedContainer.tsx';
@@ -18,13 +20,14 @@ export function WorkspacePositioner({ currentBoardId, children }: { currentBoard
   const isError = useAppSelector(isCurrentBoardError);
   // Holds on while the board is asked for again, as at each connection: somebody may be typing the password.
   const isLocked = useAppSelector(getCurrentBoardHasPasswordProtectedError);
+  const isScaled = useAppSelector(isScaledSelector);
 
   if (isOutOfReach) return <BoardOutOfReach currentBoardId={currentBoardId} />;
   if (isHierarchicalBoardError) return <BoardHierarchyError currentBoardId={currentBoardId} />;
   if (isDuplicating || !(isFetched || isError || isLocked)) return <PageLoaderMain />;
   return (
     <BoardPasswordProtectedContainer boardId={currentBoardId}>
-      <div className="WorkspacePositioner">{isFetched && children}</div>
+      <div className={classNames('WorkspacePositioner', { scaled: isScaled })}>{isFetched && children}</div>
     </BoardPasswordProtectedContainer>
   );
 }

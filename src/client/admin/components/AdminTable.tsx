@@ -5,11 +5,12 @@ type AdminTableProps<Row> = {
   className?: string;
   rows: readonly Row[];
   getKey: (row: Row) => string;
+  getRowClass?: (row: Row) => string | undefined;
   /** What a row shows in each column, by the column's heading. */
   columns: Record<string, (row: Row) => ReactNode>;
 };
 
-export const AdminTable = <Row,>({ className, rows, getKey, columns }: AdminTableProps<Row>) => (
+export const AdminTable = <Row,>({ className, rows, getKey, getRowClass, columns }: AdminTableProps<Row>) => (
   <table className={classNames('AdminTable', className)}>
     <thead>
       <tr>
@@ -20,7 +21,7 @@ export const AdminTable = <Row,>({ className, rows, getKey, columns }: AdminTabl
     </thead>
     <tbody>
       {rows.map((row) => (
-        <tr key={getKey(row)}>
+        <tr key={getKey(row)} className={getRowClass?.(row)}>
           {Object.entries(columns).map(([heading, getCell]) => (
             <td key={heading}>{getCell(row)}</td>
           ))}

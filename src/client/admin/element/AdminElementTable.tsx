@@ -15,7 +15,9 @@ import { AdminDashboardElementPopupDetails } from './AdminDashboardElementPopupD
 
 /** With a reason, the element's page does not ask for one. */
 export const AdminElementLink = ({ id, reason }: { id: string; reason?: string }) => (
-  <Link to={getAdminElementPath(id, reason)}>{id}</Link>
+  <Link className="element-id" title={id} to={getAdminElementPath(id, reason)}>
+    {id}
+  </Link>
 );
 
 export function ElementKind({ element }: { element: AdminElement }) {
@@ -42,7 +44,9 @@ export function ElementKind({ element }: { element: AdminElement }) {
         </div>
       </TooltipSource>
       {elementType}
-      <span className={`location-tag location ${section}`}>{section}</span>
+      <span className={`location-tag location ${section}`} title={section}>
+        {section}
+      </span>
       {element.isFileGone && <span className="location-tag deleted">file is gone</span>}
       {isAccidentalDeletion(element) && <span className="location-tag deleted">by accident?</span>}
     </div>
@@ -57,7 +61,9 @@ type AdminElementTableProps = {
   moreColumns?: Record<string, (element: AdminElement) => ReactNode>;
 };
 
-export const Summary = ({ contentSummary }: AdminElement) => <span className="free-text">{contentSummary}</span>;
+export const Summary = ({ contentSummary }: AdminElement) => (
+  <span className="free-text content-summary">{contentSummary}</span>
+);
 
 const STANDARD_COLUMNS: AdminElementTableProps['columns'] = {
   Content: Summary,

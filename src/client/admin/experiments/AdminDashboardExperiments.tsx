@@ -50,6 +50,7 @@ export function AdminDashboardExperiments() {
       <AdminTable
         rows={experiments}
         getKey={({ _id }) => _id}
+        getRowClass={({ archived }) => (archived ? 'archived' : undefined)}
         columns={{
           ID: ({ _id }) => <code>{_id}</code>,
           Title: ({ title }) => title,

@@ -39,6 +39,7 @@ export const EmailRow = (inputProps: Pick<ComponentProps<'input'>, 'autoFocus'>)
 );
 
 type PasswordRowProps = {
+  className?: string;
   field: FieldDefinition;
   label: string;
   /** A new password can be shown, to check it. */
@@ -47,12 +48,12 @@ type PasswordRowProps = {
   helper?: ReactNode;
 };
 
-export function PasswordRow({ field, label, isNew, autoFocus, helper }: PasswordRowProps) {
+export function PasswordRow({ className, field, label, isNew, autoFocus, helper }: PasswordRowProps) {
   const [isVisible, setIsVisible] = useState(false);
   return (
     <FinalField field={field}>
       {({ input, meta, display }) => (
-        <FormRow name={input.name} label={label} error={display.error} HelperElement={helper}>
+        <FormRow className={className} name={input.name} label={label} error={display.error} HelperElement={helper}>
           {/* biome-ignore lint/complexity/noUselessFragments: the two share one field of the row */}
           <>
             <FormInput

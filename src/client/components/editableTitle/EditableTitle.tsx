@@ -29,6 +29,7 @@ export type EditableTitleProps = Pick<
 > & {
   element: ImQVElement | undefined;
   elementId: string;
+  className?: string;
   /** Shown while the element has no title. */
   initialValue?: string;
   wrapTitleElement?: ReactElement | null;
@@ -40,6 +41,7 @@ export function EditableTitle(props: EditableTitleProps) {
   const {
     element,
     elementId,
+    className,
     initialValue = '',
     wrapTitleElement,
     maxLength = DEFAULT_MAX_LENGTH,
@@ -64,7 +66,7 @@ export function EditableTitle(props: EditableTitleProps) {
   }
 
   return (
-    <div className={classNames('EditableTitle', { editing: props.isEditable && props.isEditing })}>
+    <div className={classNames('EditableTitle', className, { editing: props.isEditable && props.isEditing })}>
       <ElementSimpleContentEditable
         {...editorProps}
         className="editable-title"

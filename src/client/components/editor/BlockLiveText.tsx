@@ -1,12 +1,15 @@
 import type { ContentState } from 'draft-js';
 import { use, useState } from 'react';
+import { isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
 import { BlockCardClipper } from '../../element/card/clipper/BlockCardClipper.tsx';
 import { useConverterProps } from '../../element/card/universalCard/useConverterProps.ts';
+import { getCurrentlyEditingElement } from '../../element/editing/currentlyEditingSelector.ts';
 import { TaskIdContext } from '../../element/task/editor/taskIdContext.ts';
 import { createTaskShortcutsPlugin } from '../../element/task/editor/taskShortcutsPlugin.ts';
 import { takeTaskCaret } from '../../element/task/taskActions.ts';
 import { TitleLeaveContext } from '../../element/titleEditor/titleLeaveContext.ts';
-import { useAppStore } from '../../store/storeHooks.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
 import type { LiveTextProps, TextKind } from '../documentEditor/elementTextTypes.ts';
 import type { LiveEditor } from '../documentEditor/lazyEditor.ts';
 import { StaticText } from '../documentEditor/static/StaticText.tsx';
@@ -35,7 +38,7 @@ function RichTextEditor(props: LiveTextProps) {
       {...useBlockEditorProps(props)}
       {...converterProps}
       plugins={RICH_TEXT_PLUGINS}
-      className="RichTextEditor"
+      className={classNames('RichTextEditor', { CardEditor: props.noteId })}
     />
   );
 }
@@ -55,11 +58,12 @@ function CommentDraftJsEditor(props: LiveTextProps) {
 }
 
 function TitleDraftJsEditor(props: LiveTextProps) {
+  const isOfTaskList = useAppSelector((state) => isTaskList(getCurrentlyEditingElement(state)));
   return (
     <QuorvineEditor
       {...useBlockEditorProps(props)}
       plugins={TITLE_PLUGINS}
-      className="TitleDraftJsEditor"
+      className={classNames('TitleDraftJsEditor', { TaskListTitleDraftJsEditor: isOfTaskList })}
       leaveTitle={use(TitleLeaveContext)}
     />
   );

@@ -32,7 +32,7 @@ export function ResendVerificationLine() {
     );
   }
   return (
-    <div className="ResendVerificationLine" aria-live="polite">
+    <div className="ResendVerificationLine action-container" aria-live="polite">
       Didn't get the email?
       {stage === 'ready' && <LinkButton onClick={resend}>Send it again</LinkButton>}
       {stage === 'sending' && <Spinner />}

@@ -1,10 +1,12 @@
 import { Children, type ReactNode } from 'react';
 import type { FieldError } from '#common/validation/validationTypes.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { FieldValidationMessages } from './FieldValidationMessages.tsx';
 import { getFieldMessageId } from './formState.ts';
 import './FormRow.scss';
 
 type FormRowProps = {
+  className?: string;
   label?: string;
   /** The id of the input that the label belongs to. */
   name: string;
@@ -14,10 +16,10 @@ type FormRowProps = {
   children: ReactNode;
 };
 
-export function FormRow({ label, name, error, errors = [], HelperElement, children }: FormRowProps) {
+export function FormRow({ className, label, name, error, errors = [], HelperElement, children }: FormRowProps) {
   const messages = [error, ...errors].map((entry, position) => ({ entry, position }));
   return (
-    <div className="form-row">
+    <div className={classNames('form-row', className)}>
       <div className="field-info">
         <label className="field-label" htmlFor={name}>
           {label}

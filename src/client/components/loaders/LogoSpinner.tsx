@@ -12,8 +12,10 @@ export const LogoSpinner = ({ animate = true, ...fadeProps }: LogoSpinnerProps) 
     <div className={classNames('LogoSpinner', { animate })}>
       <svg viewBox="0 0 54 54" role="img" aria-label="Quorvine loading icon">
         <circle className="logo-spinner-circle" cx="27" cy="27" r="26.25" />
-        <path className="logo-mark" d={MARK} />
-        {animate && <path className="logo-stroke animation-frame" d={MARK} pathLength="1" />}
+        <g className="logo-container">
+          <path className="logo-mark" d={MARK} />
+          {animate && <path className="logo-stroke animation-frame" d={MARK} pathLength="1" />}
+        </g>
       </svg>
     </div>
   </Fade>

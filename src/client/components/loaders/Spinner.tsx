@@ -9,7 +9,7 @@ export function Spinner({ className, strokeWeightMultiplier = 1 }: SpinnerProps)
   const gradientId = useId();
   return (
     <span className={classNames('Spinner', className)} role="progressbar" aria-label="Loading">
-      <svg className="circular" viewBox="25 25 50 50" aria-hidden="true">
+      <svg className="spinner-wrapper spinner-container circular" viewBox="25 25 50 50" aria-hidden="true">
         <linearGradient id={gradientId} x2="0" y2="1">
           <stop offset="0%" />
           <stop offset="90%" stopOpacity="0" />

@@ -31,8 +31,10 @@ export const UserAvatarGroup = memo(function UserAvatarGroup(props: UserAvatarGr
   return (
     <div className={classNames('UserAvatarGroup', className)}>
       {hiddenUserCount > 0 && (
-        <div className="avatar-container">
-          <UserAvatarCount hiddenUserCount={hiddenUserCount} size={size} gridSize={gridSize} />
+        <div className="TooltipSource">
+          <div className="avatar-container">
+            <UserAvatarCount hiddenUserCount={hiddenUserCount} size={size} gridSize={gridSize} />
+          </div>
         </div>
       )}
       {allUsers

@@ -6,6 +6,7 @@ import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
 import { Spinner } from '../../components/loaders/Spinner.tsx';
 import { SimpleUserAvatar } from '../../components/userAvatar/UserAvatar.tsx';
+import { classNames } from '../../utils/classNames.ts';
 import './ContactsList.scss';
 
 type Selection = {
@@ -32,7 +33,7 @@ function ContactEntry({ contact, ...selection }: Selection & { contact: object }
 
   return (
     <Button
-      className="ContactEntry"
+      className={classNames('ContactEntry', { disabled: isDisabled })}
       aria-pressed={isSelected}
       disabled={isDisabled}
       onClick={() => selection.toggleContact(email)}
@@ -69,7 +70,7 @@ function ListContent({ contacts, hasContacts, fetchingContacts, hasError, onRetr
 }
 
 export const ContactsList = (props: ContactsListProps) => (
-  <div className="ContactsList">
+  <div className={classNames('ContactsList', { loading: props.fetchingContacts, error: props.hasError })}>
     <ListContent {...props} />
   </div>
 );

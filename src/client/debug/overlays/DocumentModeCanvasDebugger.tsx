@@ -24,13 +24,14 @@ const ReadingLines = ({ lines = [], level, gridSize }: ReadingLinesProps) =>
   [...lines.entries()].map(([position, { start, end }]) => (
     <g key={position} className={`DocumentModeCanvasReadingLineDebugger reading-line ${level}`}>
       <line
+        className="line"
         x1={start.x * gridSize}
         y1={start.y * gridSize}
         x2={end.x * gridSize}
         y2={end.y * gridSize}
-        markerEnd="url(#reading-line-arrow)"
+        markerEnd="url(#arrow)"
       />
-      <text x={start.x * gridSize} y={start.y * gridSize} dy="-0.4em">
+      <text className="order-marker" x={start.x * gridSize} y={start.y * gridSize} dy="-0.4em">
         {position + 1}
       </text>
     </g>
@@ -39,21 +40,21 @@ const ReadingLines = ({ lines = [], level, gridSize }: ReadingLinesProps) =>
 type ColumnProps = { column: LayoutColumn; color: string; order: string[]; gridSize: number };
 
 const Column = ({ column, color, order, gridSize }: ColumnProps) => (
-  <>
+  <g className="DocumentModeCanvasColumnDebugger">
     <rect className="column-border" {...toBox(column.cluster.bounds, gridSize)} />
     {column.children?.map(({ cluster: { id, bounds } }) => {
       const box = toBox(bounds, gridSize);
       return (
         <g key={id} className="DocumentModeCanvasElementDebugger element">
           <rect {...box} fill={color} />
-          <text x={box.x} y={box.y} dx="0.4em" dy="1.2em">
+          <text className="order element-id" x={box.x} y={box.y} dx="0.4em" dy="1.2em">
             {order.indexOf(id) + 1} · {id.slice(-4)}
           </text>
         </g>
       );
     })}
     <ReadingLines lines={column.readingData} level="element" gridSize={gridSize} />
-  </>
+  </g>
 );
 
 export function DocumentModeCanvasDebugger({ layout, gridSize }: { layout: DocumentModeLayout; gridSize: number }) {
@@ -61,7 +62,7 @@ export function DocumentModeCanvasDebugger({ layout, gridSize }: { layout: Docum
 
   return (
     <svg className="DocumentModeCanvasDebugger" aria-hidden>
-      <marker id="reading-line-arrow" markerWidth={5} markerHeight={5} refX={5} refY={2} orient="auto">
+      <marker id="arrow" markerWidth={5} markerHeight={5} refX={5} refY={2} orient="auto">
         <path d="M0 0V4L6 2Z" fill="context-stroke" />
       </marker>
       {[...clusters.entries()].map(([position, cluster]) => (

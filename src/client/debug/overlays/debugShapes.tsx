@@ -8,7 +8,7 @@ export const DebugUIPoint = ({ offset, color }: { offset: Point; color: string }
 /** The vector ends at `offset`. */
 export const DebugUILineVector = ({ vector, offset, color }: { vector: Point; offset: Point; color: string }) => (
   <line
-    className="DebugUILineVector"
+    className="DebugUILineVector DebugUILineVector--positioner"
     x1={offset.x - vector.x}
     y1={offset.y - vector.y}
     x2={offset.x}

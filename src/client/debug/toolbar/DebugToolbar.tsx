@@ -37,7 +37,7 @@ function DebugPopup({ toolName, label, Popup }: Tool) {
   if (!useAppSelector(isDebugToolbarToolEnabled(toolName))) return null;
 
   return (
-    <section className={`DebugPopup ${getToolClass(label)}Popup`} aria-label={label}>
+    <section className={`DebugPopup ${getToolClass(label)}Popup ${toolName}DebugToolPopup`} aria-label={label}>
       <h2>{label}</h2>
       <DebugContext value={toolName}>
         <Popup />

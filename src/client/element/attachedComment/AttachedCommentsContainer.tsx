@@ -27,5 +27,10 @@ function CommentAttached(props: PinProps) {
 export const AttachedCommentsContainer = ({
   threadIds,
   ...props
-}: Omit<PinProps, 'elementId'> & { threadIds: string[] }) =>
-  threadIds.map((id) => <CommentAttached key={id} {...props} elementId={id} />);
+}: Omit<PinProps, 'elementId'> & { threadIds: string[] }) => (
+  <div className="AttachedCommentsContainer">
+    {threadIds.map((id) => (
+      <CommentAttached key={id} {...props} elementId={id} />
+    ))}
+  </div>
+);

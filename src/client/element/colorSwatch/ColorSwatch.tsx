@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { COLORS } from '#common/colors/colorConstants.ts';
 import { getColorDisplayValue } from '#common/colors/elementColorFormatUtil.ts';
-import { getColor, getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getColor, getContentField, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
 import { getPaddingForAspectRatio } from '../../components/images/aspectRatioUtils.ts';
@@ -10,7 +10,12 @@ import { ElementSheet } from '../ElementSheet.tsx';
 import type { ElementContainerProps, ElementViewProps } from '../elementViewTypes.ts';
 import { SheetReactions } from '../reactions/SheetReactions.tsx';
 import { getColorCssValue, getCssPropertyForTextOnColor } from '../utils/elementColorStyleUtils.ts';
-import { getElementCardCropInset, getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
+import {
+  getElementCardCropInset,
+  getElementCardRenderedWidthPx,
+  getElementCardWidthGU,
+  isElementBelowEditableWidth,
+} from '../utils/elementUtil.ts';
 import { getSwatchSize } from './colorSwatchSize.ts';
 import './ColorSwatch.scss';
 
@@ -49,10 +54,7 @@ function ColorSwatchRenderer(props: ColorSwatchProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the toolbar's colour tool does the same
     <div
-      className={classNames('ColorSwatchRenderer', {
-        'color-target': props.isSelected,
-        'small-width': size.width / gridSize < SMALL_WIDTH,
-      })}
+      className={classNames('ColorSwatchRenderer', { 'color-target': props.isSelected })}
       style={{ background: css ?? UNREADABLE_COLOR }}
       onDoubleClick={props.onSwatchDoubleClick}
     >
@@ -71,7 +73,14 @@ function ColorSwatchRenderer(props: ColorSwatchProps) {
 }
 
 export const ColorSwatch = ({ children, ...props }: ColorSwatchProps) => (
-  <ElementSheet {...props} baseClass="ColorSwatch ColorSwatchContainer" hasInnerReactions>
+  <ElementSheet
+    {...props}
+    baseClass={classNames('ColorSwatch ColorSwatchContainer', {
+      'small-width': getElementCardWidthGU(props) < SMALL_WIDTH,
+      'caption-visible': getShowCaption(props.element) && !isElementBelowEditableWidth(props),
+    })}
+    hasInnerReactions
+  >
     <ColorSwatchRenderer {...props} />
     <Caption {...props} />
     {children}

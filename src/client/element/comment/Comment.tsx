@@ -4,6 +4,7 @@ import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { canReact } from '#common/permissions/permissionUtil.ts';
 import { FriendlyTimestamp } from '../../components/datetime/FriendlyTimestamp.tsx';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
+import { popupOpenSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getUserFromUserIdSelector } from '../../user/usersSelector.ts';
@@ -38,6 +39,7 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
   const canEdit = isOwn && thread.isEditable;
   const localText = useAppSelector((state) => getLocalCommentInputText(state, { _id }));
   const reactions = comment.content?.reactions;
+  const isReacting = useAppSelector(popupOpenSelector(`reaction-${_id}`));
   const mayReact = !!thread.elementEvents && canReact(thread.permissions);
 
   const editorKey = getMainEditorKey({ element });
@@ -82,10 +84,14 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
   return (
     <CommentLine
       user={user}
-      className={classNames('Comment', { updating: isEditing, 'text-selectable': isSelected })}
+      className={classNames('Comment', {
+        updating: isEditing,
+        'text-selectable': isSelected,
+        'keep-tools-visible': isReacting,
+      })}
       onDoubleClick={canEdit && !isEditing ? startEditing : undefined}
     >
-      <div className="details-header">
+      <div className="details-header title">
         <span className="user-name">{getDisplayName(user)}</span>
         <FriendlyTimestamp timestamp={comment.createdAt} showSuffix lessThanMinuteMessage="Just now" />
         {thread.elementEvents && <CommentActivityIndicator _id={_id} isSelected={isSelected} />}

@@ -18,7 +18,7 @@ it('shows others as typing until their last ping is 20 seconds old, and never th
     act(() => void store.dispatch({ ...commentsTypingPing({ threadId: 'thread' }), user: { _id }, remote: true }));
   const countAfter = (milliseconds: number) => {
     act(() => void vi.advanceTimersByTime(milliseconds));
-    return container.querySelectorAll('.CommentActivity').length;
+    return container.querySelectorAll('.CommentLine').length;
   };
 
   ping('ada');

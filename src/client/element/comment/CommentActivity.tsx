@@ -4,13 +4,14 @@ import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { useFetchUsersOnMount } from '../../user/fetchUsers/useFetchUsersOnMount.ts';
 import { getUserFromUserIdSelector } from '../../user/usersSelector.ts';
 import { getDisplayName } from '../../user/userUtil.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { CommentLine } from './CommentLine.tsx';
 import { useTypingUserIds } from './useTypingUserIds.ts';
 
 function TypingLine({ userId }: { userId: string }) {
   const user = useAppSelector((state) => getUserFromUserIdSelector(state, { userId }));
   return (
-    <CommentLine user={user} className="CommentActivity" active>
+    <CommentLine user={user} active>
       <bdi>{getDisplayName(user)}</bdi> is typing
       <EllipsisAnimation />
     </CommentLine>
@@ -38,9 +39,13 @@ export function CommentActivity({ threadId, creatorId, hasComments }: CommentAct
   return (
     <>
       {showsStart && <CommentThreadStartIndicator userId={creatorId} />}
-      {typingIds.map((userId) => (
-        <TypingLine key={userId} userId={userId} />
-      ))}
+      {typingIds.length > 0 && (
+        <div className={classNames('CommentActivity', { 'has-comments': hasComments })}>
+          {typingIds.map((userId) => (
+            <TypingLine key={userId} userId={userId} />
+          ))}
+        </div>
+      )}
     </>
   );
 }

@@ -5,7 +5,7 @@ import './ElementFeatureSuggestion.scss';
 type Props = { question: string; onConfirm: () => void; onDismiss: () => void };
 
 export const ElementFeatureSuggestion = ({ question, onConfirm, onDismiss }: Props) => (
-  <ElementTip className="ElementFeatureSuggestion">
+  <ElementTip className="ElementFeatureSuggestion added">
     <div className="text">{question}</div>
     <StyledButton className="thin" onClickFn={onDismiss}>
       No

@@ -15,7 +15,11 @@ type ElementTipProps = { className?: string; icon?: ReactNode; children: ReactNo
 
 /** A line that hangs from the lower edge of an element. It takes the element's width and never adds to it. */
 export const ElementTip = ({ className, icon, children }: ElementTipProps) => (
-  <div className={classNames('ElementTip', className)} data-no-drag {...OWN_EVENTS}>
+  <div
+    className={classNames('ElementTip relative-container absolute-container', className)}
+    data-no-drag
+    {...OWN_EVENTS}
+  >
     {icon && <div className="icon-container">{icon}</div>}
     {children}
   </div>

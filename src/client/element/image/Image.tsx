@@ -33,7 +33,7 @@ type ImageProps = ElementViewProps &
 
 export const ImageUploadProgress = ({ attachment }: { attachment?: AttachmentTransfer }) =>
   attachment?.isUploading && (
-    <div className="ImageUploadProgress">
+    <div className="ImageUploadProgress uploading">
       <ProgressBar barbershop animate percentageComplete={getAttachmentUploadProgress(attachment)} />
     </div>
   );

@@ -68,8 +68,10 @@ function ReplaceMode({ element, elementId, replaceText = 'Replace image', nodeRe
 
   return (
     isReplacing && (
-      <div className="ImageReplacementOverlay">
-        <Icon name="image-hover-replace" />
+      <div className="ImageReplacementOverlay canDrop">
+        <span className="overlay-icon">
+          <Icon name="image-hover-replace" />
+        </span>
         <span className="overlay-text">{replaceText}</span>
       </div>
     )

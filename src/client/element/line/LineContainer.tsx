@@ -74,7 +74,13 @@ export function LineContainer(props: ElementContainerProps) {
   function getHandleMode(edge: LineEdgeName) {
     const { snapped, fixed } = getLineEdge(shownLine, edge);
     const isDragging = drag?.grip === edge;
-    return getLineHandleMode({ isDragging, snapped, longHover: isDragging && fixed });
+    return getLineHandleMode({
+      isDragging,
+      forceShow: !!drag,
+      snapped,
+      snappedToGuide: isDragging && snapped,
+      longHover: isDragging && fixed,
+    });
   }
 
   function straighten(event: MouseEvent) {
@@ -88,6 +94,7 @@ export function LineContainer(props: ElementContainerProps) {
       ref={lineRef}
       className={classNames(elementClassNames('color-target', props), {
         'joins-comment': joinsComment,
+        LineDragLayer: drag,
         ConnectedElementDragLayer: drag || getDragOffset,
       })}
       line={shownLine}
@@ -108,7 +115,10 @@ export function LineContainer(props: ElementContainerProps) {
       {showsHandles && !showsLabel && (
         <DragHandle
           pos={controlPoint}
-          className={classNames('ControlPointDragHandle', getLineHandleMode({ isDragging: drag?.grip === 'control' }))}
+          className={classNames(
+            'ControlPointDragHandle',
+            getLineHandleMode({ isDragging: drag?.grip === 'control', forceShow: !!drag }),
+          )}
           onPointerDown={startBending}
           onDoubleClick={straighten}
         />

@@ -128,11 +128,13 @@ function LinkMetadata({ url, ...props }: LinkProps & { url: string }) {
 
 const LinkHeader = ({ url, favicon }: { url: string; favicon?: unknown }) => (
   <div className="LinkHeader">
-    {typeof favicon === 'string' ? (
-      <img className="favicon" src={toPictureUrl(favicon)} alt="" />
-    ) : (
-      <Icon name="link-icon" />
-    )}
+    <span className="favicon-container">
+      {typeof favicon === 'string' ? (
+        <img className="favicon" src={toPictureUrl(favicon)} alt="" />
+      ) : (
+        <Icon name="link-icon" />
+      )}
+    </span>
     <LinkAnchor className="LinkURL" url={url}>
       {toReadableUrl(toLinkUrl(url) ?? url)}
     </LinkAnchor>

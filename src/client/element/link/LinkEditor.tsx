@@ -28,7 +28,9 @@ const getLinkType = (element: MaybeElement) => getContentField<string>(element, 
 const getDefaultLinkIconName = (element: MaybeElement) => TYPE_ICONS[getLinkType(element)] ?? 'link-icon';
 
 const LinkStateDisplay = ({ element, isRefused }: { element: MaybeElement; isRefused: boolean }) => (
-  <Icon name={isRefused ? 'link-fail' : getDefaultLinkIconName(element)} />
+  <span className="LinkStateDisplay">
+    <Icon name={isRefused ? 'link-fail' : getDefaultLinkIconName(element)} />
+  </span>
 );
 
 /** The field for a link's first address, or for another one. Leaving it takes what is in it; Escape does not. */

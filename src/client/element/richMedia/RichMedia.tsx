@@ -31,7 +31,7 @@ const shouldAutoEmbed = (element: MaybeElement) =>
 /** The press starts the media and nothing else: the keys that follow are meant for the player, not for the link. */
 const RichMediaPreviewOverlay = ({ onClick }: { onClick: () => void }) => (
   <Button
-    className="RichMediaOverlay RichMediaPreviewOverlay"
+    className="RichMediaOverlay RichMediaPreviewOverlay circle-hit-area circle"
     aria-label="Play"
     onMouseDown={markEventAsHandled}
     onClickFn={(event) => {

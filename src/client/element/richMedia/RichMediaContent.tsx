@@ -33,7 +33,7 @@ function RichMediaIFrameContent({ source }: { source: string }) {
   return (
     <>
       <iframe
-        className="RichMediaIFrameContent"
+        className="RichMediaContent RichMediaIFrameContent"
         title="Embedded media"
         src={source}
         sandbox="allow-scripts allow-same-origin allow-popups allow-presentation"

@@ -4,6 +4,7 @@ import type { FocusSection } from '../../focus/focusConstants.ts';
 import { getCurrentFocus } from '../../focus/focusSelector.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { finishEditingElement } from '../editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
@@ -15,6 +16,7 @@ type PopupBoardSectionFocusManagerProps = {
   childElementIds?: readonly string[];
   ignoredClicksSelector?: string;
   divRef?: Ref<HTMLDivElement>;
+  className?: string;
   children?: ReactNode;
 };
 
@@ -35,6 +37,7 @@ export function PopupBoardSectionFocusManager({
   childElementIds = [],
   ignoredClicksSelector,
   divRef,
+  className,
   children,
 }: PopupBoardSectionFocusManagerProps) {
   const dispatch = useAppDispatch();
@@ -54,7 +57,7 @@ export function PopupBoardSectionFocusManager({
   }
 
   return (
-    <div ref={divRef} className="PopupBoardSectionFocusManager" {...{ onMouseDown }}>
+    <div ref={divRef} className={classNames('PopupBoardSectionFocusManager', className)} {...{ onMouseDown }}>
       {children}
     </div>
   );

@@ -84,7 +84,7 @@ export function Task({
     // biome-ignore lint/a11y: the keyboard starts editing through the board's shortcuts
     <div
       id={handlers && getDomElementId(elementId)}
-      className={classNames('Task', {
+      className={classNames('Task TaskDepthIndent', {
         complete: getIsTaskComplete(element),
         editing: isEditingText,
         carried: isCarried,

@@ -4,7 +4,9 @@ import { canReact } from '#common/permissions/permissionUtil.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
+import { getIsTouchSelector } from '../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { keepToItself } from '../../utils/react/controlEvents.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
@@ -19,17 +21,19 @@ import { TaskPresentational } from './TaskPresentational.tsx';
 import { editTask, toggleTaskCompletion } from './taskActions.ts';
 import { TaskDepthContext } from './taskDepthContext.ts';
 
-function TaskDragHandle({ elementId }: { elementId: string }) {
+type ButtonProps = { elementId: string; className: string };
+
+function TaskDragHandle({ elementId, className }: ButtonProps) {
   const nodeRef = useRef<HTMLDivElement>(null);
   useElementDragSource({ elementId, nodeRef, canDrag: true });
   return (
-    <div ref={nodeRef} className="TaskDragHandle task-utility-button">
+    <div ref={nodeRef} className={classNames('TaskDragHandle task-utility-button', className)}>
       <Icon name="task-drag" />
     </div>
   );
 }
 
-function TaskTrashButton({ elementId }: { elementId: string }) {
+function TaskTrashButton({ elementId, className }: ButtonProps) {
   const dispatch = useAppDispatch();
 
   function handleClick(event: MouseEvent) {
@@ -39,7 +43,12 @@ function TaskTrashButton({ elementId }: { elementId: string }) {
   }
 
   return (
-    <Button className="TaskTrashButton" aria-label="Delete to-do" onMouseDown={keepToItself} onClick={handleClick}>
+    <Button
+      className={classNames('TaskTrashButton', className)}
+      aria-label="Delete to-do"
+      onMouseDown={keepToItself}
+      onClick={handleClick}
+    >
       <Icon name="task-trash" />
     </Button>
   );
@@ -50,6 +59,13 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
   const { dispatch, getState } = useAppStore();
 
   const isCarried = useAppSelector((state) => isInDraggedTask(state, element));
+  const isTouch = useAppSelector(getIsTouchSelector);
+  const isEditingText = props.currentEditorId === getMainEditorId({ element });
+  const buttonClassName = classNames({
+    'display-on-hover': !isTouch,
+    'display-always': isTouch && isEditingText,
+    'display-none': isTouch && !isEditingText,
+  });
 
   const handlers = {
     /** A click starts editing only in the list that is in hand. In any other it goes on, and selects the list. */
@@ -72,11 +88,11 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
       canReact={canReact(props.permissions)}
       {...props}
       handlers={isEditable ? handlers : undefined}
-      isEditingText={props.currentEditorId === getMainEditorId({ element })}
+      isEditingText={isEditingText}
       isCarried={isCarried}
     >
-      {isEditable && <TaskDragHandle elementId={id} />}
-      {isEditable && <TaskTrashButton elementId={id} />}
+      {isEditable && <TaskDragHandle elementId={id} className={buttonClassName} />}
+      {isEditable && <TaskTrashButton elementId={id} className={buttonClassName} />}
     </Task>
   );
 }

@@ -22,9 +22,21 @@ function OrphanedContentGroup({
   reason,
 }: GroupProps) {
   const [outcome, setOutcome] = useState<'Restored' | 'Removed'>();
+  const [hasFailed, setHasFailed] = useState(false);
+  const status = outcome?.toLowerCase() ?? (hasFailed ? 'failed' : 'initial');
+
+  async function settle(request: Promise<unknown>, success: typeof outcome) {
+    try {
+      await request;
+      setOutcome(success);
+    } catch (error) {
+      setHasFailed(true);
+      throw error;
+    }
+  }
 
   return (
-    <details className={`OrphanedContentGroup card ${outcome?.toLowerCase() ?? 'initial'}`} open={!outcome}>
+    <details className={`OrphanedContentGroup card ${status}`} open={!outcome}>
       <summary>
         <code title={id}>{id.slice(-4)}</code>
         <span>Last update: {formatDate(lastUpdateTimestamp, 'dd/mm/yy')}</span>
@@ -36,12 +48,12 @@ function OrphanedContentGroup({
         <div id={`actions-${id}`} className="AdminDashboardActionList actions">
           <ActionButton
             title="Restore to root board"
-            action={() => restoreOrphanedContent(userId, id).then(() => setOutcome('Restored'))}
+            action={() => settle(restoreOrphanedContent(userId, id), 'Restored')}
           />
           <ActionButton
             destructive
             title="Permanently delete elements"
-            action={() => permanentlyDeleteOrphanedContent(userId, id).then(() => setOutcome('Removed'))}
+            action={() => settle(permanentlyDeleteOrphanedContent(userId, id), 'Removed')}
           />
         </div>
       )}

@@ -77,13 +77,14 @@ export function ColorButton(props: ColorButtonProps) {
   return (
     <Button
       className={classNames(
-        'ColorButton',
+        'ColorButton selection-border',
+        colorPopupMode,
         typeof color === 'object' && color.className,
         getContrastClasses(css, isDark, isMobile),
         props.className,
         { active: isActive, 'no-color': !css, 'remove-color': !css && colorPopupMode === COLOR_POPUP_MODE.COLOR_BAR },
       )}
-      style={{ '--chip-color': css } as CSSProperties}
+      style={{ '--chip-color': css, '--ui-color-button-background': css } as CSSProperties}
       title={label}
       aria-label={label}
       aria-pressed={isActive}

@@ -14,17 +14,20 @@ import {
 } from 'react';
 import type { UnsavedEdit } from '#client/element/drafts/keepDraft.ts';
 import { useDraft } from '#client/element/drafts/useDraft.ts';
+import { getCurrentlyEditingElement } from '#client/element/editing/currentlyEditingSelector.ts';
 import { useAppSelector } from '#client/store/storeHooks.ts';
 import { classNames } from '#client/utils/classNames.ts';
 import { useUpdatedRef } from '#client/utils/react/useUpdatedRef.ts';
 import { selectIsUndoingOrRedoing } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import type { RawContent } from '#common/documentEditor/rawContent.ts';
 import { getSpellCheckStatus } from '#common/electron/electronSelectors.ts';
+import { isElementConversionPostponed } from '#common/elements/utils/elementPropertyUtils.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { TEXT_ROOT_CLASS } from '../../documentEditor/textMarkup.ts';
 import { isEmptyEditor } from '../customRichUtils/blocks.ts';
 import { fromRawContent, toRawContent } from '../customRichUtils/rawConversion.ts';
 import type { EditorHostProps, EditorPlugin, PluginFunctions } from '../plugins/pluginTypes.ts';
+import { isCentered } from '../plugins/styleShortcuts/styleCommands.ts';
 import { composePlugins, createCompositeDecorator } from '../plugins/utils/pluginHost.ts';
 import { createEditingSession } from './editingSession.ts';
 import { placeCaret, typeBufferedText } from './startTyping.ts';
@@ -123,12 +126,20 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
   useLayoutEffect(() => followStoredText(textContent, isUndoingOrRedoing), [textContent, isUndoingOrRedoing]);
 
   const isSpellChecked = useAppSelector(getSpellCheckStatus);
-  const placeholder = isEmptyEditor(editorState) ? JSON.stringify(props.placeholder ?? '') : undefined;
+  const isEmpty = isEmptyEditor(editorState);
+  const placeholder = isEmpty ? JSON.stringify(props.placeholder ?? '') : undefined;
+  const firstBlock = editorState.getCurrentContent().getFirstBlock();
+  const isPostponed = useAppSelector((state) => isElementConversionPostponed(getCurrentlyEditingElement(state)));
 
   return (
     <>
       <div
-        className={classNames(TEXT_ROOT_CLASS, 'Editor', props.className)}
+        className={classNames(TEXT_ROOT_CLASS, 'Editor', props.className, {
+          [`placeholder-${firstBlock.getType()}`]: isEmpty,
+          'placeholder-align-center': isEmpty && isCentered(firstBlock),
+          editing: props.isEditing,
+          postponed: isPostponed,
+        })}
         style={{ '--placeholder': placeholder } as CSSProperties}
         ref={rootRef}
       >

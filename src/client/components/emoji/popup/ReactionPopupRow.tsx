@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { classNames } from '#client/utils/classNames.ts';
 import type { EmojiRecord } from '#common/reactions/emoji.ts';
 import { ReactionPopupEmojiButton } from './ReactionPopupEmojiButton.tsx';
 import { ROW_HEIGHT } from './reactionPopupConstants.ts';
@@ -17,7 +18,10 @@ export const ReactionPopupRow = memo(function ReactionPopupRow(props: ReactionPo
   const { row, skinTone, selectedCodes, onPick } = props;
 
   return (
-    <div className={`emoji-list-row ${row.emojis ? 'emojis' : 'title'}`} style={{ top: row.top, height: ROW_HEIGHT }}>
+    <div
+      className={classNames('emoji-list-row', row.emojis ? 'emojis' : 'title', { first: row.top === 0 })}
+      style={{ top: row.top, height: ROW_HEIGHT }}
+    >
       {row.emojis?.map((emoji) => {
         const emojiCode = getCompleteEmojiCode(emoji, skinTone);
         return (

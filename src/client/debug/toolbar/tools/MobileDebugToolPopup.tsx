@@ -57,19 +57,21 @@ export const MobileDebugToolPopup = () => (
     <DebugSection title="Device measurements">
       <DeviceMeasurements />
     </DebugSection>
-    <h3>Keyboard animation</h3>
-    <DebugSection title="Reveal animation">
-      <KeyboardAnimationSliders phase="reveal" sliders={TIME_SLIDERS} />
-    </DebugSection>
-    <DebugSection title="Reveal Control point">
-      <KeyboardAnimationSliders phase="reveal" sliders={CONTROL_POINT_SLIDERS} />
-    </DebugSection>
-    <DebugSection title="Hide animation">
-      <KeyboardAnimationSliders phase="hide" sliders={TIME_SLIDERS} />
-    </DebugSection>
-    <DebugSection title="Hide Control point">
-      <KeyboardAnimationSliders phase="hide" sliders={CONTROL_POINT_SLIDERS} />
-    </DebugSection>
+    <div className="DebugPanel">
+      <h3>Keyboard animation</h3>
+      <DebugSection title="Reveal animation">
+        <KeyboardAnimationSliders phase="reveal" sliders={TIME_SLIDERS} />
+      </DebugSection>
+      <DebugSection title="Reveal Control point">
+        <KeyboardAnimationSliders phase="reveal" sliders={CONTROL_POINT_SLIDERS} />
+      </DebugSection>
+      <DebugSection title="Hide animation">
+        <KeyboardAnimationSliders phase="hide" sliders={TIME_SLIDERS} />
+      </DebugSection>
+      <DebugSection title="Hide Control point">
+        <KeyboardAnimationSliders phase="hide" sliders={CONTROL_POINT_SLIDERS} />
+      </DebugSection>
+    </div>
     <LabeledSettingsRow label="Simulate mobile keyboard" toolProp="simulateMobileKeyboard" color="red" />
     <LabeledSettingsRow
       label="Simulate --capacitor-safe-area-bottom"

@@ -41,7 +41,7 @@ export function SheetAnimationChart() {
   const topSpeed = Math.max(0, ...samples.map(({ speed }) => speed));
 
   return (
-    <figure className="SheetAnimationVelocityChart">
+    <figure className="SheetAnimationVelocityChart sheetAnimationDebugToolPopup">
       <svg viewBox={`0 0 ${CHART.width} ${CHART.height}`} aria-hidden>
         {samples.map(({ time, speed, isDragging }) => (
           <circle

@@ -53,7 +53,11 @@ export function TiptapEditorDebugToolPopup() {
         />
       </DebugSection>
       <DebugSection title="Schema">
-        <DebugJson label="Schema" value={spec ? { nodes: spec.nodes.toObject(), marks: spec.marks.toObject() } : ''} />
+        <DebugJson
+          label="Schema"
+          className={classNames('editor-contents', { 'has-content': spec })}
+          value={spec ? { nodes: spec.nodes.toObject(), marks: spec.marks.toObject() } : ''}
+        />
       </DebugSection>
     </>
   );

@@ -2,6 +2,7 @@ import type { CSSProperties, ReactNode } from 'react';
 import { IconLight } from '#client/components/icons/Icon.tsx';
 import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getDomElementId } from '#client/utils/dom/domUtil.ts';
+import { getIsEditingDisabled, getIsHideCommentsEnabled } from '#client/workspace/presentation/presentationSelector.ts';
 import { getColor } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getColorCssValue, getCssPropertyForTextOnColor } from '../../utils/elementColorStyleUtils.ts';
 import { elementClassNames } from '../../utils/elementUtil.ts';
@@ -15,6 +16,8 @@ const MAX_SHOWN_COUNT = 99;
 export function CommentPin(props: ThreadViewProps & { children?: ReactNode }) {
   const { elementId, element, elementEvents } = props;
   const count = useAppSelector((state) => getThreadComments(state, { threadId: elementId }).length);
+  const hideComments = useAppSelector(getIsHideCommentsEnabled);
+  const hideReplies = useAppSelector(getIsEditingDisabled);
   const color = getColor(element);
   const background = getColorCssValue(color);
   const colors = background && {
@@ -25,11 +28,14 @@ export function CommentPin(props: ThreadViewProps & { children?: ReactNode }) {
   return (
     <div
       id={elementEvents && getDomElementId(elementId)}
-      className={elementClassNames('CommentThreadCollapsedContainer CommentThreadCollapsed', props)}
+      className={elementClassNames('CommentThreadCollapsedContainer CommentThreadCollapsed', props, {
+        'hide-comments': hideComments,
+        'hide-replies': hideReplies,
+      })}
       style={(colors || undefined) as CSSProperties}
       {...elementEvents}
     >
-      {props.isRemotelySelected && <div className="CommentThreadCollapsedRemoteActivityIndicator" />}
+      {props.isRemotelySelected && <div className="CommentThreadCollapsedRemoteActivityIndicator pulse" />}
       <IconLight name="comment-pin" />
       <span className="comments-count comments-count-wrapper">{count > 0 && Math.min(count, MAX_SHOWN_COUNT)}</span>
       {props.children}

@@ -1,8 +1,11 @@
 import { memo } from 'react';
+import { classNames } from '#client/utils/classNames.ts';
 import { getEditorJsonWordCount } from '#common/documentEditor/richContentQueries.ts';
 import { pluralise } from '#common/utils/stringUtil.ts';
 
-export const WordCount = memo(function WordCount({ textContent }: { textContent: unknown }) {
+type WordCountProps = { textContent: unknown; className?: string };
+
+export const WordCount = memo(function WordCount({ textContent, className }: WordCountProps) {
   const count = getEditorJsonWordCount(textContent);
-  return <span className="WordCount">{`${count} ${pluralise('word', count)}`}</span>;
+  return <span className={classNames('WordCount', className)}>{`${count} ${pluralise('word', count)}`}</span>;
 });

@@ -29,8 +29,9 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
     >
       {!isPreview && (
         <header className="DocumentModalHeader">
-          <WordCount textContent={textContent} />
+          <WordCount className="header-left" textContent={textContent} />
           <EditableTitle
+            className="header-center"
             {...{ element, elementId, isEditable }}
             initialValue={DOCUMENT_DEFAULT_TITLE}
             isEditing={isEditingTitle}

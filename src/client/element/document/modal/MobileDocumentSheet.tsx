@@ -63,6 +63,7 @@ export function MobileDocumentSheet({
           }
         />
       }
+      contentId="document-modal-content-container"
       contentClassName="DocumentModal"
     >
       {isRemotelyActive && <HeldElementNotice elementId={elementId} name="document" />}

@@ -158,6 +158,7 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
     canRedo: redoStack.length > 0,
     switchToPreviousColor: () => setStrokeColor(toolbar.previousStrokeColor),
     isPenMode: usePenMode(),
+    hasFrame: !!options.target.frame,
     fullness: useMemo(() => getFullness(paths), [paths]),
   };
 }

@@ -19,7 +19,9 @@ function EmptySketch({ isEditable }: { isEditable?: boolean }) {
 
   return (
     <div className="EmptySketch">
-      <IconLight name="drawing-empty-placeholder" />
+      <span className="icon-container">
+        <IconLight name="drawing-empty-placeholder" />
+      </span>
       {isEditable && <div className="text">Double {supportsMouse ? 'click' : 'tap'} to start drawing</div>}
     </div>
   );

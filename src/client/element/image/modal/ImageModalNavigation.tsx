@@ -32,7 +32,7 @@ export function ImageModalNavigation({ elementId }: { elementId: string }) {
 
   return (
     canNavigate && (
-      <div className="ImageModalNavigation">
+      <div className="ImageModalNavigation show">
         <Button className="nav left" aria-label="Previous" onClickFn={() => go(-1)}>
           <Icon name="chevron-left-large" />
         </Button>

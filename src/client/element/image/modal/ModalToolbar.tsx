@@ -12,7 +12,12 @@ type ModalToolbarProps = {
 export const ModalToolbar = ({ className, isPresentationMode, isSecondary, children }: ModalToolbarProps) => (
   <div className={classNames('ModalToolbar', className)}>
     <div className={classNames('ModalToolbarBody', { truncate: isPresentationMode })}>
-      <div className={`toolbar-animation-container ${isSecondary ? 'secondary' : 'primary'}`}>{children}</div>
+      <div
+        id={isSecondary ? 'image-modal-toolbar-secondary-tools' : undefined}
+        className={`toolbar-animation-container ${isSecondary ? 'secondary' : 'primary'}`}
+      >
+        {children}
+      </div>
     </div>
   </div>
 );

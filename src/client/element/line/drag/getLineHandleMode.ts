@@ -1,6 +1,18 @@
 import { classNames } from '#client/utils/classNames.ts';
 
-type HandleLook = { isDragging?: boolean; snapped?: boolean; longHover?: boolean };
+type HandleLook = {
+  isDragging?: boolean;
+  forceShow?: boolean;
+  snapped?: boolean;
+  snappedToGuide?: boolean;
+  longHover?: boolean;
+};
 
-export const getLineHandleMode = ({ isDragging, snapped, longHover }: HandleLook) =>
-  classNames({ dragging: isDragging, snapped, 'long-hover': longHover });
+export const getLineHandleMode = ({ isDragging, forceShow, snapped, snappedToGuide, longHover }: HandleLook) =>
+  classNames({
+    dragging: isDragging,
+    'force-show': forceShow,
+    snapped,
+    'guide-snapped': snappedToGuide,
+    'long-hover': longHover,
+  });

@@ -70,6 +70,6 @@ export function LineSvg({ line, bezier, gridSize, hitAreaEvents }: LineSvgProps)
 
 export const LineGhostSvg = ({ ghosts }: { ghosts: BezierCurve[] }) => (
   <svg className="LineGhostSvg" aria-hidden>
-    <path className="ghost-line-path" d={ghosts.map(getLineSvgPath).join(' ')} />
+    <path className="line-path ghost-line-path" d={ghosts.map(getLineSvgPath).join(' ')} />
   </svg>
 );

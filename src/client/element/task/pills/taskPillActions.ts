@@ -28,7 +28,9 @@ export type PillKind = 'due-date' | 'assignment';
 const POPUP_PREFIX = 'task-';
 const NO_DUE_DATE = { dueDate: null, hasDueDateTime: false, dueReminder: null, dueReminderTimestamp: null };
 
-export const getPillPopupId = (kind: PillKind, id: string) => `${POPUP_PREFIX}${kind}-${id}`;
+/** The assignees of a to-do are numbered, though it has only one. */
+export const getPillPopupId = (kind: PillKind, id: string) =>
+  `${POPUP_PREFIX}${kind}-${id}${kind === 'assignment' ? '-0' : ''}`;
 
 /** The popup stays open through moves: a pill that appears makes its list taller, which moves the neighbours. */
 const outlastsMoves: PopupStayOpenPredicate = (_popups, { type }) => type === ELEMENT_MOVE_MULTI;

@@ -12,6 +12,7 @@ import {
 
 type HeadedSheetProps = SheetProps & {
   heading: ReactNode;
+  contentId?: string;
   contentClassName?: string;
   /** The board behind stays in use. */
   withoutBackdrop?: boolean;
@@ -19,7 +20,14 @@ type HeadedSheetProps = SheetProps & {
 };
 
 /** A sheet with a heading and a close button above its content. */
-export const HeadedSheet = ({ heading, contentClassName, withoutBackdrop, children, ...sheet }: HeadedSheetProps) => (
+export const HeadedSheet = ({
+  heading,
+  contentId,
+  contentClassName,
+  withoutBackdrop,
+  children,
+  ...sheet
+}: HeadedSheetProps) => (
   <Sheet {...sheet}>
     {!withoutBackdrop && <SheetBackdrop />}
     <SheetContainer>
@@ -27,7 +35,9 @@ export const HeadedSheet = ({ heading, contentClassName, withoutBackdrop, childr
         <SheetHeading>{heading}</SheetHeading>
         <SheetCloseButton />
       </SheetHeader>
-      <SheetContent className={contentClassName}>{children}</SheetContent>
+      <SheetContent id={contentId} className={contentClassName}>
+        {children}
+      </SheetContent>
     </SheetContainer>
   </Sheet>
 );

@@ -18,11 +18,16 @@ export type PopupSheetOptions = {
   holdsFocus?: boolean;
 };
 
-type PopupSheetProps = PopupSheetOptions & { onClosed: () => void; children: ReactNode };
+type PopupSheetProps = PopupSheetOptions & {
+  contentClassName?: string;
+  onClosed: () => void;
+  children: ReactNode;
+};
 
 /** The frame of a popup in the mobile layout. It is drawn while the popup is open, which `onClosed` is to end. */
 export function PopupSheet(props: PopupSheetProps) {
-  const { sheetId, instanceId, label, className, closingControls, holdsFocus, onClosed, children } = props;
+  const { sheetId, instanceId, label, className, contentClassName, closingControls, holdsFocus, onClosed, children } =
+    props;
   const sheet = useSheet(sheetId, instanceId);
 
   function handleClick({ target }: MouseEvent) {
@@ -41,7 +46,7 @@ export function PopupSheet(props: PopupSheetProps) {
       <SheetContainer label={label}>
         <SheetContent>
           {/* biome-ignore lint/a11y: hears the clicks of the buttons inside, from the keyboard too */}
-          <div className="popup-sheet-content" onClick={handleClick}>
+          <div className={classNames('popup-sheet-content', contentClassName)} onClick={handleClick}>
             {children}
           </div>
         </SheetContent>

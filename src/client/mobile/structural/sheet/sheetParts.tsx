@@ -60,8 +60,8 @@ export const SheetCloseButton = ({ children = 'Close' }: Pick<PartProps, 'childr
   </Button>
 );
 
-export const SheetContent = ({ className, children }: PartProps) => (
-  <div ref={useSheetContext().sheetContentRef} className={classNames('Content', className)} data-scrollable>
+export const SheetContent = ({ id, className, children }: PartProps & { id?: string }) => (
+  <div id={id} ref={useSheetContext().sheetContentRef} className={classNames('Content', className)} data-scrollable>
     <ModalErrorBoundary>{children}</ModalErrorBoundary>
   </div>
 );

@@ -13,6 +13,7 @@ import { deselectAllElements } from '#client/element/selection/selectionActions.
 import { getNativePlugin } from '#client/platform/nativePlugins.ts';
 import { useAppDispatch } from '#client/store/storeHooks.ts';
 import type { AppThunk } from '#client/store/storeTypes.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 
@@ -38,7 +39,7 @@ function hideKeyboard() {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }
 
-export function MobileToolbarDoneButton({ onClick }: { onClick: () => void }) {
+export function MobileToolbarDoneButton({ className, onClick }: { className?: string; onClick: () => void }) {
   const dispatch = useAppDispatch();
 
   function handleClick() {
@@ -48,7 +49,7 @@ export function MobileToolbarDoneButton({ onClick }: { onClick: () => void }) {
   }
 
   return (
-    <Button className="MobileToolbarDoneButton" onClick={handleClick}>
+    <Button className={classNames('MobileToolbarDoneButton', className)} onClick={handleClick}>
       Done
     </Button>
   );

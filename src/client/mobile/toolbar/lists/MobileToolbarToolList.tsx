@@ -39,7 +39,10 @@ function MobileToolbarItemsList({ toolList, listProps, setDefaultToolbarType }: 
         {toolList.type === ToolbarListType.CREATE_ELEMENT ? (
           canWrite(listProps.permissions) && <MobileImageTool currentBoardId={listProps.currentBoardId} />
         ) : (
-          <MobileToolbarDoneButton onClick={() => setDefaultToolbarType()} />
+          <MobileToolbarDoneButton
+            className={toolList.type === ToolbarListType.SELECTED ? 'align-with-title-tools' : undefined}
+            onClick={() => setDefaultToolbarType()}
+          />
         )}
       </div>
     </div>

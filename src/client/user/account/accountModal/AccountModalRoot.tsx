@@ -21,7 +21,12 @@ export function AccountModalRoot({ location, close }: RouteViewProps & ManagedMo
   }, [dispatch, isSignedIn, Page]);
 
   return (
-    <RouteModalRootAuthenticated className="AccountModalRoot" label="Settings" close={close} padding={false}>
+    <RouteModalRootAuthenticated
+      className="AccountModalRoot AccountModal"
+      label="Settings"
+      close={close}
+      padding={false}
+    >
       <AccountModalMenu />
       <PasswordValidationProvider>
         <div key={location.pathname} className="AccountModalContent">

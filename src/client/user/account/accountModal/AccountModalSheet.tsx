@@ -41,7 +41,7 @@ export function AccountModalSheet({ location, close }: RouteViewProps & ManagedM
           <SheetHeading className="AccountModalSheetHeading HeadingText">{Page ? pageTitle : 'Settings'}</SheetHeading>
           <SheetCloseButton />
         </SheetHeader>
-        <SheetContent>
+        <SheetContent className="AccountModal">
           <SetSheetHeadingContext value={setPageTitle}>
             <PasswordValidationProvider>
               <div

@@ -25,10 +25,10 @@ export function AccountProfileMobile() {
   const user = useAppSelector(getCurrentUser);
 
   return (
-    <div className="AccountProfile">
-      <div className="profile">
+    <div className="AccountProfile AccountModalSection">
+      <div className="profile AccountPopup">
         <SimpleUserAvatar user={user} size={AVATAR_SIZE} />
-        <div>
+        <div className="user-name">
           <h3 className="name">{getFullName(user)}</h3>
           <div className="email">{getUserEmail(user)}</div>
         </div>

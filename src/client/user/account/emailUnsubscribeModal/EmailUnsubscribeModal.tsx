@@ -37,7 +37,11 @@ export function EmailUnsubscribeModal({ location }: Pick<RouteViewProps, 'locati
   }
 
   return (
-    <AccountScreen heading={HEADINGS[status]} icon={status === 'done' ? 'green-tick' : undefined}>
+    <AccountScreen
+      className="EmailUnsubscribeModal"
+      heading={HEADINGS[status]}
+      icon={status === 'done' ? 'green-tick' : undefined}
+    >
       {status === 'asking' && (
         <>
           <p>You will no longer get {description}.</p>

@@ -32,13 +32,13 @@ export function EmailVerificationFailureModal() {
   const { query } = useLocation();
 
   return (
-    <Modal className="AuthModal AccountScreen">
+    <Modal className="EmailVerificationModal AuthModal AccountScreen">
       <div className="logo">
         <Button className="actionable" aria-label="Go to Quorvine" onClick={() => dispatch(leaveVerificationResult())}>
           <Icon name="quorvine-logo-medium" />
         </Button>
       </div>
-      <h2 className="with-icon">
+      <h2 className="heading with-icon">
         <Icon name="cross-large" />
         Verification failed
       </h2>

@@ -31,7 +31,8 @@ export function watchDragRest(onRest: () => void) {
 }
 
 function addDropPadding(elementId: string) {
-  const padding = Object.assign(document.createElement('div'), { className: 'attach-mode-drop-padding' });
+  const padding = document.createElement('div');
+  padding.className = 'attach-mode-drop-padding AttachedCommentsDropTarget hovered is-dragging';
   getDomElement(elementId)?.prepend(padding);
   return () => padding.remove();
 }

@@ -20,7 +20,7 @@ function OpenInQuorvineUtil() {
   const permissionId = useAppSelector(getUrlPermissionId);
 
   return (
-    <div className="OpenInQuorvineUtil">
+    <div className="OpenInQuorvineUtil CurrentBoardHeaderUtil">
       <a href={buildBoardUrl({ boardId, permissionId })} target="_blank" rel="noopener noreferrer nofollow">
         Open in Quorvine <Icon name="chevron-right-orange" />
       </a>
@@ -37,7 +37,7 @@ export function MadeWithQuorvineUtil() {
 
   return (
     <>
-      <div className="MadeWithQuorvineUtil">
+      <div className="MadeWithQuorvineUtil CurrentBoardHeaderUtil">
         Made with&nbsp;
         <a href={buildPublicSiteUrl(platformDetails)} rel="noopener nofollow">
           Quorvine

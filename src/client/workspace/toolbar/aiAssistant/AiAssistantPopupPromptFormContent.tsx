@@ -5,6 +5,7 @@ import { Icon } from '#client/components/icons/Icon.tsx';
 import { Spinner } from '#client/components/loaders/Spinner.tsx';
 import { getPlatformFeaturesSelector } from '#client/platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
 import { MAX_TYPED_TEXT_LENGTH, type PromptShortcut } from '#common/api/aiApi.ts';
 import { AiButton, AiListButton, type AiListButtonType, AiModeHeading } from './aiButtons.tsx';
@@ -55,13 +56,21 @@ const AiAssistantPromptStreaming = ({ onCancel }: { onCancel: () => void }) => (
   <div className="AiAssistantPromptStreaming">
     <Spinner />
     <span role="status">Working on it...</span>
-    <AiButton onClick={onCancel}>Cancel</AiButton>
+    <AiButton className="cancel-button ghost" onClick={onCancel}>
+      Cancel
+    </AiButton>
   </div>
 );
 
-type PromptInputProps = { text: string; placeholder: string; onChange: (text: string) => void; onSubmit: () => void };
+type PromptInputProps = {
+  className: string;
+  text: string;
+  placeholder: string;
+  onChange: (text: string) => void;
+  onSubmit: () => void;
+};
 
-function AiAssistantPromptInput({ text, placeholder, onChange, onSubmit }: PromptInputProps) {
+function AiAssistantPromptInput({ className, text, placeholder, onChange, onSubmit }: PromptInputProps) {
   const fieldRef = useRef<HTMLTextAreaElement>(null);
   const isTouch = useAppSelector((state) => getPlatformFeaturesSelector(state).isTouch);
 
@@ -82,9 +91,10 @@ function AiAssistantPromptInput({ text, placeholder, onChange, onSubmit }: Promp
   }
 
   return (
-    <form onSubmit={handleSubmit}>
+    <form className={className} onSubmit={handleSubmit}>
       <textarea
         ref={fieldRef}
+        className="PopupTextInput"
         aria-label="Prompt"
         maxLength={MAX_TYPED_TEXT_LENGTH}
         placeholder={placeholder}
@@ -93,7 +103,7 @@ function AiAssistantPromptInput({ text, placeholder, onChange, onSubmit }: Promp
         onKeyDown={handleKeyDown}
         onPaste={(event) => event.stopPropagation()}
       />
-      <StyledButton type="submit" className="primary" disabled={!text.trim()}>
+      <StyledButton type="submit" className="primary submit-button" disabled={!text.trim()}>
         <Icon name="ai-submit" />
         Submit
       </StyledButton>
@@ -154,6 +164,7 @@ export function AiAssistantPopupPromptFormContent({ store, conversation }: Promp
       {offered.length > 0 && <div className="separator">or</div>}
       <AiAssistantPromptInput
         key={node.id}
+        className={classNames('AiAssistantPopupPromptFormContent', { empty: results.length === 0 })}
         text={text}
         placeholder={node.placeholderText ?? DEFAULT_PLACEHOLDER}
         onChange={setText}

@@ -62,7 +62,7 @@ function ResultElement({ result, currentBoardId }: { result: IdeaResult; current
 }
 
 const AiAssistantPopupResultDebugInfo = ({ prompt, completionContent, usage }: AiDebugInfo) => (
-  <details className="history">
+  <details className="history AiAssistantPopupResultDebugInfo">
     <summary>Debug info</summary>
     <h3>Prompt</h3>
     <pre>{JSON.stringify(prompt, null, 2)}</pre>

@@ -50,7 +50,7 @@ function AiAssistantPopupConversationHistory({ store, state, className }: Sectio
   return (
     <div className={classNames('prompt-section-content', className)}>
       <AiModeHeaderSection>
-        <AiButton iconName="ai-back" onClick={leave}>
+        <AiButton className="back-button" iconName="ai-back" onClick={leave}>
           Back
         </AiButton>
       </AiModeHeaderSection>
@@ -93,13 +93,21 @@ function AiAssistantPopupPromptForm({ store, state, className }: SectionProps) {
           <AiButton iconName="ai-back" onClick={leave}>
             {isFromHistory ? 'Back' : 'Start over'}
           </AiButton>
-          {results.length > 0 && <AiButton onClick={leaveFeedback}>Leave feedback</AiButton>}
+          {results.length > 0 && (
+            <AiButton className="feedback-button" onClick={leaveFeedback}>
+              Leave feedback
+            </AiButton>
+          )}
         </AiModeHeaderSection>
       )}
       {fetching && <Spinner />}
       {fetched && <AiAssistantPopupPromptFormContent {...{ store, conversation }} />}
       {!isStarted && hasAiHistory(state) && (
-        <AiButton iconName="ai-history" onClick={() => openHistory(store, AiTransitionDirection.UP)}>
+        <AiButton
+          className="history-button"
+          iconName="ai-history"
+          onClick={() => openHistory(store, AiTransitionDirection.UP)}
+        >
           History
         </AiButton>
       )}

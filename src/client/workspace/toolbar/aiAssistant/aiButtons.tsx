@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Button, type ButtonProps } from '#client/components/buttons/Button.tsx';
 import { Icon } from '#client/components/icons/Icon.tsx';
 import type { IconName } from '#client/components/icons/iconSets.ts';
+import { classNames } from '#client/utils/classNames.ts';
 
 /** What a click on an entry does, which its icon tells. */
 export type AiListButtonType = 'ADVANCE' | 'SUBMIT' | 'AUTO_GENERATE' | 'REFRESH';
@@ -13,8 +14,8 @@ const BUTTON_ICONS: Partial<Record<AiListButtonType, IconName>> = {
 
 const getButtonIconName = (buttonType: AiListButtonType) => BUTTON_ICONS[buttonType];
 
-export const AiButton = ({ iconName, children, ...props }: ButtonProps & { iconName?: IconName }) => (
-  <Button {...props} className="AiButton">
+export const AiButton = ({ iconName, className, children, ...props }: ButtonProps & { iconName?: IconName }) => (
+  <Button {...props} className={classNames('AiButton', className)}>
     {iconName && <Icon name={iconName} />}
     {children}
   </Button>

@@ -21,7 +21,10 @@ export function ChecklistEditorBlock(props: Props) {
   }
 
   return (
-    <div className={classNames('ChecklistEditorBlock', { checked })} data-offset-key={offsetKey}>
+    <div
+      className={classNames('ChecklistEditorBlock', { checked, editable: editor.getProps().isEditable })}
+      data-offset-key={offsetKey}
+    >
       {/* The press is cancelled, so that the caret stays where it is. */}
       <Checkbox
         role="checkbox"

@@ -12,7 +12,7 @@ type DotsProps = { className: string; points: readonly (readonly number[])[]; co
 
 const Dots = ({ className, points, color }: DotsProps) => (
   <path
-    className={className}
+    className={`${className} point`}
     d={points.map(([x, y]) => `M${x} ${y}h0`).join('')}
     stroke={color}
     strokeWidth={3}
@@ -25,7 +25,13 @@ function DrawingEditorBoundingBoxDebugger({ paths, gridSize }: { paths: DrawingP
   const boxes = paths.map((path) => {
     const { x, y, width, height } = addPadding(margin, margin, getPathBoundingRect(path));
     return (
-      <rect key={path.id} className="path-bounding-rect" {...{ x, y, width, height }} fill="none" stroke="limegreen" />
+      <rect
+        key={path.id}
+        className="path-bounding-rect-container path-bounding-rect"
+        {...{ x, y, width, height }}
+        fill="none"
+        stroke="limegreen"
+      />
     );
   });
   return <g className="DrawingEditorBoundingBoxDebugger">{boxes}</g>;

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { CustomColorInput, type CustomColorInputHandle } from '#client/components/colors/CustomColorInput.tsx';
 import { ColorPopupContent } from '#client/components/colors/popup/ColorPopupContent.tsx';
+import { classNames } from '#client/utils/classNames.ts';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import { DRAWING_COLORS, getDrawingColor } from '#common/drawings/drawingColors.ts';
 import type { DrawingEditor } from '../useDrawingEditor.ts';
@@ -44,7 +45,7 @@ export function DrawingEditorColorTool({ editor }: { editor: DrawingEditor }) {
         aria-expanded={isOpen}
         onClick={() => setOpenPopup(isOpen ? undefined : 'color')}
       >
-        <span className="color-dot" style={{ color: triedColor || color }} />
+        <span className="ColorToolIcon color-dot color-target" style={{ color: triedColor || color }} />
       </ToolbarButton>
       <CustomColorInput
         ref={chooserRef}
@@ -55,7 +56,11 @@ export function DrawingEditorColorTool({ editor }: { editor: DrawingEditor }) {
         onPreviewEnd={() => preview()}
       />
       {isOpen && (
-        <ToolbarPopup buttonSelector={BUTTON_SELECTOR} className="DrawingEditorColorPopup color-popup" onClose={close}>
+        <ToolbarPopup
+          buttonSelector={BUTTON_SELECTOR}
+          className={classNames('DrawingEditorColorPopup color-popup', { sketch: editor.hasFrame })}
+          onClose={close}
+        >
           <ColorPopupContent
             defaultColors={PALETTE}
             selectedColor={pen.strokeColor}

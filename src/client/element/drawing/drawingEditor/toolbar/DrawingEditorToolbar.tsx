@@ -31,10 +31,17 @@ function usePalmGuard(isPenMode: () => boolean) {
 
 const DrawingEditorToolbarUndoRedoTools = ({ editor: { store, canUndo, canRedo } }: { editor: DrawingEditor }) => (
   <div className="DrawingEditorToolbarUndoRedoTools DrawingEditorToolbarExtendedPanel">
-    <ToolbarButton label="Undo stroke" shortcut={['cmd', 'Z']} aria-disabled={!canUndo} onClick={store.undoPath}>
+    <ToolbarButton
+      className={classNames({ disabled: !canUndo })}
+      label="Undo stroke"
+      shortcut={['cmd', 'Z']}
+      aria-disabled={!canUndo}
+      onClick={store.undoPath}
+    >
       <Icon name="drawing-editor-undo" />
     </ToolbarButton>
     <ToolbarButton
+      className={classNames({ disabled: !canRedo })}
       label="Redo stroke"
       shortcut={['cmd', 'shift', 'Z']}
       aria-disabled={!canRedo}

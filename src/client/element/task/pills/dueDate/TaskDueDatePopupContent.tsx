@@ -51,8 +51,10 @@ type DueDateReminderSelectProps = {
 };
 
 const DueDateReminderSelect = ({ value, onChange, hasDueDateTime }: DueDateReminderSelectProps) => (
-  <div className="DueDateReminderSelect">
-    <Icon name="reminder-bell" />
+  <div className="DueDateReminderSelect reminder-section">
+    <span className="bell-icon-container">
+      <Icon name="reminder-bell" />
+    </span>
     <SimpleSelectInput
       aria-label="Reminder"
       value={value}

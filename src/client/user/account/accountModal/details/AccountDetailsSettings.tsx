@@ -83,7 +83,7 @@ export function AccountDetailsSettings() {
       >
         •••••••••
       </InlineSettingsField>
-      <SettingsGroup label="Danger zone!">
+      <SettingsGroup label="Danger zone!" headingClassName="danger-heading">
         <p>
           <Link className="danger settings-button" to={ROUTE_PATHS.ACCOUNT_DELETION}>
             Delete your account...

@@ -45,13 +45,19 @@ export function PasswordForm({ title, submitLabel, look, purpose, onSubmit, onCa
     <SettingsPage title={title} className="AccountModalPasswordValidator">
       {children}
       <FinalForm<{ password: string }>
+        className="auth-form"
         fields={FIELDS}
         onSubmit={({ password }) => onSubmit(password).then(() => undefined, toFormErrors)}
       >
         {(form) => (
           <>
             <DecoyPassword />
-            <PasswordRow field={LOGIN_PASSWORD_FIELD} label="To continue, please enter your password:" autoFocus />
+            <PasswordRow
+              className="password-field-container"
+              field={LOGIN_PASSWORD_FIELD}
+              label="To continue, please enter your password:"
+              autoFocus
+            />
             <FormActions form={form} label={submitLabel} look={look} onCancel={onCancel} />
           </>
         )}

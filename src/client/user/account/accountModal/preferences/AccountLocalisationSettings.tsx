@@ -33,7 +33,7 @@ export function AccountLocalisationSettings() {
 
   return (
     <SettingsPage title="Localization" className="AccountLocalisationSettings">
-      <FormRow name="language" label="Number, currency & date format">
+      <FormRow className="SettingsSelectRow" name="language" label="Number, currency & date format">
         <SimpleSelectInput
           id="language"
           options={languages}
@@ -41,7 +41,7 @@ export function AccountLocalisationSettings() {
           onChange={(event) => setLanguage(event.target.value)}
         />
       </FormRow>
-      <FormRow name="currency" label="Default currency">
+      <FormRow className="SettingsSelectRow" name="currency" label="Default currency">
         <SimpleSelectInput
           id="currency"
           options={currencies}

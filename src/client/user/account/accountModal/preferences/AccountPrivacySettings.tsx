@@ -13,7 +13,9 @@ export const AccountPrivacySettings = () => (
     />
     {oneTrustLoaded() && (
       <p>
-        <LinkButton onClick={() => kitGlobals.OneTrust?.ToggleInfoDisplay?.()}>Modify cookie settings…</LinkButton>
+        <LinkButton className="danger settings-button" onClick={() => kitGlobals.OneTrust?.ToggleInfoDisplay?.()}>
+          Modify cookie settings…
+        </LinkButton>
       </p>
     )}
   </SettingsPage>

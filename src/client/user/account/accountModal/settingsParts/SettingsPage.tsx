@@ -21,12 +21,12 @@ export const SettingsPage = ({ title, className, children }: SettingsPageProps) 
   </div>
 );
 
-type SettingsGroupProps = { label: string; hint?: ReactNode; children: ReactNode };
+type SettingsGroupProps = { label: string; headingClassName?: string; hint?: ReactNode; children: ReactNode };
 
-export const SettingsGroup = ({ label, hint, children }: SettingsGroupProps) => (
+export const SettingsGroup = ({ label, headingClassName, hint, children }: SettingsGroupProps) => (
   <section className="SettingsGroup settings-section" aria-label={label}>
     <header className="heading-section">
-      <h2>{label}</h2>
+      <h2 className={headingClassName}>{label}</h2>
       {hint}
     </header>
     {children}

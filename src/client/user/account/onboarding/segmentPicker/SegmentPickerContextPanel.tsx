@@ -49,7 +49,7 @@ export function SegmentPickerContextPanel({ contextPanelTitle, contexts, onSelec
       <div className="contexts-list">{contexts.map(renderContext)}</div>
       <StyledButton
         type="submit"
-        className={classNames('primary submit-button', { hidden: !isTyping })}
+        className={classNames('primary submit-button segment-picker-footer', { hidden: !isTyping })}
         disabled={!text?.trim()}
       >
         Continue

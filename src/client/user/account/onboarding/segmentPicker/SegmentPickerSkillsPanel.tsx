@@ -61,7 +61,11 @@ export function SegmentPickerSkillsPanel({ skills, companySizeOptions = [], onSu
           <div className="company-size-list">{companySizeOptions.map(renderCompanySize)}</div>
         </>
       )}
-      <StyledButton type="submit" className="primary submit-button" disabled={skillIds.length === 0}>
+      <StyledButton
+        type="submit"
+        className="primary submit-button segment-picker-footer"
+        disabled={skillIds.length === 0}
+      >
         Get started
       </StyledButton>
     </SegmentPickerPanel>

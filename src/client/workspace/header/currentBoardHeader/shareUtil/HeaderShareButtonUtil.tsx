@@ -39,7 +39,11 @@ export function HeaderShareButtonUtil() {
 
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/noStaticElementInteractions: the keyboard has the button, whose clicks arrive here
-    <div className="HeaderShareButtonUtil" onPointerEnter={LoadableShareModal.preload} onClick={openShareModal}>
+    <div
+      className="HeaderShareButtonUtil CurrentBoardHeaderUtil"
+      onPointerEnter={LoadableShareModal.preload}
+      onClick={openShareModal}
+    >
       {linkNotice && <HeaderShareAvatar icon="header-published-link" tooltipText={linkNotice} />}
       {hasRoomForAll && <HeaderShareAvatars />}
       <StyledButton className="HeaderShareButton">

@@ -28,9 +28,10 @@ export function UpdateNotify() {
   const wasReady = useRef(isDesktopUpdate);
 
   useEffect(() => {
-    if (isReady && !wasReady.current) dispatch(showTooltip({ tooltip: TOOLTIP }));
+    const id = isDesktopUpdate ? undefined : 'pwa-update';
+    if (isReady && !wasReady.current) dispatch(showTooltip({ id, tooltip: TOOLTIP }));
     wasReady.current = isReady;
-  }, [dispatch, isReady]);
+  }, [dispatch, isReady, isDesktopUpdate]);
 
   return (
     isReady && (

@@ -44,7 +44,7 @@ function BoardSearchResultSharedUsersList({ userIds }: { userIds: string[] }) {
   return (
     known.length > 1 && (
       <UserAvatarGroup
-        className="BoardSearchResultSharedUsersList"
+        className="BoardSearchResultSharedUsersList BoardEditorAvatars spread-right pointer-ready"
         users={known}
         size={AVATAR_SIZES.SMALL}
         {...fitAvatars(known.length, MAX_AVATARS)}

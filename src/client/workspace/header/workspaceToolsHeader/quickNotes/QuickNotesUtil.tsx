@@ -46,7 +46,7 @@ export function QuickNotesUtil({ showLabel }: { showLabel?: boolean }) {
   return (
     <RootListUtil
       className="QuickNotesUtil"
-      popupClassName="QuickNotesPopup"
+      popupClassName={classNames('QuickNotesPopup', { empty: childIds.length === 0 })}
       label={LABEL}
       popupId={PopupId.QUICK_NOTES}
       rootId={rootId}

@@ -24,7 +24,11 @@ type ToolbarPopupProps = Omit<FloatingPanelProps, 'selector' | 'insets'> & {
   closeOnMouseUp?: boolean;
 };
 
-export type ToolbarPopupFrame = ComponentType<{ onClosed: () => void; children: ReactNode }>;
+export type ToolbarPopupFrame = ComponentType<{
+  contentClassName?: string;
+  onClosed: () => void;
+  children: ReactNode;
+}>;
 
 /** A frame that takes the place of the floating panel for the popup of the tool inside. */
 export const ToolbarPopupFrameContext = createContext<ToolbarPopupFrame | undefined>(undefined);
@@ -45,7 +49,10 @@ function ToolbarPopupContents(props: ToolbarPopupProps) {
   const currentBoard = useAppSelector(getCurrentBoard);
   const isMobile = useAppSelector(selectIsMobileAppMode);
   const Frame = useContext(ToolbarPopupFrameContext);
-  if (Frame) return <Frame onClosed={() => dispatch(closePopup(popupId, false))}>{children}</Frame>;
+  if (Frame) {
+    const onClosed = () => dispatch(closePopup(popupId, false));
+    return <Frame {...{ contentClassName, onClosed }}>{children}</Frame>;
+  }
 
   return (
     <FloatingPanel

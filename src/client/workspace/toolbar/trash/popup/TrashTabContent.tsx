@@ -118,6 +118,7 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
         />
       )}
       <PopupBoardSectionFocusManager
+        className="TrashTabContent"
         section="TRASH"
         childElementIds={elementIds}
         ignoredClicksSelector=".TrashElement, .restore-button"

@@ -30,20 +30,22 @@ export function BaseNotificationGroup(props: BaseNotificationGroupProps) {
   return (
     <li className={classNames('NotificationGroup BaseNotificationGroup', className)}>
       <MaybeLink className="group-section" to={url} onClick={onClick}>
-        {figure}
+        {figure && <div className="group-figure">{figure}</div>}
         <div className="group-text">{text}</div>
         <div className={classNames('indicator', { new: isNew, unseen: group.isUnseen })} />
       </MaybeLink>
-      {getNotificationEntries(group).map(({ notification, viewedBoards }) => (
-        <MaybeLink
-          key={notification._id}
-          className="group-entry"
-          to={url && (viewedBoards ? url : getNotificationBoardUrl(notification))}
-          onClick={onClick}
-        >
-          <NotificationListEntry notification={notification} viewedBoards={viewedBoards} groupId={group.id} />
-        </MaybeLink>
-      ))}
+      <div className="notifications-list">
+        {getNotificationEntries(group).map(({ notification, viewedBoards }) => (
+          <MaybeLink
+            key={notification._id}
+            className="group-entry"
+            to={url && (viewedBoards ? url : getNotificationBoardUrl(notification))}
+            onClick={onClick}
+          >
+            <NotificationListEntry notification={notification} viewedBoards={viewedBoards} groupId={group.id} />
+          </MaybeLink>
+        ))}
+      </div>
       {actions}
     </li>
   );

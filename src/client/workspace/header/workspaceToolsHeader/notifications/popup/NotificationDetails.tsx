@@ -60,7 +60,9 @@ const NotificationElementChangeSummary = ({ notification }: WithNotification) =>
   <ul className="NotificationDetails NotificationElementChangeSummary">
     {getElementChangeGroups({ notification }).map(({ changeType, elementType, text }) => (
       <li key={text} className="change-summary">
-        <Icon name={getElementTypeIcon(elementType)} />
+        <span className="type-icon">
+          <Icon name={getElementTypeIcon(elementType)} />
+        </span>
         <div className="change-details">
           {text}
           {changeType === ElementChangeMessage.CREATED && isBoard(elementType) && (

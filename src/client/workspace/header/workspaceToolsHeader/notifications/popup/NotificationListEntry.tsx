@@ -44,19 +44,19 @@ export function NotificationListEntry({ notification, viewedBoards, groupId }: N
         </time>
       }
     >
-      {actors && <UserNames users={actors} />}{' '}
-      {notification.type === NotificationType.REACTION ? (
-        <>
-          reacted with <EmojiCodesList emojiCodes={notification.details?.emojiCodes} />
-        </>
-      ) : (
-        describeNotification(notification)
-      )}
+      <span className="notification-statement">
+        {actors && <UserNames users={actors} />}{' '}
+        {notification.type === NotificationType.REACTION ? (
+          <>
+            reacted with <EmojiCodesList emojiCodes={notification.details?.emojiCodes} />
+          </>
+        ) : (
+          describeNotification(notification)
+        )}
+        {viewedBoards && ' in:'}
+      </span>
       {viewedBoards ? (
-        <>
-          {' in:'}
-          <ViewedBoardTitleSummary boards={viewedBoards} groupId={groupId} />
-        </>
+        <ViewedBoardTitleSummary boards={viewedBoards} groupId={groupId} />
       ) : (
         Details && <Details notification={notification} />
       )}

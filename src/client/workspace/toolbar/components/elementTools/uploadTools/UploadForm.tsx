@@ -16,6 +16,7 @@ export type UploadFormPlace = {
 };
 
 type UploadFormProps = UploadFormPlace & {
+  className: string;
   creationSource: ElementCreationSource;
   accept: string;
   iconName: ComponentProps<typeof Icon>['name'];
@@ -27,6 +28,7 @@ type UploadFormProps = UploadFormPlace & {
 export function UploadForm({
   currentBoardId,
   uploadCallbackFn,
+  className,
   creationSource,
   accept,
   iconName,
@@ -44,7 +46,7 @@ export function UploadForm({
   }
 
   return (
-    <div className="UploadForm">
+    <div className={`UploadForm ${className}`}>
       <Icon name={iconName} />
       <FileInput id={creationSource} ref={inputRef} accept={accept} multiple uploadMultipleFiles={upload} />
       <StyledButton className="primary" onClickFn={() => inputRef.current?.click()}>

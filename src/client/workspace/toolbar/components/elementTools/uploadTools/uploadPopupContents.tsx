@@ -4,6 +4,7 @@ import { UploadForm, type UploadFormPlace } from './UploadForm.tsx';
 export const FileUploadPopupContents = (props: UploadFormPlace) => (
   <UploadForm
     {...props}
+    className="FileUploadPopup"
     creationSource={ElementCreationSource.FILE_UPLOAD_POPUP}
     accept=""
     iconName="file-form-upload"
@@ -15,6 +16,7 @@ export const FileUploadPopupContents = (props: UploadFormPlace) => (
 export const ImagePopupUploadForm = (props: UploadFormPlace) => (
   <UploadForm
     {...props}
+    className="ImagePopupUploadForm"
     creationSource={ElementCreationSource.IMAGE_UPLOAD_POPUP}
     accept="image/*"
     iconName="image-form-upload"

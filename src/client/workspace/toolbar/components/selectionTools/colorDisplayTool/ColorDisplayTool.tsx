@@ -29,7 +29,7 @@ export function ColorDisplayTool({ item, selectedElements }: ToolViewProps) {
       id={item.uid}
       toolName="display"
       className="ColorDisplayTool"
-      toolClassName={`color-display-toolbar-option ${getOptionClass(current)}`}
+      toolClassName={`color-display-toolbar-option color-display-contents ${getOptionClass(current)}`}
       popupId={popupId}
       name={item.name}
       icon={<Label option={current} />}
@@ -38,7 +38,7 @@ export function ColorDisplayTool({ item, selectedElements }: ToolViewProps) {
         popupId={popupId}
         buttonSelector={`#${item.uid} .icon`}
         className="color-display-popup"
-        contentClassName="color-display-popup-content"
+        contentClassName="color-display-popup-content color-display-content"
       >
         {COLOR_DISPLAYS.map((option) => (
           <Tool

@@ -9,6 +9,7 @@ type ColorToolIconProps = {
   color?: string | null;
   backgroundColor?: string | null;
   secondaryColor?: string | null;
+  isActive?: boolean;
   selectedType?: string;
   selectedStatus?: string | null;
   supportColorBar?: boolean;
@@ -20,10 +21,14 @@ type ColorToolIconProps = {
 export function ColorToolIcon(props: ColorToolIconProps) {
   const { color, secondaryColor, selectedType, supportColorBar, supportBackgroundColor } = props;
   const fill = supportColorBar ? props.backgroundColor : color;
-  const className = classNames('ColorToolIcon', props.selectedStatus, props.className, {
+  const className = classNames('ColorToolIcon', selectedType, props.selectedStatus, props.className, {
+    active: props.isActive,
     'no-color': !color && !supportColorBar,
     transparent: fill === BACKGROUND_COLORS.TRANSPARENT.css,
-    'background-color-target': supportBackgroundColor,
+    'show-color-bar': supportColorBar && color,
+    'show-dual-color': fill && secondaryColor,
+    'support-color-bar': supportColorBar,
+    'support-background-color background-color-target': supportBackgroundColor,
     'color-target': !supportColorBar,
   });
 

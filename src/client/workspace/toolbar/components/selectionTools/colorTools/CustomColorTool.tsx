@@ -9,11 +9,12 @@ import { getColorToolSelection } from './colorToolUtils.ts';
 /** The colour tool of swatches, which have no use for presets. */
 export function CustomColorTool({ item, selectedElements }: ToolViewProps) {
   const pickerRef = useRef<CustomColorInputHandle>(null);
+  const { selectedColor, elementType } = getColorToolSelection(selectedElements);
 
   return (
     <div className="CustomColorTool">
       <ToolbarTool name={item.name} onClick={() => pickerRef.current?.open()}>
-        <ColorToolIcon color={getColorToolSelection(selectedElements).selectedColor} />
+        <ColorToolIcon color={selectedColor} selectedType={elementType} />
       </ToolbarTool>
       <ElementColorPicker
         ref={pickerRef}

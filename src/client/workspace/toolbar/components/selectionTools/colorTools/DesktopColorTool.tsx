@@ -1,3 +1,6 @@
+import { popupOpenSelector } from '#client/components/popupPanel/popupOpenSelector.ts';
+import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
+import { useAppSelector } from '#client/store/storeHooks.ts';
 import type { ToolViewProps } from '#client/workspace/toolbar/toolbarTypes.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
@@ -11,6 +14,8 @@ import { DesktopColorPopup } from './popup/DesktopColorPopup.tsx';
 
 export function DesktopColorTool({ item, selectedElements }: ToolViewProps) {
   const selection = getColorToolSelection(selectedElements);
+  const isPopupOpen = useAppSelector(popupOpenSelector(item.uid));
+  const isMobile = useAppSelector(selectIsMobileAppMode);
   const isMixed = selectedElements.some((element) => getElementType(element) !== selection.elementType);
 
   const icon = (
@@ -18,6 +23,7 @@ export function DesktopColorTool({ item, selectedElements }: ToolViewProps) {
       color={selection.selectedColor}
       backgroundColor={selection.selectedBackgroundColor}
       secondaryColor={getFirstSelectedSecondaryColor(selectedElements)}
+      isActive={isPopupOpen}
       selectedType={selection.elementType}
       selectedStatus={getSelectedElementColorStatusClass(selectedElements)}
       supportColorBar={selection.supportColorBar}
@@ -26,7 +32,13 @@ export function DesktopColorTool({ item, selectedElements }: ToolViewProps) {
   );
 
   return (
-    <ToolbarPopupTool toolName="color" popupId={item.uid} name={isMixed ? 'Color' : item.name} icon={icon}>
+    <ToolbarPopupTool
+      toolName="color"
+      toolClassName={isMobile ? 'MobileColorTool' : undefined}
+      popupId={item.uid}
+      name={isMixed ? 'Color' : item.name}
+      icon={icon}
+    >
       <DesktopColorPopup
         popupId={item.uid}
         buttonSelector=".ColorTool .ColorToolIcon"

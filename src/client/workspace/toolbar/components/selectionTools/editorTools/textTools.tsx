@@ -11,10 +11,10 @@ import { RichTextTool } from './RichTextTool.tsx';
 import { TextColorRows } from './textColor/TextColorRows.tsx';
 import { BlockStyleList } from './textStyle/BlockStyleList.tsx';
 
-const createFormatTool = (name: ToggledFormatName, iconName: IconName) =>
+const createFormatTool = (name: ToggledFormatName, iconName: IconName, className?: string) =>
   function FormatTool({ item }: ToolViewProps) {
     const { isActive, isEnabled, apply } = useTextFormat((formatter) => formatter.toggled(name));
-    return <RichTextTool item={item} iconName={iconName} isActive={isActive} disabled={!isEnabled} onClick={apply} />;
+    return <RichTextTool {...{ className, item, iconName, isActive }} disabled={!isEnabled} onClick={apply} />;
   };
 
 export const TextStyleTool = ({ item: { uid, name, toolSettings }, selectedElements }: ToolViewProps) => (
@@ -25,7 +25,11 @@ export const TextStyleTool = ({ item: { uid, name, toolSettings }, selectedEleme
     className="TiptapTextStyleTool TextStyleRichTextToolContainer"
     toolClassName="TiptapTextStyleToolButton TextStyleRichTextTool"
     name={name}
-    icon={<Icon name="toolbar-text-color" />}
+    icon={
+      <span className="text-style-icon">
+        <Icon name="toolbar-text-color" />
+      </span>
+    }
     preventFocus
   >
     <ToolbarPopup
@@ -43,9 +47,9 @@ export const TextStyleTool = ({ item: { uid, name, toolSettings }, selectedEleme
 
 export { HyperlinkTool } from './hyperlink/HyperlinkTool.tsx';
 
-export const BoldTool = createFormatTool('bold', 'toolbar-bold');
-export const ItalicTool = createFormatTool('italic', 'toolbar-italic');
-export const StrikeTool = createFormatTool('strike', 'toolbar-strikethrough');
-export const BulletedListTool = createFormatTool('bulletList', 'toolbar-list');
-export const OrderedListTool = createFormatTool('orderedList', 'toolbar-numlist');
+export const BoldTool = createFormatTool('bold', 'toolbar-bold', 'bold');
+export const ItalicTool = createFormatTool('italic', 'toolbar-italic', 'italic');
+export const StrikeTool = createFormatTool('strike', 'toolbar-strikethrough', 'strikethrough');
+export const BulletedListTool = createFormatTool('bulletList', 'toolbar-list', 'unordered-list-item');
+export const OrderedListTool = createFormatTool('orderedList', 'toolbar-numlist', 'ordered-list-item');
 export const CenterTextTool = createFormatTool('center', 'toolbar-center-text');

@@ -100,7 +100,7 @@ export function LineWeightTool({ item }: ToolViewProps) {
         popupId={PopupId.LINE_WEIGHT}
         buttonSelector=".LineweightTool .icon"
         className="LineWeightPopup LinePopup"
-        contentClassName="line-weight-popup-content"
+        contentClassName="line-weight-popup-content line-weight-content"
       >
         {WEIGHT_OPTIONS.map(({ name, lineWeight, icon }) => (
           <Tool

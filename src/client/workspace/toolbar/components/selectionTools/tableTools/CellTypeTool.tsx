@@ -37,13 +37,15 @@ function CellTypeButton({ currentCellType, isActive, disabled, onChoose }: CellT
   const { icon, displayName, formattingOptions } = CELL_TYPE_DEFINITIONS[currentCellType];
   return (
     <Button
-      className={classNames('CellTypeButton', kebabCase(currentCellType), { active: isActive })}
+      className={classNames('CellTypeButton', kebabCase(currentCellType), { active: isActive, disabled })}
       aria-pressed={isActive}
       disabled={disabled}
       onMouseDown={preventDefault}
       onClickFn={onChoose}
     >
-      <Icon name={icon} />
+      <span className="CellTypeIcon">
+        <Icon name={icon} />
+      </span>
       <span className="name">{displayName}</span>
       {isActive ? <Icon name="block-style-tick" /> : formattingOptions && <Icon name="chevron-right" />}
     </Button>

@@ -28,22 +28,37 @@ import { RichTextTool } from '../editorTools/RichTextTool.tsx';
 import { getTableId, useSelectedCells } from './useSelectedCells.ts';
 import './tableTools.scss';
 
-const createAddTool = (axis: TableAxis, iconName: IconName, add: (id: string) => AppThunk) =>
+const createAddTool = (className: string, axis: TableAxis, iconName: IconName, add: (id: string) => AppThunk) =>
   function AddLinesTool(props: ToolViewProps) {
     const id = getTableId(props);
     const dispatch = useAppDispatch();
     const isFull = useAppSelector((state) => getRoomLeft(getTable(state, id), axis) <= 0);
-    return <RichTextTool item={props.item} iconName={iconName} disabled={isFull} onClick={() => dispatch(add(id))} />;
+    return (
+      <RichTextTool
+        {...{ className, iconName }}
+        item={props.item}
+        disabled={isFull}
+        onClick={() => dispatch(add(id))}
+      />
+    );
   };
 
-export const AddColumnTool = createAddTool('col', 'toolbar-add-column', addColsRight);
-export const AddRowTool = createAddTool('row', 'toolbar-add-row', addRowsBelow);
+export const AddColumnTool = createAddTool('AddColumnTool', 'col', 'toolbar-add-column', addColsRight);
+export const AddRowTool = createAddTool('AddRowTool', 'row', 'toolbar-add-row', addRowsBelow);
 
 export function TableCellFormulaTool(props: ToolViewProps) {
   const id = getTableId(props);
   const isSingleCell = useAppSelector((state) => isSingleCellSelection(getCellSelections(state, id)));
   const start = () => getTableView(id)?.addFormulaToCell();
-  return <RichTextTool item={props.item} iconName="toolbar-formula" disabled={!isSingleCell} onClick={start} />;
+  return (
+    <RichTextTool
+      className="TableCellFormulaTool"
+      item={props.item}
+      iconName="toolbar-formula"
+      disabled={!isSingleCell}
+      onClick={start}
+    />
+  );
 }
 
 const ALIGNMENT_ICONS: Record<CellTextAlignment | CellVerticalAlignment, IconName> = {

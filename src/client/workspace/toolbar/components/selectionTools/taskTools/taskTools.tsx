@@ -37,7 +37,7 @@ const createPillTool = (kind: PillKind, iconName: IconName) =>
       popupOpenSelector(getPillPopupId(kind, getSelectedTaskIdSelector(state) ?? ''))(state),
     );
     const onClick = () => dispatch(onSelectedTask((id) => togglePill(kind, id)));
-    return <RichTextTool {...{ item, iconName, isActive, isOpen, onClick }} />;
+    return <RichTextTool className="AssignUserTool" {...{ item, iconName, isActive, isOpen, onClick }} />;
   };
 
 const createDepthTool = (move: typeof indentTask, isDisabled: (state: RootState) => boolean, iconName: IconName) =>

@@ -40,16 +40,28 @@ export function TextColorRows({ element }: { element?: MaybeElement }) {
   const { defaultTextColor, defaultBackgroundColor } = getElementDefaultColors(element) ?? {};
 
   return (
-    <div className="TextColorRows text-color-section">
-      <span className="row-name">Color</span>
-      <ChoiceButton {...NO_COLOR} customTextColor={defaultTextColor} customBackgroundColor={defaultBackgroundColor} />
-      {TEXT_COLORS.map((choice) => (
-        <ChoiceButton key={choice.className} {...choice} />
-      ))}
-      <span className="row-name">Highlight</span>
-      {HIGHLIGHTS.map((choice) => (
-        <ChoiceButton key={choice.className} {...choice} />
-      ))}
+    <div className="TextColorRows">
+      <div className="text-color-section color">
+        <span className="row-name">Color</span>
+        <div className="text-color-row">
+          <ChoiceButton
+            {...NO_COLOR}
+            customTextColor={defaultTextColor}
+            customBackgroundColor={defaultBackgroundColor}
+          />
+          {TEXT_COLORS.map((choice) => (
+            <ChoiceButton key={choice.className} {...choice} />
+          ))}
+        </div>
+      </div>
+      <div className="text-color-section background">
+        <span className="row-name">Highlight</span>
+        <div className="text-color-row">
+          {HIGHLIGHTS.map((choice) => (
+            <ChoiceButton key={choice.className} {...choice} />
+          ))}
+        </div>
+      </div>
     </div>
   );
 }

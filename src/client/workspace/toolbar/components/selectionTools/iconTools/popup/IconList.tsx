@@ -5,6 +5,7 @@ import { LinkButton } from '#client/components/buttons/LinkButton.tsx';
 import { ElementIcon } from '#client/components/elementIcon/ElementIcon.tsx';
 import { Spinner } from '#client/components/loaders/Spinner.tsx';
 import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { classNames } from '#client/utils/classNames.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
@@ -50,18 +51,21 @@ export function IconList({ iconList, popupQuery, selectedElements, setModeDefaul
 
   return (
     <div className="IconList">
-      {iconList.map((icon) => (
-        <Button
-          key={icon.id}
-          className="IconButton"
-          title={icon.name}
-          aria-label={icon.name ?? icon.string}
-          aria-pressed={showsIcons && getIsIconActive(selectedElements, icon)}
-          onClick={() => choose(icon)}
-        >
-          <ElementIcon icon={icon} />
-        </Button>
-      ))}
+      {iconList.map((icon) => {
+        const isActive = showsIcons && getIsIconActive(selectedElements, icon);
+        return (
+          <Button
+            key={icon.id}
+            className={classNames('IconButton', { active: isActive })}
+            title={icon.name}
+            aria-label={icon.name ?? icon.string}
+            aria-pressed={isActive}
+            onClick={() => choose(icon)}
+          >
+            <ElementIcon icon={icon} />
+          </Button>
+        );
+      })}
     </div>
   );
 }
