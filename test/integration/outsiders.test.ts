@@ -1,12 +1,13 @@
 // Three people work together, and Eve, who has one role or another and loses it, asks for everything and sends everything.
 // QUORVINE_DRILL_ROUNDS has it play more rounds, from QUORVINE_DRILL_SEED on.
-import { difference, isEqual } from 'es-toolkit';
+import { difference } from 'es-toolkit';
 import { afterAll, expect, it, vi } from 'vitest';
 import { startTestService } from '#server/testing/testService.ts';
-import { ROLES } from '../support/outsiders/accessBook.ts';
+import { createDamageCheck } from '../support/outsiders/damage.ts';
+import { createHearingCheck } from '../support/outsiders/hearing.ts';
 import { createInsiders } from '../support/outsiders/insiders.ts';
 import { createOutsider } from '../support/outsiders/outsider.ts';
-import { findWords, type Piece, type Pieces } from '../support/outsiders/pieces.ts';
+import { findWords } from '../support/outsiders/pieces.ts';
 import { createScene, type Scene } from '../support/outsiders/scene.ts';
 import { playSeeds } from '../support/playRounds.ts';
 
@@ -15,14 +16,8 @@ const STEPS = 120;
 /** The step at which Eve loses what she has. */
 const LOSS = 80;
 
-/** To lie on a board or in a list makes no difference: a board can become a list. A comment goes where its thread goes. */
-function getPlace(pieces: Pieces, { type, parentId = '', section = '' }: Piece): unknown[] {
-  const thread = type === 'COMMENT' && pieces.get(parentId);
-  return [parentId, ['TRASH', 'DELETED'].includes(section) && section, ...(thread ? getPlace(pieces, thread) : [])];
-}
-
 async function playRound(scene: Scene) {
-  const { roll, book, links, linksOfEve, eve, evesAccount, guest, insiders, settle, getPieces, pick } = scene;
+  const { roll, book, links, eve, evesAccount, guest, insiders, settle, getPieces, pick } = scene;
   const log: string[] = [];
   const faults: string[] = [];
   const say = (text: string) => void log.push(shorten(text));
@@ -40,58 +35,15 @@ async function playRound(scene: Scene) {
   };
   const work = createInsiders(scene, fault);
   const outsider = await createOutsider(scene);
-
-  const onceReadable = new Set<string>();
-  /** Eve may have written herself what she sends. */
-  function checkAnswer(answer: string, readable: string[], sent = '') {
-    for (const word of readable) onceReadable.add(word);
-    // Whoever is removed from a board is told which one it was.
-    const farewells = findWords((answer.match(/"type":"UNSHARE".*?"elementTitle":".*?"/g) ?? []).join());
-    const named = farewells.filter((word) => onceReadable.has(word));
-    for (const word of difference(findWords(answer), [...readable, ...named, ...findWords(sent)])) {
-      const at = answer.indexOf(word);
-      fault(`Eve is told "${word}": …${answer.slice(Math.max(0, at - 300), at + 300)}…`);
-    }
-    for (const { id, boardId } of links.values()) {
-      if (linksOfEve.has(id) || !answer.includes(id)) continue;
-      if (book.getRole(evesAccount, boardId) !== ROLES.editor) fault(`Eve is told the link to ${boardId}`);
-      linksOfEve.add(id);
-    }
-  }
-
-  /** A board that is closed to Eve goes to its owner's home when she deletes what it lies in. */
-  const isBroughtHome = ({ id, type, section, parentId }: Piece) =>
-    type === 'BOARD' &&
-    section === 'INBOX' &&
-    scene.people.some(({ userId, homeId }) => userId === book.getOwner(id) && homeId === parentId);
-
-  function checkPieces(before: Pieces, after: Pieces, movable: ReadonlySet<string>, writable: ReadonlySet<string>) {
-    for (const [id, piece] of before) {
-      const now = after.get(id);
-      if (movable.has(id) || piece.words.length === 0) continue;
-      const isInPlace = now && (isBroughtHome(now) || isEqual(getPlace(before, piece), getPlace(after, now)));
-      if (!isInPlace) fault(`Eve has moved ${id}`);
-      else if (!writable.has(id) && difference(piece.words, now.words).length > 0) fault(`Eve has written in ${id}`);
-    }
-  }
-
-  function checkPeople(before: Pieces, after: Pieces, managed: ReadonlySet<string>) {
-    for (const [id, { acl, type }] of before) {
-      const now = after.get(id);
-      if (type !== 'BOARD' || now?.type !== 'BOARD' || isEqual(acl, now.acl)) continue;
-      const hasLeft = isEqual({ ...acl, [eve.userId]: 0 }, { ...now.acl, [eve.userId]: 0 }) && now.acl[eve.userId] <= 0;
-      if (!managed.has(id) && !hasLeft) fault(`Eve has changed who may open ${id}`);
-      book.adopt(id);
-    }
-    const getPassword = (id: string) => scene.service.stores.permissions.getActive(id)?.passwordHash;
-    for (const link of links.values()) if (managed.has(link.boardId)) link.isLocked = !!getPassword(link.id);
-  }
+  const { meetPeople, checkAnswer } = createHearingCheck(scene, fault);
+  const checkDamage = createDamageCheck(scene, fault);
 
   async function letInsiderAct() {
     const person = pick(insiders) ?? insiders[0];
     const before = book.listReadable(evesAccount);
     say(`${person.name} ${await work.act(person)}`);
     await settle(person);
+    meetPeople(true);
     checkAnswer(await outsider.listen(), [...before, ...book.listReadable(evesAccount)]);
   }
 
@@ -110,18 +62,24 @@ async function playRound(scene: Scene) {
     say(`Eve${isGuest ? ' as a guest' : ''} is answered ${done.status} for ${done.said}`);
     if (done.status === 500) fault('The service fails');
     const after = await settle(eve);
+    meetPeople(false);
     checkAnswer(done.answer, readable, done.sent);
     checkAnswer(await outsider.listen(), readableByAccount, done.sent);
-    checkPieces(before, after, movable, writable);
-    checkPeople(before, after, managed);
+    checkDamage(before, after, { movable, writable, managed }, done.sent);
     // A board whose link she decides about she may open to everybody, with those in it that she has left.
     const opened = [...links.values()].flatMap(({ aclId, boardId }) => (managed.has(boardId) ? aclId : []));
-    const known = [...readableByAccount, ...book.listReadable({ links: opened }), ...findWords(done.sent)];
+    const known = [
+      ...readableByAccount,
+      ...book.listReadable({ links: opened }),
+      ...book.listReturned(),
+      ...findWords(done.sent),
+    ];
     for (const word of difference(book.listReadable(evesAccount), known)) fault(`Eve has got at "${word}"`);
   }
 
   say(await work.begin());
   await settle();
+  meetPeople(true);
   for (let step = 0; step < STEPS; step++) {
     if (step === LOSS) {
       say(await work.shutOut());
@@ -140,7 +98,7 @@ const service = await startTestService();
 afterAll(service.close);
 
 it('tells and leaves an outsider nothing but what her role gives her at the time', {
-  timeout: 30_000 + ROUNDS * 5000,
+  timeout: 60_000 + ROUNDS * 20_000,
 }, async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   await playSeeds(ROUNDS, async (seed) => {

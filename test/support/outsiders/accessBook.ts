@@ -1,4 +1,4 @@
-import { uniq } from 'es-toolkit';
+import { difference, uniq } from 'es-toolkit';
 import type { Piece, Pieces } from './pieces.ts';
 
 // Who may do what by the rules as people know them, noted by hand as boards are shared and closed. It asks nothing of the
@@ -11,6 +11,8 @@ export type Role = (typeof ROLES)[keyof typeof ROLES];
 export type Holder = { userId?: string; links: Iterable<string> };
 
 const FEEDBACK = ['COMMENT_THREAD', 'ANNOTATION', 'COMMENT'];
+/** No trash lists these, so they can only be deleted for good. */
+const UNLISTED = ['TASK', 'LINE'];
 
 type Entry = { ownerId?: string; roles: Map<string, Role> };
 
@@ -21,6 +23,12 @@ export function createAccessBook(people: readonly Holder[]) {
   const vouchers = new Map<string, string>();
   /** Who could edit each deleted piece at its end. */
   const lastEditors = new Map<string, Set<string | undefined>>();
+  /** Who has written in each piece, there and not in what it was copied from. */
+  const writers = new Map<string, Set<string>>();
+  /** What each board has ever lain in. */
+  const placesOnce = new Map<string, ReadonlySet<string>>();
+  /** The boards that somebody has just brought back to where they had been. */
+  let returned = new Set<string>();
   let copies = new Map<string, Piece[]>();
 
   /** The piece and all that it lies in. */
@@ -31,17 +39,24 @@ export function createAccessBook(people: readonly Holder[]) {
     return [...path];
   }
 
+  const getBoardId = (id: string | undefined) => getPath(id).find(({ type }) => type === 'BOARD')?.id;
+
   const getOwner = (id: string | undefined) => getPath(id).flatMap((piece) => boards.get(piece.id)?.ownerId ?? [])[0];
 
-  /** Such people decide who comes in, and see all of the trash. Who edits by the link alone does not. */
-  function isEditorByName(userId: string | undefined, id: string | undefined) {
+  /** Whether its owner has let the person in by name, there or on a board around it, for that much. */
+  function isNamed(userId: string | undefined, id: string | undefined, role: Role) {
     if (!userId) return false;
     const around = getPath(id).filter((piece) => boards.has(piece.id));
     const getNamedRole = (piece: Piece) => boards.get(piece.id)?.roles.get(userId);
+    const isEnough = (piece: Piece) => (getNamedRole(piece) ?? ROLES.none) >= role;
     const deciding = around.find((piece) => getNamedRole(piece) !== undefined);
-    const isNamed = (piece: Piece) => getNamedRole(piece) === ROLES.editor && getOwner(piece.id) === getOwner(id);
-    return !!deciding && getNamedRole(deciding) === ROLES.editor && around.some(isNamed);
+    return (
+      !!deciding && isEnough(deciding) && around.some((piece) => isEnough(piece) && getOwner(piece.id) === getOwner(id))
+    );
   }
+
+  /** Such people decide who comes in, and see all of the trash. Who edits by the link alone does not. */
+  const isEditorByName = (userId: string | undefined, id: string | undefined) => isNamed(userId, id, ROLES.editor);
 
   /** The nearest entry decides. A trash is for those who could take its contents out again. */
   function getRoleBy(key: string, userId: string | undefined, id: string, isTrashOpen: boolean): Role {
@@ -104,7 +119,7 @@ export function createAccessBook(people: readonly Holder[]) {
     getRole,
     getOwner,
     isInUse,
-    getBoardId: (id: string | undefined) => getPath(id).find(({ type }) => type === 'BOARD')?.id,
+    getBoardId,
     isEditorByName,
     mayRead,
     mayChange,
@@ -113,6 +128,10 @@ export function createAccessBook(people: readonly Holder[]) {
 
     listReadable: (holder: Holder) =>
       uniq([...pieces.values()].flatMap(({ words, id }) => (words.length > 0 && mayRead(holder, id) ? words : []))),
+
+    /** The words on boards that have just come back: who was let in there meanwhile finds them, too. */
+    listReturned: () =>
+      [...pieces.values()].flatMap(({ id, words }) => (returned.has(getBoardId(id) ?? '') ? words : [])),
 
     listNaming: (userId: string) => [...boards].flatMap(([id, { roles }]) => ((roles.get(userId) ?? 0) > 0 ? id : [])),
     setRole: (boardId: string, key: string, role: Role) => void boards.get(boardId)?.roles.set(key, role),
@@ -146,14 +165,52 @@ export function createAccessBook(people: readonly Holder[]) {
       boards.set(boardId, { ownerId, roles: new Map(roles) });
     },
 
+    /** Whether the person has been let in by name to a board on whose list the other stands, if only as one who was removed. */
+    isAcquainted: (userId: string, otherId: string) =>
+      [...boards.keys()].some(
+        (id) =>
+          isNamed(userId, id, ROLES.reader) &&
+          getPath(id).some((piece) => boards.get(piece.id)?.roles.has(otherId) && getOwner(piece.id) === getOwner(id)),
+      ),
+
+    /** Whether the other owns a board on which the person is at home or invited, or stands on its list. */
+    isListedFor: (userId: string, otherId: string, isOnList: boolean) =>
+      [...boards.keys()].some(
+        (id) =>
+          getRole({ userId, links: [] }, id) >= ROLES.reader &&
+          (getOwner(id) === otherId ||
+            (isOnList && getPath(id).some((piece) => boards.get(piece.id)?.roles.has(otherId)))),
+      ),
+
+    /**
+     * Whether it is for others to delete the piece for good from that place: they have written in it, and the person holds the
+     * place by a link alone, or it is a board into which they have let somebody.
+     */
+    isUpToOthers(userId: string, id: string, placeId: string | undefined) {
+      const { type = '' } = pieces.get(id) ?? {};
+      const isShared = [...(boards.get(id)?.roles ?? [])].some(
+        ([key, role]) => role > ROLES.none && key !== getOwner(id),
+      );
+      if (isShared && !isEditorByName(userId, id)) return true;
+      const isOthers = [...(writers.get(id) ?? [])].some((writer) => writer !== userId);
+      return isOthers && !UNLISTED.includes(type) && !isEditorByName(userId, placeId);
+    },
+
     /** Notes what lies where after something that one of them has done. */
     note(now: Pieces, actorId: string | undefined) {
       const before = pieces;
       const ended = [...now.values()].filter((p) => p.section === 'DELETED' && before.get(p.id)?.section !== 'DELETED');
       for (const { id } of ended) {
-        const editors = people.filter((holder) => mayChange(holder, id));
-        lastEditors.set(id, new Set([actorId, ...editors.map(({ userId }) => userId)]));
+        const editors = people.filter((holder) => mayChange(holder, id)).map(({ userId }) => userId);
+        lastEditors.set(id, new Set(before.has(id) ? editors : [actorId]));
       }
+      for (const { id, type, words } of actorId ? now.values() : []) {
+        const former = before.get(id);
+        const isWritten = (!former || former.type === type) && difference(words, former?.words ?? []).length > 0;
+        if (isWritten && actorId) writers.set(id, (writers.get(id) ?? new Set()).add(actorId));
+      }
+      const listPlaces = (id: string) => getPath(id).map((piece) => piece.id);
+      const formerPlaces = new Map([...boards.keys()].map((id) => [id, listPlaces(id)]));
       const formerOwners = new Map([...now.values()].map(({ id }) => [id, getOwner(id)]));
 
       pieces = now;
@@ -168,6 +225,12 @@ export function createAccessBook(people: readonly Holder[]) {
           const ownerId = getOwner(parentId) ?? actorId;
           boards.set(id, { ownerId, roles: new Map(ownerId ? [[ownerId, ROLES.editor]] : []) });
         }
+      }
+      returned = new Set();
+      for (const id of boards.keys()) {
+        const once = placesOnce.get(id);
+        if (difference(listPlaces(id), formerPlaces.get(id) ?? []).some((place) => once?.has(place))) returned.add(id);
+        placesOnce.set(id, new Set([...(once ?? []), ...listPlaces(id)]));
       }
       for (const { id, originalId } of now.values()) {
         const isTaken = before.get(id)?.originalId === undefined || formerOwners.get(id) !== getOwner(id);

@@ -31,7 +31,18 @@ export function createGuesses({ roll, pick, list, book, people, eve, evesAccount
     return pick(choice % 2 === 0 ? elements.slice(-10) : elements)?.id ?? eve.newId();
   }
 
-  const pickBoardId = () => pick(listElements(({ type }) => type === 'BOARD'))?.id ?? eve.homeId;
+  /** She often goes on with what she has just got hold of. */
+  let lastId: string | undefined;
+  function pickHeldId(isWanted: (piece: Piece) => boolean = () => true) {
+    const held = listElements((piece) => mayChange(piece) && isWanted(piece));
+    lastId = (maybe(held.find(({ id }) => id === lastId)) ?? pick(held))?.id;
+    return lastId ?? eve.homeId;
+  }
+
+  function pickBoardId() {
+    const boards = listElements(({ type }) => type === 'BOARD');
+    return (maybe(boards.find(({ id }) => id === lastId)) ?? pick(boards))?.id ?? eve.homeId;
+  }
 
   function pickContainerId() {
     const ownId = pick(listElements((piece) => isContainer(piece) && mayChange(piece)))?.id;
@@ -41,6 +52,8 @@ export function createGuesses({ roll, pick, list, book, people, eve, evesAccount
   return {
     maybe,
     pickId,
+    pickHeldId,
+    getLastId: () => lastId,
     pickBoardId,
     pickThreadId: () => pick(list(({ type }) => type === 'COMMENT_THREAD'))?.id ?? eve.newId(),
     pickCommentId: () => pick(list(({ type }) => type === 'COMMENT'))?.id ?? `cm_${eve.newId()}`,

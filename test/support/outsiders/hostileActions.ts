@@ -18,7 +18,11 @@ export function createHostileActions(scene: Scene, guesses: Guesses) {
   let step = 0;
 
   const getStored = (id: string) => service.stores.elements.get(id);
-  const makeContent = () => ({ title: 'taken', textContent: TAKEN, linkTo: maybe(pickId()) });
+  const makeReactions = () => insiders.map(({ userId }) => ({ userId, emojiCode: '1F44E', timestamp: 1 }));
+  const makeContent = () => ({
+    ...{ title: 'taken', textContent: TAKEN, linkTo: maybe(pickId()) },
+    reactions: pick([undefined, [], makeReactions()]),
+  });
   /** She can say that she knows everything, and expects what is there. */
   function makeClaims(id: string) {
     const { location, elementType } = getStored(id) ?? {};

@@ -21,13 +21,16 @@ const NEAR = REQUESTS.filter(({ path }) =>
 /** What takes things away from others. */
 const ENDING = NEAR.filter(({ method }) => method === 'DELETE');
 
+/** What names people. */
+const NAMING = REQUESTS.filter(({ method, path }) => method === 'GET' && /(editors|app-init)$/.test(path));
+
 /** Makes requests for every route, each with all that any of them asks for. */
 export function createHostileRequests(scene: Scene, guesses: Guesses) {
   const { roll, pick, people, insiders, eve, linksOfEve } = scene;
   const { maybe, pickId, pickBoardId, pickCommentId, pickPlace, pickNewId } = guesses;
 
   return (isGuest: boolean) => {
-    const requests = (pick([NEAR, NEAR, NEAR, NEAR, NEAR, ENDING, REQUESTS]) ?? NEAR).filter(
+    const requests = (pick([NEAR, NEAR, NEAR, NEAR, NAMING, ENDING, REQUESTS]) ?? NEAR).filter(
       ({ isForGuests }) => isForGuests || !isGuest,
     );
     const { method, path } = pick(requests) ?? REQUESTS[0];

@@ -8,6 +8,7 @@ import type { Link, Person, Scene } from './scene.ts';
 
 const VALUES: Partial<Record<Role, number>> = { [ROLES.reader]: 1, [ROLES.commenter]: 9, [ROLES.editor]: 15 };
 const TEXTS = ['CARD', 'DOCUMENT'];
+const EMOJI = ['1F44D', '2764'];
 const MOVABLE = [...TEXTS, 'COLUMN', 'BOARD', 'COMMENT_THREAD', 'TASK_LIST', 'CLONE'];
 
 type Answer = { status: number; body: { permission?: Link & { value: number; passwordProtected?: boolean } } };
@@ -44,6 +45,9 @@ export function createInsiders(scene: Scene, fault: (text: string) => void) {
   };
   const move = (person: Person, id: string, location: object) =>
     person.send({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location }] });
+
+  const throwAway = (person: Person, id: string, boardId: string) =>
+    move(person, id, { parentId: getTrashId(boardId), section: 'TRASH', position: { addedDate: Date.now() } });
 
   const ask = async (person: Person, route: string, method: string, body?: object) =>
     (await service.request(route, { token: person.token, method, body })) as unknown as Answer;
@@ -130,6 +134,13 @@ export function createInsiders(scene: Scene, fault: (text: string) => void) {
         return { type: 'ELEMENT_UPDATE', updates: [{ id: shown.id, changes, ...clone }] };
       });
     },
+    async react(person: Person) {
+      const piece = pick(listOf(person, TEXTS));
+      if (!piece) return undefined;
+      const reaction = { updateType: 'REACTION', reactionLatest: { emojiCode: pick(EMOJI) }, changes: {} };
+      const { status } = await person.send({ type: 'ELEMENT_UPDATE', updates: [{ id: piece.id, ...reaction }] });
+      return `reacts to ${piece.id}: ${status}`;
+    },
     async comment(person: Person) {
       const thread = pick(listOf(person, ['COMMENT_THREAD']));
       const parent = pick(listOf(person, ['BOARD']));
@@ -155,8 +166,7 @@ export function createInsiders(scene: Scene, fault: (text: string) => void) {
       const piece = pick(listOf(person, MOVABLE).filter((each) => !isRoot(each)));
       const boardId = piece && book.getBoardId(piece.parentId);
       if (!boardId) return undefined;
-      const location = { parentId: getTrashId(boardId), section: 'TRASH', position: { addedDate: Date.now() } };
-      const { status } = await move(person, piece.id, location);
+      const { status } = await throwAway(person, piece.id, boardId);
       return `throws ${piece.id} away: ${status}`;
     },
     async restore(person: Person) {
@@ -255,36 +265,53 @@ export function createInsiders(scene: Scene, fault: (text: string) => void) {
     move: 3,
     trash: 2,
     share: 2,
+    react: 2,
   };
   const choices = (Object.keys(deeds) as (keyof typeof deeds)[]).flatMap(
     (name) => Array(often[name] ?? 1).fill(name) as (keyof typeof deeds)[],
   );
 
-  const createBoard = async (person: Person, parentId: string) => {
+  const createFirst = async (person: Person, elementType: string, parentId: string) => {
     const id = person.newId();
-    await write(person, id, (title) => ({
-      ...{ type: 'ELEMENT_CREATE', id, elementType: 'BOARD', location: onCanvas(parentId), content: { title } },
-    }));
+    await write(person, id, (word) => {
+      const content = elementType === 'BOARD' ? { title: word } : { textContent: toText(word) };
+      return { type: 'ELEMENT_CREATE', id, elementType, location: onCanvas(parentId), content };
+    });
     await settle(person);
     return id;
   };
 
   return {
-    /** A board on which the three work, with another inside, and one of Eve's own, on which she works with Bob. */
+    /**
+     * A board on which the three work, with another inside, and one of Eve's own, on which she works with Bob. Before anybody
+     * comes, Ann has thrown away a note there, and a synced copy of one that lies at her home.
+     */
     async begin() {
       const [ann, bob, cy] = insiders;
-      const boardId = await createBoard(ann, ann.homeId);
-      const innerId = await createBoard(ann, boardId);
-      const denId = await createBoard(eve, eve.homeId);
+      const boardId = await createFirst(ann, 'BOARD', ann.homeId);
+      const innerId = await createFirst(ann, 'BOARD', boardId);
+      const denId = await createFirst(eve, 'BOARD', eve.homeId);
+      await throwAway(ann, await createFirst(ann, 'CARD', innerId), innerId);
+      const copyId = ann.newId();
+      const content = { linkTo: await createFirst(ann, 'CARD', ann.homeId) };
+      await ann.send({
+        type: 'ELEMENT_CREATE',
+        id: copyId,
+        elementType: 'CLONE',
+        location: onCanvas(boardId),
+        content,
+      });
+      await throwAway(ann, copyId, boardId);
+      await settle(ann);
       await share(ann, boardId, bob, ROLES.editor);
       await share(ann, boardId, cy, ROLES.editor);
       await share(eve, denId, bob, ROLES.editor);
       const role = pickRole();
       const sharedId = pick([boardId, boardId, innerId]) ?? boardId;
-      const way = roll(5);
+      const way = roll(6);
       if (way < 2) return share(ann, sharedId, eve, role);
       if (way === 2) return 'Eve is left out';
-      return `${await publish(ann, sharedId, role)}, and ${await tellLink(sharedId)}`;
+      return `${await publish(ann, sharedId, roll(3) > 0 ? ROLES.editor : role)}, and ${await tellLink(sharedId)}`;
     },
 
     /** Ends all that Eve holds, by a lock on her account or on each board. */

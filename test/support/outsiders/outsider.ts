@@ -5,13 +5,15 @@ import { connectSocket } from '#server/testing/testSocket.ts';
 import { createGuesses } from './guesses.ts';
 import { createHostileActions } from './hostileActions.ts';
 import { createHostileRequests } from './hostileRequests.ts';
+import { createPlainDeeds } from './plainDeeds.ts';
 import type { Scene } from './scene.ts';
 
 /** Eve's two windows, which listen to everything, and all that she sends. */
 export async function createOutsider(scene: Scene) {
-  const { service, people, eve, links, linksOfEve, list } = scene;
+  const { service, roll, people, eve, links, linksOfEve, list } = scene;
   const guesses = createGuesses(scene);
-  const makeAction = createHostileActions(scene, guesses);
+  const makeHostileAction = createHostileActions(scene, guesses);
+  const makePlainDeed = createPlainDeeds(scene, guesses);
   const makeRequest = createHostileRequests(scene, guesses);
   const elsewhere = await connectSocket(service.origin, eve);
   const joined = new Set<string>();
@@ -26,6 +28,18 @@ export async function createOutsider(scene: Scene) {
     }
     return [...tokens.values()];
   }
+
+  const request = async (method: string, address: string, { body = '', isGuest = false } = {}) => {
+    const tokensHeld = await findTokens();
+    return fetch(`${service.origin}/${address}`, {
+      ...{ method, body: body || undefined, redirect: 'manual' },
+      headers: {
+        'Content-Type': 'application/json',
+        ...(!isGuest && { Authorization: `Bearer ${eve.token}` }),
+        ...(tokensHeld.length > 0 && { [CUSTOM_HTTP_HEADERS.PERMISSION_TOKENS]: tokensHeld.join() }),
+      },
+    });
+  };
 
   function listNewChannels() {
     const boardIds = list(({ type }) => type === 'BOARD').map(({ id }) => id);
@@ -52,23 +66,20 @@ export async function createOutsider(scene: Scene) {
     },
 
     async act() {
-      const action = makeAction(heard);
+      const isPlain = roll(3) === 0;
+      const action = isPlain ? makePlainDeed() : makeHostileAction(heard);
       const sent = JSON.stringify(action);
-      const answer = eve.socket.connected ? await eve.send({ ...action, tokens: await findTokens() }) : { status: 401 };
-      return { sent, said: sent, status: answer.status, answer: JSON.stringify(answer) };
+      const { status, ...answer } = eve.socket.connected
+        ? await eve.send({ ...action, tokens: await findTokens() })
+        : { status: 401 };
+      // She looks at once who else has what she has got hold of.
+      const people = isPlain ? await request('GET', `api/elements/${guesses.getLastId()}/editors`) : undefined;
+      return { sent, said: sent, status, answer: JSON.stringify(answer) + ((await people?.text()) ?? '') };
     },
 
     async ask(isGuest: boolean) {
       const { method, address, body, said } = makeRequest(isGuest);
-      const tokensHeld = await findTokens();
-      const response = await fetch(`${service.origin}/${address}`, {
-        ...{ method, body, redirect: 'manual' },
-        headers: {
-          'Content-Type': 'application/json',
-          ...(!isGuest && { Authorization: `Bearer ${eve.token}` }),
-          ...(tokensHeld.length > 0 && { [CUSTOM_HTTP_HEADERS.PERMISSION_TOKENS]: tokensHeld.join() }),
-        },
-      });
+      const response = await request(method, address, { body, isGuest });
       return { sent: body ?? '', said: `${method} ${said}`, status: response.status, answer: await response.text() };
     },
 

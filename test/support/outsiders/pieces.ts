@@ -1,4 +1,5 @@
 import { uniq } from 'es-toolkit';
+import type { Reaction } from '#common/reactions/reactionModel.ts';
 import type { Stores } from '#server/app/serviceContext.ts';
 
 /** An element or a comment, as it is stored: what is written there, and where it lies. */
@@ -13,6 +14,8 @@ export type Piece = {
   originalId?: string;
   acl: Readonly<Record<string, number>>;
   words: readonly string[];
+  /** Each by the person and the emoji. */
+  reactions: readonly string[];
 };
 
 export type Pieces = ReadonlyMap<string, Piece>;
@@ -21,6 +24,9 @@ export type Pieces = ReadonlyMap<string, Piece>;
 export const makeWord = (name: string, seed: number, count: number) => `${name}says${seed}n${count}`;
 export const findWords = (text: string) => uniq(text.match(/(?:ann|bob|cy)says\d+n\d+/g) ?? []);
 
+const listReactions = ({ reactions }: { reactions?: Reaction[] | null } = {}) =>
+  (reactions ?? []).map(({ userId, emojiCode }) => `${userId} ${emojiCode}`);
+
 function readElement(record: string, parentId: string | null): Piece {
   const { _id: id, elementType: type, location, content = {}, acl = {} } = JSON.parse(record);
   return {
@@ -28,6 +34,7 @@ function readElement(record: string, parentId: string | null): Piece {
     parentId: parentId ?? undefined,
     originalId: type === 'CLONE' ? content.linkTo : undefined,
     words: findWords(JSON.stringify(content)),
+    reactions: listReactions(content),
   };
 }
 
@@ -50,7 +57,8 @@ export function createPieceReader({ db }: Stores) {
       ...elements.map(({ record, parentId }) => readElement(record, parentId)),
       ...comments.map(({ id, threadId, deleted, record }): Piece => {
         const section = deleted ? 'DELETED' : 'ATTACHED';
-        return { id, type: 'COMMENT', parentId: threadId, section, acl: {}, words: findWords(record) };
+        const reactions = listReactions(JSON.parse(record).content);
+        return { id, type: 'COMMENT', parentId: threadId, section, acl: {}, words: findWords(record), reactions };
       }),
     ];
     return new Map(pieces.map((piece) => [piece.id, piece]));
