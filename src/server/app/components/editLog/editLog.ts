@@ -59,7 +59,7 @@ export const createEditLog = (db: Database) => {
    * has come into it since has brought all work along that was in it. A synced copy shows what is put into its original. What
    * is older than the log is known by who has made an element, and who has changed it last.
    */
-  const listWork = (id: ElementId, since: number, userId: string) =>
+  const listWork = (id: ElementId, since: number, userId: string, isShownToo = true) =>
     db.all<Work>(
       // `CROSS` keeps the joins in this order: if they began with the log, all of that would be read.
       `WITH RECURSIVE within (id, since) AS (
@@ -68,7 +68,8 @@ export const createEditLog = (db: Database) => {
            WHERE element_id = elements.id AND edits.id > since AND is_work AND value = '${PLACE}'
          ) THEN 0 ELSE since END FROM within JOIN elements ON parent_id = within.id),
        shown AS (
-         SELECT * FROM within UNION SELECT link_to, since FROM within CROSS JOIN elements USING (id) WHERE element_type = 'CLONE'),
+         SELECT * FROM within UNION SELECT link_to, since FROM within CROSS JOIN elements USING (id)
+         WHERE element_type = 'CLONE' AND ?5),
        work (element_id, user_id) AS (
          SELECT element_id, user_id FROM shown CROSS JOIN edits ON element_id = shown.id
          WHERE edits.id > since AND is_work AND user_id != ?3
@@ -77,7 +78,7 @@ export const createEditLog = (db: Database) => {
          WHERE since = 0 AND value != ?3)
        SELECT min(element_id) AS id, user_id AS userId FROM work CROSS JOIN elements ON id = element_id
        GROUP BY user_id, iif(element_type = 'BOARD' OR state != 'PRESENT', id, board_id)`,
-      ...[id, since, userId, Date.now() - LIFETIME],
+      ...[id, since, userId, Date.now() - LIFETIME, Number(isShownToo)],
     );
 
   return {
@@ -167,6 +168,8 @@ export const createEditLog = (db: Database) => {
     getWorkSince: (id: ElementId, maker: Maker) => listWork(id, findPlacing(id, maker).last, maker.userId),
     /** What others have in the element. */
     getWork: (id: ElementId, maker: Maker) => listWork(id, 0, maker.userId),
+    /** The same without what synced copies in it only show: that lies elsewhere. */
+    getWorkInside: (id: ElementId, maker: Maker) => listWork(id, 0, maker.userId, false),
     /** Whom the element was open to before the step moved it. Nothing where that has changed nothing. */
     getReadersBefore: (id: ElementId, maker: Maker) => findPlacing(id, maker).readers,
 

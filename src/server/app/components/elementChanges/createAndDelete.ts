@@ -1,4 +1,4 @@
-import { isEqual, isUndefined, omitBy, pick } from 'es-toolkit';
+import { isEqual, isUndefined, omit, omitBy, pick } from 'es-toolkit';
 import { ELEMENT_FORCE_LOAD, ELEMENT_MOVE_MULTI, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ElementMeta } from '#common/elements/elementModel.ts';
 import { PLACE, TYPE } from '#common/elements/utils/describeEdits.ts';
@@ -86,7 +86,7 @@ function getStartContent(
 const isSameClone = (former: StoredElement | undefined, originalId: unknown) =>
   isClone(former) && former?.content?.linkTo === originalId;
 
-/** An undo makes a deleted element anew: it gets back who it was shared with, and what lay in it. */
+/** An undo makes a deleted element anew: it gets back who it was shared with, who has reacted to it, and what lay in it. */
 function revive(
   context: ActionContext,
   former: StoredElement,
@@ -98,7 +98,10 @@ function revive(
   const element = saveEdited(context, {
     ...former,
     location,
-    content: { ...pick(former.content ?? {}, SHARING_CONTENT_KEYS), ...content },
+    content: {
+      ...pick(former.content ?? {}, [...SHARING_CONTENT_KEYS, 'reactions']),
+      ...(former.content ? omit(content ?? {}, ['reactions']) : content),
+    },
     meta: { ...former.meta, ...omitBy(meta ?? {}, isUndefined) },
   });
 
@@ -217,8 +220,9 @@ export const handleDelete: ActionHandler = (action, context) => {
   const isElsewhere = deletion.location && deletion.location.parentId !== element.location?.parentId;
   // All of it is deleted at once, while everybody waits. Out of a trash, any number goes in portions.
   const isTooMuch = elements.countWithin(id, NOT_DELETED) > MAX_FILED;
-  if (isElsewhere || isTooMuch || isUpToOthers(context, element) || !isKnownWhole(context, element, deletion))
+  if (isElsewhere || isTooMuch || !isKnownWhole(context, element, deletion))
     return spare(context, element, deletion.isUndoOrRedo);
+  if (isUpToOthers(context, element)) return spare(context, element);
 
   const deleted = deleteWithContents(context, element);
   noteEdit(context, { id, fields: [PLACE], isWork: false });

@@ -6,17 +6,12 @@ import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isLostInTrash } from '#common/elements/utils/elementTrashUtils.ts';
 import { isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
-import {
-  getGoverningBoards,
-  isEditorByName,
-  type PermissionHolder,
-  resolvePermission,
-} from '#common/permissions/permissionResolver.ts';
+import { getGoverningBoards, isEditorByName, type PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { getPath } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
-import { getPermission } from '../permissions/rights.ts';
+import { getPermission, resolveUpToOthersTrash } from '../permissions/rights.ts';
 import { bringHome } from './bringHome.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { getContainingBoardId, getDescendants, getOwnerId, isOthersShared, saveEdited } from './elementWrites.ts';
@@ -29,10 +24,10 @@ export const inSection = (element: StoredElement, section: BoardSection): Stored
   location: element.location && { ...element.location, section },
 });
 
-/** The people who may change the element: by an entry of their own, or by a link through which they have come. */
+/** The people who may change the element where it lies: by an entry of their own, or by a link through which they have come. */
 function getEditors({ elements: { get }, history, permissions }: ChangeContext, id: ElementId) {
   const boards = getGoverningBoards(get, id);
-  const isEditor = (holder: PermissionHolder) => canSave(resolvePermission(get, id, holder));
+  const isEditor = (holder: PermissionHolder) => canSave(resolveUpToOthersTrash(get, id, holder));
   // Thousands can have come by a link to read.
   const findEditingLink = memoize((permissionId: string) => {
     const link = permissions.getActive(permissionId);
@@ -59,13 +54,16 @@ export function getDeletion({ db }: Pick<ChangeContext, 'db'>, id: ElementId) {
 }
 
 /**
- * Whether the holder could change the element when it was deleted, and has not been removed since. Whoever has come to its
- * board after that learns nothing of what had gone before.
+ * Whether the holder could change the element when it was deleted, and what it lay in, and has not been removed since. Whoever
+ * has come to its board after that learns nothing of what had gone before.
  */
 export const couldEdit = (
   { db, elements, session, holder }: Pick<ChangeContext, 'db' | 'elements' | 'session' | 'holder'>,
   id: ElementId,
-) => getDeletion({ db }, id).editors.includes(session.userId) && canSave(getPermission(elements, holder, id));
+) =>
+  getPath(elements, id).every(
+    (each) => elements.getRow(each)?.state !== 'DELETED' || getDeletion({ db }, each).editors.includes(session.userId),
+  ) && canSave(getPermission(elements, holder, id));
 
 /**
  * What others have made, or let people into, is not for whoever edits its board by a link alone to delete for good, unless no
@@ -77,7 +75,7 @@ export function isUpToOthers(context: ChangeContext, element: StoredElement) {
   const boardId = getContainingBoardId(elements, element._id);
   const isByLink =
     canSave(getPermission(elements, holder, boardId)) && !isEditorByName(elements.get, boardId, session.userId);
-  return isOthersShared(context, element) || (isByLink && editLog.getWork(element._id, session).length > 0);
+  return isOthersShared(context, element) || (isByLink && editLog.getWorkInside(element._id, session).length > 0);
 }
 
 /** For what lies in something that the sender may delete. */
@@ -99,15 +97,23 @@ function spareBoards(context: ChangeContext, { _id }: StoredElement) {
 /** Remembers what went with the element, from where, and who could change it. Takes parents first. */
 function markDeleted(context: ChangeContext, id: ElementId, deleted: StoredElement[]) {
   const { db, elements } = context;
-  const getEditorsOn = memoize((boardId: ElementId) => JSON.stringify(getEditors(context, boardId)));
-  for (const { _id, location } of deleted) {
+  const isInTrash = (each: StoredElement) => !isBoard(each) && elements.getRow(each._id)?.state === 'TRASHED';
+  // What lies on one board is open to the same people, but for its trash.
+  const getEditorsOf = memoize((each: StoredElement) => JSON.stringify(getEditors(context, each._id)), {
+    getCacheKey: (each) =>
+      isInTrash(each)
+        ? `${each.location?.parentId} ${each.location?.position?.addedBy}`
+        : (elements.getNearestBoardId(each._id) ?? each._id),
+  });
+  for (const each of deleted) {
+    const { _id, location } = each;
     if (!location) continue;
     db.run(
       'INSERT OR REPLACE INTO deletions (element_id, deleted_with, section, editors) VALUES (?, ?, ?, ?)',
       _id,
       _id === id ? null : id,
       location.section,
-      getEditorsOn(elements.getNearestBoardId(_id) ?? _id),
+      getEditorsOf(each),
     );
   }
 

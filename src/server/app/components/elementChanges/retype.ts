@@ -1,4 +1,4 @@
-import { omit, partition } from 'es-toolkit';
+import { omit, partition, pick } from 'es-toolkit';
 import { canBeAColumnChild } from '#common/columns/columnUtils.ts';
 import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
@@ -261,7 +261,9 @@ export const handleRevertConvertToClone: ActionHandler = (action, context) => {
   if (!clone || !isClone(clone) || !originalElementId) return undefined;
 
   const content = {
-    ...toClientContent(context, id, revert.clonedElementOriginalContent),
+    ...toClientContent(context, id, omit(revert.clonedElementOriginalContent, ['reactions'])),
+    // Only a copy that was like its original can have become a clone by hand.
+    ...pick(elements.get(originalElementId)?.content ?? {}, ['reactions']),
     ...(elements.getCloneBoards(id).length > 0 && { hasClones: true }),
   };
   requireHandMade(elementType, content);

@@ -75,10 +75,8 @@ function findTarget(context: ChangeContext, { id, updateType, isCloneUpdate, clo
   const bits = isReactionUpdate(updateType) ? ACCESS_BITS.FEEDBACK : getRequiredSavePermission(element.elementType);
   const clone = isCloneUpdate && cloneId ? findElement(context.elements, cloneId) : undefined;
   if (clone && (!isClone(clone) || clone.content?.linkTo !== id)) throw forbidden();
-  // Its original lies elsewhere, and may be nobody's business any more.
-  if (clone && isRemoved(context.elements, clone._id) && isThrownAwayByOthers(context, clone)) throw forbidden();
-
-  requireBits(context, clone && !isDeleted(clone) ? clone._id : id, bits);
+  const isClosed = clone && isRemoved(context.elements, clone._id) && isThrownAwayByOthers(context, clone);
+  requireBits(context, clone && !isDeleted(clone) && !isClosed ? clone._id : id, bits);
   return element;
 }
 

@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, vi } from 'vitest';
+import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import {
@@ -139,9 +140,13 @@ describe('changing', () => {
   });
 });
 
-it('has nobody react for others, or take that back', async ({ scene: { ann, bob, noteId, seed, stored } }) => {
+it('has nobody react for others, or take that back', async ({ scene }) => {
+  const { ann, bob, boardId, noteId, seed, stored } = scene;
   const reactions = [{ userId: ann.userId, emojiCode: '1F44D', timestamp: 1 }];
   seed.change(noteId, { content: { reactions } });
+  const deletion = { ...remove(noteId), knownWork: getWork(stored(noteId)) };
+  for (const action of [deletion, create(noteId, boardId, 'CARD', { reactions: [] })])
+    expect(await bob.send(action)).toEqual({ status: 200 });
   await bob.send(update(noteId, { reactions: null }));
   await bob.send({ type: 'ELEMENT_SET_TYPE', id: noteId, elementType: 'COLUMN', changes: { reactions: [] } });
   expect(stored(noteId)).toMatchObject({ elementType: 'COLUMN', content: { reactions } });
@@ -154,6 +159,22 @@ it('leaves what was thrown away on a board to the same people when that becomes 
   await ann.send(move(goneId, inTrash(innerId)));
   await ann.send({ type: 'ELEMENT_SET_TYPE', id: innerId, elementType: 'COLUMN' });
   expect(stored(goneId)?.location).toMatchObject({ ...inTrash(boardId), position: { addedBy: ann.userId } });
+});
+
+it('opens no trash to who deletes the board around it', async ({ scene }) => {
+  const { ann, eve, seed, boardId, newId, stored } = scene;
+  const tokens = [await followLink(scene, seed.publish(boardId, { value: 15 }).id)];
+  const [innerId, folderId] = [0, 1].map(() => seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } }));
+  const [goneId, inFolderId] = [innerId, folderId].map((id) => seed.add('CARD', id));
+  for (const id of [goneId, folderId]) await ann.send(move(id, inTrash(innerId)));
+
+  await eve.send({ ...move(innerId, onCanvas(eve.homeId)), tokens });
+  await eve.send(move(innerId, inTrash(eve.homeId)));
+  await scene.request('users/me/trash', { token: eve.token, method: 'DELETE' });
+  for (const id of [goneId, inFolderId]) {
+    expect(stored(id)?.location?.section).toBe('DELETED');
+    expect((await eve.send(create(newId(), eve.homeId, 'CLONE', { linkTo: id }))).status).toBe(403);
+  }
 });
 
 describe('clones of those who lose a board', () => {
@@ -245,6 +266,15 @@ describe('clones of those who lose a board', () => {
       expect((await eve.send({ ...editThrough(cloneId, secretId), tokens })).status).toBe(status);
       await ann.send(move(cloneId, inTrash(boardId)));
     }
+  });
+
+  it('take no right to the original along into the trash from who holds it anyway', async ({ scene }) => {
+    const { ann, eve, seed, boardId, noteId, newId } = scene;
+    const tokens = [await followLink(scene, seed.publish(boardId, { value: 15 }).id)];
+    const cloneId = newId();
+    await ann.send(create(cloneId, boardId, 'CLONE', { linkTo: noteId }));
+    await ann.send(move(cloneId, inTrash(boardId)));
+    expect((await eve.send({ ...editThrough(cloneId, noteId), tokens })).status).toBe(200);
   });
 
   it('lead to no original through an element that becomes one itself', async ({ scene }) => {

@@ -6,7 +6,7 @@ import {
   ELEMENT_FORCE_LOAD,
   ELEMENT_UPDATE_ACL,
 } from '#common/elements/elementConstants.ts';
-import { getAcl, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getGoverningBoards, isEditorByName, resolvePermission } from '#common/permissions/permissionResolver.ts';
@@ -81,12 +81,11 @@ function isBlockedAbove(elements: ElementStore, { boardId, person }: AccessChang
   return isBlocked(resolvePermission(elements.get, getElementId(outerBoard), { userId: person._id }));
 }
 
-/** A board goes home from the boards of somebody who was removed from it, and could neither see it there nor take it away. */
+/** A board goes home from the boards of somebody who has lost it, and could neither see it there nor take it away. */
 function leaveHost(context: ServiceContext, { boardId, person }: AccessChange) {
   const { elements, publisher } = context;
   const board = elements.get(boardId);
-  const isHost = getGoverningBoards(elements.get, boardId).some((each) => isOwner(getAcl(each)?.[person._id]));
-  if (!board || !isHost) return;
+  if (!board?.location || getOwnerId(elements, board.location.parentId) !== person._id) return;
 
   const { publish } = publisher;
   const formerId = getContainingBoardId(elements, boardId);
@@ -108,7 +107,7 @@ export function takeAccess(context: ServiceContext, change: AccessChange) {
   const couldRead = canRead(getPermission(elements, { userId: person._id }, boardId));
   const aliases = db.transaction(() => {
     setEntry(elements, boardId, person._id, value);
-    if (actorId !== person._id) leaveHost(context, change);
+    leaveHost(context, change);
     chores.noteClones([boardId]);
     return deleteHomeAliases(elements, change);
   });

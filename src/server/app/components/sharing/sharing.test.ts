@@ -429,9 +429,13 @@ describe('whoever edits a board by its link alone', () => {
     await eve.send(move(ownId, onCanvas(boardId)));
     expect(Object.keys((await as(scene, eve, ownId).get<EditorsResponse>('editors')).users)).toEqual([eve.userId]);
 
-    await as(scene, eve, ownId).call('DELETE', `editors/${ann.userId}`);
-    expect(stored(ownId)).toMatchObject({ location: { parentId: eve.homeId } });
-    expect(stored(ownId)?.acl).not.toHaveProperty(bob.userId);
+    for (const person of [eve, ann]) {
+      await eve.send(move(ownId, onCanvas(boardId)));
+      await as(scene, person, ownId).call('DELETE', `editors/${ann.userId}`);
+      expect(stored(ownId)).toMatchObject({ location: { parentId: eve.homeId } });
+      expect(stored(ownId)?.acl).not.toHaveProperty(bob.userId);
+      seed.grant(ownId, ann.userId, 1);
+    }
   });
 
   it('deletes nothing for good that others have made, and no board into which they have let people', async ({
@@ -446,6 +450,28 @@ describe('whoever edits a board by its link alone', () => {
     await scene.request('users/me/trash', { token: eve.token, method: 'DELETE' });
     const inTrashOfAnn = { section: 'TRASH', position: { addedBy: ann.userId } };
     expect(ids.map((id) => stored(id)?.location)).toMatchObject([inTrashOfAnn, inTrashOfAnn]);
+  });
+
+  it('takes back and repeats her own steps like anybody else', async ({ scene }) => {
+    const { ann, eve, boardId, noteId, newId, stored } = scene;
+    await ann.send(update(noteId, { textContent: 'Oak' }));
+    const [copyId, emptyId] = [newId(), newId()];
+    await ann.send(create(emptyId, boardId));
+    await letEveEdit(scene);
+    const removeAgain = (id: string) => undo({ ...remove(id), isUndoOrRedo: true, knownWork: [] });
+
+    await eve.send({ ...create(copyId, boardId, 'CLONE', { linkTo: noteId }), ...step });
+    expect(await eve.send(removeAgain(copyId))).toEqual({ status: 200 });
+    expect(stored(copyId)?.location?.section).toBe('DELETED');
+
+    await eve.send({ ...remove(emptyId), ...step, knownWork: [] });
+    for (const [action, section] of [
+      [undo({ ...create(emptyId, boardId), isReturn: true }), 'CANVAS'],
+      [removeAgain(emptyId), 'TRASH'],
+    ] as const) {
+      expect(await eve.send(action)).toEqual({ status: 200 });
+      expect(stored(emptyId)?.location?.section).toBe(section);
+    }
   });
 
   it('has others mailed the link, which opens the board in spite of its password, and names nobody on it', async ({

@@ -348,3 +348,14 @@ it('spares the boards that its owner may not delete by themselves, and brings th
     false,
   ]);
 });
+
+it('brings home a shared board by itself, too, since its owner may no longer look into that trash', async ({
+  scene,
+}) => {
+  const { ann, bob, eve, seed, boardId, stored } = scene;
+  const bobsId = seed.add('BOARD', boardId, { acl: { [bob.userId]: 31, [eve.userId]: 1 } });
+  seed.grant(boardId, bob.userId, -1);
+  await ann.send(move(bobsId, inTrash(boardId)));
+  await scene.request(TRASH_ROUTE, { token: ann.token, method: 'DELETE' });
+  expect(stored(bobsId)?.location).toMatchObject({ parentId: bob.homeId, section: 'INBOX' });
+});

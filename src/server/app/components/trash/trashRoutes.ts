@@ -14,6 +14,7 @@ import { holdBack } from '../../publisher.ts';
 import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
 import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
+import { bringHome } from '../elementChanges/bringHome.ts';
 import { deleteOffBoards, deletePart, isUpToOthers, mayDelete } from '../elementChanges/deletedContents.ts';
 import { type ChangeContext, toChangeContext } from '../elementChanges/elementChecks.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
@@ -96,11 +97,14 @@ type Rest = { entries: TrashEntry[]; lastId: ElementId; boardIds: ElementId[] };
 
 const isLeftOver = ({ entries, boardIds }: Rest) => entries.length + boardIds.length > 0;
 
-/** It goes on lying in the trash, as if the owner had put it there. */
-function leaveToOwner({ elements }: ChangeContext, element: StoredElement) {
-  const { location } = element;
-  const position = { ...location?.position, addedBy: getOwnerId(elements, element._id) };
-  elements.save({ ...element, location: location && { ...location, position } });
+/** It goes on lying in the trash, as if the owner had put it there. Somebody else's board goes home: its owner may not look there. */
+function leaveToOwner(context: ChangeContext, element: StoredElement) {
+  const { elements } = context;
+  const { _id, location } = element;
+  const ownerId = getOwnerId(elements, _id);
+  if (!location || ownerId !== getOwnerId(elements, location.parentId)) return bringHome(context, element, ownerId);
+  const position = { ...location.position, addedBy: ownerId };
+  elements.save({ ...element, location: { ...location, position } });
 }
 
 /** Deletes for good what a moment allows, and takes it out of the rest. */
