@@ -147,6 +147,24 @@ test('the caret stays in view when a pasted text is longer than the board, and t
   await expect(getText(page)).toBeInViewport();
 });
 
+test('the board stays in view when a long note goes at whose end one stands', async ({ page, context, service }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await startNote(page, service.origin);
+  await page.keyboard.type('Ash');
+  await clickAway(page);
+  await page.evaluate(() => navigator.clipboard.writeText('Oak\n'.repeat(200)));
+
+  for (const goes of ['ControlOrMeta+z', 'Delete']) {
+    await page.keyboard.press('ControlOrMeta+v');
+    const end = getText(page).filter({ hasText: 'Oak' }).locator('p').last();
+    await end.scrollIntoViewIfNeeded();
+    await expect(end).toBeInViewport();
+    await page.keyboard.press(goes);
+    await expect(getText(page)).toHaveText('Ash');
+    await expect(getText(page)).toBeInViewport();
+  }
+});
+
 test('text typed just before a reload is kept', async ({ page, service }) => {
   await startNote(page, service.origin);
   await expect(getText(page)).toBeFocused();

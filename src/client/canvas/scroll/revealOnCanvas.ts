@@ -1,6 +1,8 @@
 import { compact } from 'es-toolkit';
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
+import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
+import { afterDrawing } from '../../components/collision/afterDrawing.ts';
 import { measurementsRegistry } from '../../components/measurementsStore/measurementsRegistry.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
@@ -37,9 +39,9 @@ export const revealOnceDrawn =
   (dispatch) =>
     void globalThis.requestAnimationFrame?.(() => dispatch(revealOnCanvas(ids)));
 
-/** An undone text may have been so long that the view now stands below all that is on the board. It goes back up to it. */
-export const returnFromBelow =
-  (id: string): AppThunk =>
+/** `formerRect` is where the element was, in case it is gone. */
+const returnFromBelow =
+  (id: string, formerRect: Rect | undefined): AppThunk =>
   (_dispatch, getState) => {
     const state = getState();
     const viewport = measurementsRegistry.getCanvasViewportDomElement();
@@ -51,6 +53,18 @@ export const returnFromBelow =
 
     const pathIds = getElementPathIds(getElements(state), id);
     const box = getCanvasElementBoxes(state).find((each) => pathIds.includes(each.id));
-    const rect = box && getCanvasElementRect(state, box.id);
-    if (rect) viewport.scrollTop = toScroll(rect.y) - MARGIN_PX;
+    const rect = box ? getCanvasElementRect(state, box.id) : formerRect;
+    if (rect && toScroll(rect.y) < viewport.scrollTop) viewport.scrollTop = toScroll(rect.y) - MARGIN_PX;
+  };
+
+/**
+ * For an element that is about to change or to go. It may have been so long that the view would then stand below all that
+ * is on the board: it goes back up to where the element begins.
+ */
+export const stayBesideElement =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    const formerRect = getCanvasElementRect(getState(), id);
+    // The sizes are known a moment after the drawing.
+    afterDrawing(() => setTimeout(() => dispatch(returnFromBelow(id, formerRect))));
   };

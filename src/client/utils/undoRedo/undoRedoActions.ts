@@ -6,8 +6,7 @@ import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import { returnFromBelow } from '../../canvas/scroll/revealOnCanvas.ts';
-import { afterDrawing } from '../../components/collision/afterDrawing.ts';
+import { stayBesideElement } from '../../canvas/scroll/revealOnCanvas.ts';
 import { partFromReturned } from '../../components/collision/settleShifts.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
@@ -107,6 +106,7 @@ const replay =
     if (editedIds.some((elementId) => getDuplicateLoading(state, { elementId })))
       return dispatch(showUndoNotice(UndoNotice.UNFINISHED));
 
+    dispatch(stayBesideElement(editedIds[0]));
     dispatch(startReplay(isUndo, transactionId, pairs));
     dispatch(dispatchReplay(actions, isUndo, transactionId, pairs[0]?.boardId));
     dispatch(releaseVanished(editedIds));
@@ -117,8 +117,6 @@ const replay =
     }
     // The flag stands until the views have drawn: an open editor takes over a changed text only with it.
     setTimeout(() => dispatch(finishUndoingOrRedoing()));
-    // The sizes are known a moment after the drawing.
-    afterDrawing(() => setTimeout(() => dispatch(returnFromBelow(editedIds[0]))));
   };
 
 let stepBeforeTemplate: number | undefined;

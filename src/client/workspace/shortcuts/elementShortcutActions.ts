@@ -15,7 +15,7 @@ import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getCanvasElementRect } from '../../canvas/layout/canvasElementRects.ts';
 import { getCanvasElementBoxes, getElementBox } from '../../canvas/layout/elementBoxes.ts';
-import { revealOnceDrawn } from '../../canvas/scroll/revealOnCanvas.ts';
+import { revealOnceDrawn, stayBesideElement } from '../../canvas/scroll/revealOnCanvas.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { createAndEditElement, updateSelectedElements } from '../../element/actions/elementEditActions.ts';
 import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
@@ -59,7 +59,9 @@ const getMovableSelection = (state: RootState) => getEditableSelection(state).fi
 export const deleteSelectedElements = (): AppThunk => (dispatch, getState) => {
   const currentBoardId = getCurrentBoardId(getState());
   const elementIds = getElementIds(getMovableSelection(getState()));
-  if (currentBoardId && elementIds.length > 0) dispatch(moveElementsToTrash({ currentBoardId, elementIds }));
+  if (!currentBoardId || elementIds.length === 0) return;
+  dispatch(stayBesideElement(elementIds[0]));
+  dispatch(moveElementsToTrash({ currentBoardId, elementIds }));
 };
 
 /** The board in view may be selected in a list beside it. Only a menu moves it to the trash. */
