@@ -18,6 +18,8 @@ import { initialiseElementTypes } from '#server/app/components/elements/initiali
 import { closeErrorNotice, openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { modalClosed } from '../../components/modal/modalActions.ts';
 import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
+import { togglePopup } from '../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { deleteElement } from '../../element/actions/elementCreateActions.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
@@ -192,6 +194,7 @@ describe('an explanation', () => {
 
   it.each([
     ['the user makes the next one', dropTool('next', 'COLUMN'), undefined],
+    ['the user opens a menu, which it could cover', togglePopup(PopupId.SEARCH), undefined],
     ['somebody else makes one', dropTool('next', 'COLUMN', { remote: true }), 'explain-COLUMN'],
   ])('after %s', async (_name, action, step) => {
     const { after } = setUp();

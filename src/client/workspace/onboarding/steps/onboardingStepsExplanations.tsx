@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { POPUP_TOGGLE } from '#client/components/popupPanel/popupConstants.ts';
 import { getCurrentBoard } from '#client/currentBoard/currentBoardIdSelector.ts';
 import { getCurrentlyEditingId } from '#client/element/editing/currentlyEditingSelector.ts';
 import { LINE_POINT_DRAG_START } from '#client/element/line/lineUiConstants.ts';
@@ -55,7 +56,13 @@ const EXPLANATIONS: Record<ExplainedElementType, ComponentType> = {
 const selectElement = (elementType: string, id = '') =>
   `#${getDomElementId(id)}${elementType === 'LINE' ? ' .line-path' : ''}`;
 
-const ENDING_ACTIONS: readonly string[] = [DRAG_START, LOCATION_CHANGE, LINE_POINT_DRAG_START, ELEMENT_CREATE];
+const ENDING_ACTIONS: readonly string[] = [
+  DRAG_START,
+  LOCATION_CHANGE,
+  LINE_POINT_DRAG_START,
+  ELEMENT_CREATE,
+  POPUP_TOGGLE,
+];
 
 /** The user turns to something else, or does what the tip teaches: makes the next one, opens it, writes a formula. */
 const endsExplanation = (elementType: string, action: AppAction) =>
