@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { expect, it } from 'vitest';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
@@ -17,14 +17,18 @@ it.each([
     'hidden what you were working on in a collapsed column',
     { location: onCanvas('board'), content: { collapsed: true } },
   ],
-])('says that somebody has %s', (message, fields) => {
+])('says that somebody has %s, also when that is undone', (message, fields) => {
   const column = { id: 'column', elementType: 'COLUMN', ...fields } as const;
-  renderWithStores(
+  const { store } = renderWithStores(
     <ToastProvider>
       <EditTakenToast elementId="note" />
       <ToastRenderer />
     </ToastProvider>,
     loadTestElements(column, { id: 'note', location: onCanvas('column') }),
+  );
+  expect(screen.getByRole('alert').textContent).toBe(`Someone has ${message}`);
+  act(
+    () => void store.dispatch(loadTestElements({ id: 'column', elementType: 'COLUMN', location: onCanvas('board') })),
   );
   expect(screen.getByRole('alert').textContent).toBe(`Someone has ${message}`);
 });

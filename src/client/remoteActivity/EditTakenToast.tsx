@@ -24,11 +24,11 @@ function getTakerName(state: RootState, elementId: string) {
   return getFirstName(getUserFromUserIdSelector(state, { userId }), 'Someone');
 }
 
-function getDeed(state: RootState, elementId: string) {
+/** Where somebody has put the element, if it has left the board. */
+function getRemoval(state: RootState, elementId: string) {
   if (isElementInTrash(getElements(state), elementId)) return 'moved what you were working on to the trash';
-  return isColumn(findBoardOrFold(state, elementId))
-    ? 'hidden what you were working on in a collapsed column'
-    : 'taken over what you were working on';
+  if (isColumn(findBoardOrFold(state, elementId))) return 'hidden what you were working on in a collapsed column';
+  return undefined;
 }
 
 /** An element that is open by itself stays the other's until it is closed, even if that is this user in another window. */
@@ -53,7 +53,10 @@ export function EditTakenToast({ elementId }: { elementId: string }) {
   const dispatch = useAppDispatch();
   const name = useAppSelector((state) => getTakerName(state, elementId));
   const isHeld = useAppSelector((state) => isHeldInModal(state, elementId));
-  const deed = useAppSelector((state) => getDeed(state, elementId));
+  const removal = useAppSelector((state) => getRemoval(state, elementId));
+  // It was no taking over, also when the element comes back.
+  const [lastRemoval, setLastRemoval] = useState(removal);
+  if (removal && removal !== lastRemoval) setLastRemoval(removal);
   const [isSeen, setIsSeen] = useState(false);
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
@@ -87,7 +90,7 @@ export function EditTakenToast({ elementId }: { elementId: string }) {
   return (
     !isSeen && (
       <Toast className="EditTakenToast" role="alert">
-        {`${name} has ${deed}`}
+        {`${name} has ${lastRemoval ?? 'taken over what you were working on'}`}
       </Toast>
     )
   );
