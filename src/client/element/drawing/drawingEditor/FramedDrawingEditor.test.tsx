@@ -23,21 +23,26 @@ function Sketch({ isOpen }: { isOpen: boolean }) {
   return isOpen && <FramedDrawingEditor {...{ element, frame }} elementId="plan" widthPx={400} onClose={noop} />;
 }
 
-it('redoes a discarded stroke beside what somebody else has drawn since', () => {
+function openSketch() {
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 400, 200));
   onTestFinished(() => void vi.restoreAllMocks());
   const board = { id: 'board', elementType: 'BOARD', acl: { ada: PERMISSION_VALUES.FULL_ACCESS } } as const;
   const content = { drawing: createDrawing([path], FRAME) };
   const plan = { id: 'plan', elementType: 'SKETCH', location: onCanvas('board'), content } as const;
-  const { store, rerender } = renderWithStores(
-    <Sketch isOpen />,
-    setCurrentUser({ _id: 'ada' }),
-    loadTestElements(board, plan),
-  );
-  const getCanvas = () => screen.getByRole('img', { name: 'Drawing canvas' });
-  const spot = { clientX: 50, clientY: 50, pointerType: 'mouse', isPrimary: true };
+  return renderWithStores(<Sketch isOpen />, setCurrentUser({ _id: 'ada' }), loadTestElements(board, plan));
+}
+
+const getCanvas = () => screen.getByRole('img', { name: 'Drawing canvas' });
+
+function dot(pointerType: string) {
+  const spot = { clientX: 50, clientY: 50, pointerType, isPrimary: true };
   fireEvent.pointerDown(getCanvas(), spot);
   fireEvent.pointerUp(getCanvas(), spot);
+}
+
+it('redoes a discarded stroke beside what somebody else has drawn since', () => {
+  const { store, rerender } = openSketch();
+  dot('mouse');
   fireEvent.click(screen.getByText('Discard'));
   rerender(<Sketch isOpen={false} />);
 
@@ -47,4 +52,24 @@ it('redoes a discarded stroke beside what somebody else has drawn since', () => 
   expect(getCanvas().querySelectorAll('path')).toHaveLength(2);
   fireEvent.click(screen.getByLabelText('Redo stroke'));
   expect(getCanvas().querySelectorAll('path')).toHaveLength(3);
+});
+
+it('is not closed by the hand that lands beside the paper between two strokes', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  openSketch();
+  const onClick = vi.fn();
+  document.body.addEventListener('click', onClick);
+  onTestFinished(() => document.body.removeEventListener('click', onClick));
+  function tapBeside() {
+    fireEvent.pointerDown(document.body, { pointerType: 'touch' });
+    fireEvent.click(document.body);
+  }
+
+  dot('pen');
+  tapBeside();
+  expect(onClick).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(2000);
+  tapBeside();
+  expect(onClick).toHaveBeenCalledOnce();
 });

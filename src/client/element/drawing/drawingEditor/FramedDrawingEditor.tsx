@@ -1,5 +1,6 @@
-import { type ReactNode, useMemo } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useMemo } from 'react';
 import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { DOM_POINTER_TYPES } from '#client/utils/domConstants.ts';
 import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getImageRotation } from '#common/images/imageRotation.ts';
@@ -26,6 +27,22 @@ type FramedDrawingEditorProps = {
   children?: ReactNode;
 };
 
+/** The hand that holds a pen also lands beside the paper, where a tap would close the editor. */
+function useVeilGuard(isPenMode: () => boolean) {
+  const getIsPalm = useEffectEvent(
+    ({ pointerType }: PointerEvent) => pointerType === DOM_POINTER_TYPES.TOUCH && isPenMode(),
+  );
+
+  useEffect(() => {
+    let isPalm = false;
+    const listening = new AbortController();
+    const options = { capture: true, signal: listening.signal };
+    document.addEventListener('pointerdown', (event) => (isPalm = getIsPalm(event)), options);
+    document.addEventListener('click', (event) => isPalm && event.stopPropagation(), options);
+    return () => listening.abort();
+  }, []);
+}
+
 /** Edits the drawing of an element that has a frame of its own: a sketch, or a picture. */
 export function FramedDrawingEditor(props: FramedDrawingEditorProps) {
   const { elementId, element, frame, widthPx } = props;
@@ -43,6 +60,7 @@ export function FramedDrawingEditor(props: FramedDrawingEditorProps) {
     onSave: (paths, touchedStrokeIds) => dispatch(saveFramedDrawing(paths, target, touchedStrokeIds)),
     onClose: props.onClose,
   });
+  useVeilGuard(editor.isPenMode);
 
   return (
     <div className="FramedDrawingEditor">
