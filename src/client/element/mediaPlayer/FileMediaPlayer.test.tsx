@@ -32,3 +32,21 @@ it('keeps the sound of each player, and mutes no other', () => {
 
   expect(show('pond').container.querySelector('video')).toMatchObject({ muted: true, volume: 0.9 });
 });
+
+it('goes on from where a muted film was left', () => {
+  function showFilm(currentTime: number) {
+    const view = show('stream');
+    const film = view.container.querySelector('video') as HTMLVideoElement;
+    Object.defineProperty(film, 'currentTime', { value: currentTime, writable: true });
+    return { ...view, film };
+  }
+  const first = showFilm(3);
+  fireEvent.timeUpdate(first.film);
+  first.unmount();
+
+  const { film } = showFilm(0);
+  // A browser tells so of each sound that isn't its own default.
+  fireEvent.volumeChange(film);
+  fireEvent.durationChange(film);
+  expect(film.currentTime).toBe(3);
+});

@@ -81,7 +81,8 @@ export function useMediaPlayer(playerId: string, autoplay: boolean) {
     const media = event.currentTarget;
     const { volume, muted } = media;
     sounds.set(playerId, { volume, muted });
-    mirror(event);
+    // Says nothing of the time: a new player gets its sound before it goes back to where it was.
+    setState((before) => ({ ...before, volume, muted, playing: !media.paused }));
     if (media.paused || media.muted || media.volume === 0) return;
     // Media that play by themselves go on without their sound.
     claimSound(media, () => (autoplay ? Object.assign(media, { muted: true }) : media.pause()));
