@@ -1,5 +1,6 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { getDrawing } from '#common/drawings/drawingModel.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { drag, reachMoreTool } from './dragging.ts';
@@ -137,6 +138,30 @@ test('a page that dies takes the strokes of the last five seconds with it, and n
   await expect(other.locator('.Annotation')).toHaveCount(0);
   await other.reload();
   await expect(getSavedStrokes(other, '.Annotation')).toHaveCount(1);
+});
+
+test('what is drawn as the connection goes stays in view when it is saved', async ({ page, context, scene }) => {
+  const image = { original: '/apple-touch-icon.png', width: 1800, height: 1200 };
+  const pictureId = scene.seed.add('IMAGE', scene.boardId, {
+    location: onCanvas(scene.boardId, 4, 60),
+    content: { image },
+  });
+  async function drawAndSave() {
+    await expect(getCanvas(page)).toBeVisible();
+    await stroke(page, [600, 400], [700, 450]);
+    await context.setOffline(true);
+    await getButton(page, 'Save').click();
+  }
+
+  await visitBoard(page, scene);
+  await page.keyboard.press('d');
+  await drawAndSave();
+  await expect(getSavedStrokes(page, '.Annotation')).toBeVisible();
+  await context.setOffline(false);
+
+  await page.goto(`/element/${pictureId}?editing-drawing`);
+  await drawAndSave();
+  await expect(page.locator('.ImageModal .DrawingSvg path')).toBeVisible();
 });
 
 test('strokes that were drawn without a line wait for a right that has ended meanwhile', async ({ browser, scene }) => {

@@ -1,8 +1,9 @@
 import { lazyView } from '#client/routing/lazyView.tsx';
 import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getAnnotationEditedElementId, getIsAnnotationModeEnabled } from './annotationSelector.ts';
+import { loadAnnotationEditor } from './loadableAnnotationViews.ts';
 
-const AnnotationEditor = lazyView(() => import('./AnnotationEditor.tsx'), 'AnnotationEditor');
+const AnnotationEditor = lazyView(loadAnnotationEditor, 'AnnotationEditor');
 
 export function LoadableAnnotationEditor({ boardId }: { boardId: string }) {
   const isEnabled = useAppSelector(getIsAnnotationModeEnabled);

@@ -6,3 +6,9 @@ const ImageDrawing = lazyView(() => import('./ImageDrawing.tsx'), 'ImageDrawing'
 
 export const LoadableImageDrawing = (props: ImageDrawingProps) =>
   getDrawing(props.element) && <ImageDrawing {...props} />;
+
+/** With the view that shows what is saved: it would vanish until that has come, on a broken line for long. */
+export async function loadImageDrawingEditor() {
+  const [module] = await Promise.all([import('./ImageDrawingEditor.tsx'), ImageDrawing.preload()]);
+  return module;
+}

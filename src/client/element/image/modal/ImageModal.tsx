@@ -18,7 +18,7 @@ import { useAttachment } from '../../attachments/useAttachment.ts';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { getProjectedCaptionHeight } from '../../modal/elementModalUtils.ts';
-import { LoadableImageDrawing } from '../drawing/LoadableImageDrawing.tsx';
+import { LoadableImageDrawing, loadImageDrawingEditor } from '../drawing/LoadableImageDrawing.tsx';
 import { ImageUploadProgress, isSeeThrough } from '../Image.tsx';
 import { saveCrop } from './cropActions.ts';
 import { ImageCropEditor } from './ImageCropEditor.tsx';
@@ -32,7 +32,7 @@ const IMAGE_MODAL_MODES = { VIEW: 'VIEW', UPLOAD: 'UPLOAD', DRAW: 'DRAW', CROP: 
 type Mode = keyof typeof IMAGE_MODAL_MODES;
 const { VIEW, UPLOAD, DRAW, CROP } = IMAGE_MODAL_MODES;
 
-const ImageDrawingEditor = lazyView(() => import('../drawing/ImageDrawingEditor.tsx'), 'ImageDrawingEditor');
+const ImageDrawingEditor = lazyView(loadImageDrawingEditor, 'ImageDrawingEditor');
 
 function ImageModalViewModeContent({
   element,
