@@ -1,7 +1,7 @@
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { CUSTOM_HTTP_HEADERS, HEADERS } from '#common/utils/http/httpConstants.ts';
 import type { IsOwnPage } from './ownPages.ts';
-import { notFound, toErrorAnswer } from './refusals.ts';
+import { badRequest, notFound, toErrorAnswer } from './refusals.ts';
 import { JsonText } from './route.ts';
 import { endWhenLate } from './timeLimit.ts';
 
@@ -39,7 +39,9 @@ export function createHttpServer(isOwnPage?: IsOwnPage) {
   }
 
   function sendError(error: unknown, request: FastifyRequest, reply: FastifyReply) {
-    const { status, body } = toErrorAnswer(error);
+    // A line that breaks within a request is no failure of the service.
+    const isBroken = !request.raw.complete && error instanceof Error && 'code' in error && error.code === 'ECONNRESET';
+    const { status, body } = toErrorAnswer(isBroken ? badRequest('The request is incomplete.') : error);
     reply.headers(getHeaders(request)).status(status).send(body);
   }
 

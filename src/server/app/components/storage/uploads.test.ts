@@ -2,6 +2,7 @@ import { once } from 'node:events';
 import fileSystem from 'node:fs/promises';
 import { Agent, type IncomingMessage, request } from 'node:http';
 import { syncBuiltinESMExports } from 'node:module';
+import { setTimeout as delay } from 'node:timers/promises';
 import sharp from 'sharp';
 import { afterAll, expect, it, vi } from 'vitest';
 import { PRESIGN_ROUTE, type PresignRequest, type PresignResponse } from '#common/api/attachmentsApi.ts';
@@ -89,6 +90,17 @@ it('takes the next file over a connection on which it has refused one midway', a
   expect(await putInTurn('x'.repeat(5_000_000))).toBe(413);
   expect(await putInTurn('hello')).toBe(200);
   agent.destroy();
+});
+
+it('logs no failure when the line breaks within an upload, and takes the file the next time', async () => {
+  const log = vi.spyOn(console, 'error').mockReset();
+  const { presignedUrl } = (await presign({})).body;
+  const sending = request(presignedUrl, { method: 'PUT', headers: { 'Content-Length': 5 } }).on('error', () => {});
+  sending.write('he');
+  await delay(200);
+  sending.destroy();
+  await vi.waitUntil(async () => (await put(presignedUrl, 'hello')) === 200);
+  expect(log).not.toHaveBeenCalled();
 });
 
 it('signs only for who may save the element, and only what the file rules allow', async () => {
