@@ -175,6 +175,10 @@ const HUGE_GIF = Buffer.from('R0lGODlh2FnYWYAAAP///wAAACwAAAAAAQABAAACAkQBADs=',
 /** Each group shows the one before it nine times. */
 const groups = Array.from({ length: 9 }, (_, i) => `<s:g id="a${i + 1}">${`<s:use href="#a${i}"/>`.repeat(9)}</s:g>`);
 const REPETITION = `<s:svg xmlns:s="http://www.w3.org/2000/svg"><s:path id="a0"/>${groups.join('')}</s:svg>`;
+const HIDDEN_REPETITION = REPETITION.replace(
+  /(<s:path.*)(?=<.s:svg>)/,
+  '<s:defs>$1</s:defs><s:rect width="9" height="9"/>',
+);
 
 const asPicture = { headers: { Accept: 'image/avif,image/webp,*/*;q=0.8' } };
 
@@ -182,6 +186,7 @@ it.each([
   ['wall.png', 'image/png', HUGE_BMP, 'IMAGE'],
   ['wall.gif', 'image/gif', HUGE_GIF, 'IMAGE'],
   ['plan.svg', 'image/svg+xml', Buffer.from(`\ufeff${REPETITION}`, 'utf16le'), 'SVG'],
+  ['map.svg', 'image/svg+xml', Buffer.from(HIDDEN_REPETITION), 'SVG'],
 ])('keeps %s, before which windows would stand still, as a file', async (filename, mime, data, type) => {
   const original = await store(filename, mime, data);
   expect((await fetch(original, asPicture)).status).toBe(406);

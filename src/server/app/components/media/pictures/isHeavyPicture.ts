@@ -28,6 +28,36 @@ function readText(data: Buffer) {
   return new TextDecoder((isBigEndian && 'utf-16be') || (isLittleEndian && 'utf-16le') || 'utf-8').decode(data);
 }
 
+/** What holds no elements, or one tag with its name and attributes. */
+const MARKUP =
+  /<!--.*?(?:-->|$)|<!\[CDATA\[.*?(?:\]\]>|$)|<\?.*?(?:\?>|$)|(<\/?)([^\s"'<>/!?]+)(?=[\s/>])((?:"[^"<]*"|'[^'<]*'|[^"'<>])*?)(\/?>)/gs;
+const ATTRIBUTE = /\s([^\s=]+)\s*=\s*(?:"[^"]*"|'[^']*')/g;
+const IS_REFERENCE = /^(?:id|xmlns:.+|(?:.+:)?href)$/;
+const SVG = 'svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"';
+
+/** The drawing with empty groups in place of all but what repeats them. */
+const toGroups = (text: string) =>
+  text.replace(MARKUP, (_markup, begin?: string, name = '', attributes = '', end = '') => {
+    if (!begin) return '';
+    const [kept = 'g'] = name.match(/(?<![^:])(?:svg|use)$/) ?? [];
+    const references = attributes.replace(ATTRIBUTE, (each: string, key: string) =>
+      IS_REFERENCE.test(key) ? each : '',
+    );
+    return begin + (kept === 'svg' && begin === '<' ? SVG : kept) + references + end;
+  });
+
+/** Browsers repeat also what they never show. The library passes over that, and counts only what it draws. */
+async function repeatsWithoutEnd(text: string) {
+  if (!/<(?:[^\s<>]+:)?use[\s/>]/.test(text)) return false;
+  const drawn = sharp(Buffer.from(`<!--<svg-->${toGroups(text)}`))
+    .raw()
+    .toBuffer();
+  return drawn.then(
+    () => false,
+    (failure) => String(failure).includes('referenced elements'),
+  );
+}
+
 async function isHeavyDrawing(text: string) {
   // The library knows a drawing by "<svg" in plain text. Browsers know other prefixes and encodings as well.
   const drawing = Buffer.from(`<!--<svg-->${text.replace(/^\s*<\?xml[^>]*>/, '')}`);
@@ -39,7 +69,8 @@ async function isHeavyDrawing(text: string) {
     failure = await drawn.then(() => '', String);
     if (!failure.includes('pixel limit')) break;
   }
-  return IS_HOPELESS.test(failure) && !(hasEntities && drawing.length > MAX_LENGTH_WITH_ENTITIES);
+  if (IS_HOPELESS.test(failure)) return !(hasEntities && drawing.length > MAX_LENGTH_WITH_ENTITIES);
+  return repeatsWithoutEnd(text);
 }
 
 /** The sizes by which browsers go where the library does not: it reads no BMP, and of a GIF only what its frames fill. */
