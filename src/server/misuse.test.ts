@@ -1,5 +1,6 @@
 import { mkdtemp } from 'node:fs/promises';
 import { join } from 'node:path';
+import { range } from 'es-toolkit';
 import { describe, expect, vi } from 'vitest';
 import type { AppInitResponse } from '#common/api/usersApi.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
@@ -64,11 +65,18 @@ it('refuses a long name for an upload, of which the memory would keep every one'
     expect(await ann.send(update(noteId, { uploadId }))).toEqual({ status: 200 });
 });
 
+const writeInParts = (count: number, marks: number) => {
+  const part = { type: 'text', text: '\u0301'.repeat(marks) };
+  return { type: 'doc', content: [{ type: 'paragraph', content: range(count).map(() => part) }] };
+};
+
 it.for([
   ['a node that is none', { type: 'doc', content: [null, 5] }],
   ['a text that is a number', { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 5 }] }] }],
   ['a mark that is none', { type: 'doc', content: [{ type: 'text', text: 'a', marks: [null] }] }],
   ['a block that is none', { blocks: [null], entityMap: {} }],
+  ['a letter under thousands of marks', writeInParts(1, 50_000)],
+  ['such a letter in parts', writeInParts(200, 250)],
 ] as const)('refuses %s, on which every window would fail', async ([, broken], { scene }) => {
   const { ann, newId, boardId, noteId, seed } = scene;
   const threadId = seed.add('COMMENT_THREAD', boardId);

@@ -19,7 +19,13 @@ const MAX_DEPTH = 500;
 /** A value with such a key passes for one of the windows' store, or fails whoever asks for its text. */
 const isPretence = (key: string) => key.startsWith('@@') || key in Object.prototype;
 
+/** No script puts more than a few marks on a letter. Browsers take minutes to lay out one with tens of thousands. */
+const OVERLOADED_LETTER = /(?<!\p{M})\p{M}{500}/u;
+
+export const isLaidOutSoon = (written: string) => !OVERLOADED_LETTER.test(written);
+
 function isPlain(levels: number, value: unknown): boolean {
+  if (typeof value === 'string') return isLaidOutSoon(value);
   if (typeof value !== 'object' || value === null || ArrayBuffer.isView(value)) return true;
   if (levels === 0 || (!Array.isArray(value) && Object.keys(value).some(isPretence))) return false;
   return Object.values(value).every((inner) => isPlain(levels - 1, inner));

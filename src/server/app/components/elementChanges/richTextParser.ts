@@ -1,5 +1,7 @@
 import { isPlainObject } from 'es-toolkit';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { badRequest } from '../../http/refusals.ts';
+import { isLaidOutSoon } from '../../parsers.ts';
 
 const isListOf = (isItem: (item: unknown) => boolean, value: unknown) =>
   value === undefined || value === null || (Array.isArray(value) && value.every(isItem));
@@ -20,5 +22,6 @@ const isBlock = (value: unknown) => isPlainObject(value) && typeof value.text ==
 export function requireReadableText(value: unknown) {
   if (!isPlainObject(value)) return;
   const isReadable = 'blocks' in value ? isListOf(isBlock, value.blocks) : !value.content || isNode(value);
-  if (!isReadable) throw badRequest('The text is malformed.');
+  // One letter can reach over many nodes.
+  if (!isReadable || !isLaidOutSoon(getEditorJsonText(value))) throw badRequest('The text is malformed.');
 }
