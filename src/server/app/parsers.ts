@@ -24,16 +24,18 @@ const OVERLOADED_LETTER = /(?<!\p{M})\p{M}{500}/u;
 
 export const isLaidOutSoon = (written: string) => !OVERLOADED_LETTER.test(written);
 
-function isPlain(levels: number, value: unknown): boolean {
-  if (typeof value === 'string') return isLaidOutSoon(value);
+type TextCheck = (written: string) => boolean;
+
+function isPlain(levels: number, value: unknown, isGoodText: TextCheck): boolean {
+  if (typeof value === 'string') return isGoodText(value);
   if (typeof value !== 'object' || value === null || ArrayBuffer.isView(value)) return true;
   if (levels === 0 || (!Array.isArray(value) && Object.keys(value).some(isPretence))) return false;
-  return Object.values(value).every((inner) => isPlain(levels - 1, inner));
+  return Object.values(value).every((inner) => isPlain(levels - 1, inner, isGoodText));
 }
 
 /** For all that may be stored or passed on. Nobody writes anything deeper, and the database could not look into it any more. */
-export function requirePlain(value: unknown) {
-  if (!isPlain(MAX_DEPTH, value)) throw badRequest('The content is malformed, or nested too deeply.');
+export function requirePlain(value: unknown, isGoodText: TextCheck = () => true) {
+  if (!isPlain(MAX_DEPTH, value, isGoodText)) throw badRequest('The content is malformed, or nested too deeply.');
 }
 
 export const textUpTo = (maxLength: number) =>

@@ -9,6 +9,7 @@ import type { Fields } from '../../http/input.ts';
 import {
   anyFields,
   flag,
+  isLaidOutSoon,
   lenient,
   listOf,
   optional,
@@ -163,7 +164,7 @@ function apply(
 export function applyEmission(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session): Outcome {
   const { db } = stores;
   const { userId } = session;
-  requirePlain(action);
+  requirePlain(action, isLaidOutSoon);
   requireAcceptable(getActionSize(action) <= MAX_ACTION_SIZE);
   const { emissionId, partOf, isReplay } = parseMarks(action);
 
