@@ -4,7 +4,7 @@ import { getBoardIdFromTrashId } from '../elements/utils/elementLocationUtils.ts
 import { getAcl, getContentField, getParentId } from '../elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '../elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS } from './permissionBitsConstants.ts';
-import { canEditPermissions, canRead, isBlocked, isOwner, type PermissionValue } from './permissionUtil.ts';
+import { canEditPermissions, canRead, isBlocked, isOwner } from './permissionUtil.ts';
 
 /** Finds an element in the store or in the database. */
 type ElementLookup = (id: ElementId) => MaybeElement;
@@ -61,32 +61,20 @@ const findOwnerId = (boards: ElementLike[]) =>
 
 type MaybeId = string | null | undefined;
 
-/** `isNamedFor` for any number of users: whatever does not depend on them is worked out once. */
-function createNameTest(isEnough: (value: PermissionValue) => boolean, lookup: ElementLookup, boardId: MaybeId) {
+/** `isEditorByName` for any number of users: whatever does not depend on them is worked out once. */
+export function createEditorTest(lookup: ElementLookup, boardId: MaybeId) {
   const boards = getGoverningBoards(lookup, boardId);
   const getOwnerId = memoize((index: number) => findOwnerId(boards.slice(index)));
   return (userId: MaybeId) =>
     !!userId &&
-    boards.some((board, index) => isEnough(getEntry(board, userId)) && getOwnerId(index) === getOwnerId(0)) &&
-    isEnough(getUserValue(boards, userId));
+    boards.some((board, index) => canEditPermissions(getEntry(board, userId)) && getOwnerId(index) === getOwnerId(0)) &&
+    canEditPermissions(getUserValue(boards, userId));
 }
 
 /**
- * Whether the user holds that much by being named: on the board, or on one around it that has the same owner. A link does
+ * These decide who else may open the board. They are named on it, or on one around it that has the same owner. A link does
  * not name anybody, nor does a board of one's own to which somebody else's was taken.
  */
-export const isNamedFor = (
-  isEnough: (value: PermissionValue) => boolean,
-  lookup: ElementLookup,
-  boardId: MaybeId,
-  userId: MaybeId,
-) => createNameTest(isEnough, lookup, boardId)(userId);
-
-/** `isEditorByName` for any number of users. */
-export const createEditorTest = (lookup: ElementLookup, boardId: MaybeId) =>
-  createNameTest(canEditPermissions, lookup, boardId);
-
-/** These decide who else may open the board. Whoever edits it by its link alone has no say in that. */
 export const isEditorByName = (lookup: ElementLookup, boardId: MaybeId, userId: MaybeId) =>
   createEditorTest(lookup, boardId)(userId);
 

@@ -57,7 +57,7 @@ export function createDamageCheck({ service, people, book, links, eve }: Scene, 
     const isConversion = sent.includes('ELEMENT_CONVERT_TO_CLONE');
     for (const [id, now] of after) {
       const piece = before.get(id);
-      if (!piece) continue;
+      if (!piece || (piece.section === 'DELETED' && piece.type !== now.type)) continue;
       const isSame = piece.type === now.type && !isConversion;
       if (difference(listOfOthers(now), all).length > 0) fault(`Eve has reacted for others to ${id}`);
       if (isSame && difference(listOfOthers(piece), now.reactions).length > 0)

@@ -10,7 +10,7 @@ import type { ElementLike } from '#common/elements/elementModel.ts';
 import { getAcl, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { getGoverningBoards, isEditorByName, isNamedFor } from '#common/permissions/permissionResolver.ts';
+import { getGoverningBoards, isEditorByName } from '#common/permissions/permissionResolver.ts';
 import { canRead, isBlocked, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
 import { readList, readText } from '../../http/input.ts';
 import { badRequest, forbidden, noSuchUser } from '../../http/refusals.ts';
@@ -37,22 +37,30 @@ function requirePerson({ users }: UserCall, userId: string | undefined) {
 }
 
 /**
- * The boards around one whose people the user may know: those that they are named on, or inside of, and others of an owner
- * who has let them in by name. Somebody can put a board of their own onto one that they hold by a link.
+ * The boards around one whose people the user may know, with their addresses: those of an owner who has let them in by name.
+ * Somebody can put a board of their own onto one that they hold by a link, and take such a one home.
  */
-function getKnownBoards({ elements, user }: UserCall, boardId: string) {
+function getFamiliarBoards({ elements, user }: UserCall, boardId: string) {
   const getOwner = (board: ElementLike) => getOwnerId(elements, getElementId(board) ?? '');
   const boards = getGoverningBoards(elements.get, boardId);
   const ownerIds = boards.filter((board) => canRead(getAcl(board)?.[user._id])).map(getOwner);
-  return boards.filter(
-    (board) => ownerIds.includes(getOwner(board)) || isNamedOn(elements.get, getElementId(board) ?? '', user._id),
+  return boards.filter((board) => ownerIds.includes(getOwner(board)));
+}
+
+/** Of others' boards on their own, they learn only the names. */
+function getKnownBoards(call: UserCall, boardId: string) {
+  const { elements, user } = call;
+  const familiar = getFamiliarBoards(call, boardId);
+  return getGoverningBoards(elements.get, boardId).filter(
+    (board) => familiar.includes(board) || isNamedOn(elements.get, getElementId(board) ?? '', user._id),
   );
 }
 
 /** Ids stand on every published board, and sharing shows a person's address: a stranger is invited by that alone. */
 function requireAcquaintance(call: UserCall, personId: string) {
   const { elements, user } = call;
-  const isKnownOn = (id: string) => getPersonEntries(getKnownBoards(call, id)).some(({ aclId }) => aclId === personId);
+  const isKnownOn = (id: string) =>
+    getPersonEntries(getFamiliarBoards(call, id)).some(({ aclId }) => aclId === personId);
 
   if (![personId, user._id].some((id) => elements.getBoardIdsNaming(id).some(isKnownOn))) throw noSuchUser();
   return requirePerson(call, personId);
@@ -113,7 +121,7 @@ function getEditors(call: UserCall): EditorsResponse {
   const visits = history.getVisits(boardId);
   const visitsAbove = boards.slice(1).flatMap((board) => history.getVisits(getElementId(board) ?? ''));
   const toForeignView = makeToForeignView(call);
-  const showsAddresses = isNamedFor(canRead, elements.get, boardId, user._id);
+  const familiarIds = getPersonEntries(getFamiliarBoards(call, boardId)).map(({ aclId }) => aclId);
 
   return {
     editors: people.map(({ _id: userId, email, refusedEmail }) => {
@@ -124,7 +132,7 @@ function getEditors(call: UserCall): EditorsResponse {
     }),
     users: Object.fromEntries(
       people.map((person) => {
-        const email = showsAddresses && { email: getShownEmail(person, user._id) };
+        const email = familiarIds.includes(person._id) && { email: getShownEmail(person, user._id) };
         return [person._id, { ...toForeignView(person), ...email }];
       }),
     ),

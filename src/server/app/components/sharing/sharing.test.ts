@@ -438,6 +438,16 @@ describe('whoever edits a board by its link alone', () => {
     }
   });
 
+  it('learns no address of whose board lies on her own by putting another one there', async ({ scene }) => {
+    const { ann, eve, seed } = scene;
+    verify(scene, ann, eve);
+    const annsId = seed.add('BOARD', eve.homeId, { acl: { [ann.userId]: 31 } });
+    const ownId = seed.add('BOARD', annsId, { acl: { [eve.userId]: 31 } });
+    const { users } = await as(scene, eve, ownId).get<EditorsResponse>('editors');
+    expect([users[ann.userId], users[eve.userId]]).toMatchObject([{ name: {} }, { email: eve.email }]);
+    expect(JSON.stringify(users)).not.toContain(ann.email);
+  });
+
   it('deletes nothing for good that others have made, and no board into which they have let people', async ({
     scene,
   }) => {
