@@ -2,6 +2,7 @@ import { convertSimpleStringToTiptapContent as toText } from '#common/documentEd
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { MimeType } from '#common/media/mimeTypeConstants.ts';
+import { NOTIFICATIONS_ADD_OR_UPDATE } from '#common/notifications/notificationConstants.ts';
 import { USER_DISCONNECT, USER_ROLES } from '#common/users/userConstants.ts';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import { getLiveActivityChannel, getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
@@ -210,8 +211,8 @@ export async function createAttackScene() {
     const { status } = await sender.send({ ...getAction(type, person, subject), tokens });
     const heard = [...(await sender.take()), ...(await listener.take())];
     for (const { socket } of [sender, listener]) socket.close();
-    // Who looks at a board sees who else does, so the end of an earlier attack may be told.
-    const told = heard.filter((action) => action.type !== USER_DISCONNECT);
+    // Who looks at a board sees who else does, and is told later what was changed there, so an earlier attack may be heard of.
+    const told = heard.filter(({ type }) => type !== USER_DISCONNECT && type !== NOTIFICATIONS_ADD_OR_UPDATE);
     return describe(attacker, status, JSON.stringify(told));
   }
 
