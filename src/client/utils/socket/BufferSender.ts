@@ -15,6 +15,7 @@ import { isAnnotation, isCommentThread, isContainerType } from '#common/elements
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { isEditorByName } from '#common/permissions/permissionResolver.ts';
+import { isOwner } from '#common/permissions/permissionUtil.ts';
 import { getCellNames } from '#common/table/tableExcerpt.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import {
@@ -34,6 +35,7 @@ import type { AppDispatch, AppThunk, RootState } from '../../store/storeTypes.ts
 import { replaceClientId } from '../../user/currentUserActions.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { nextTask } from '../nextTask.ts';
+import { getElementPermissions } from '../permissions/permissionsSelector.ts';
 import { UndoNotice } from '../undoRedo/undoRedoConstants.ts';
 import { showUndoNotice } from '../undoRedo/undoRedoStackActions.ts';
 import { getEditedElementIds } from './editedElementIds.ts';
@@ -114,17 +116,20 @@ const withLateCells = (emission: Emission, lateCells: Record<string, string[]>) 
     return { ...update, tableEdit: { ...tableEdit, cells } };
   }) as Emission;
 
-/** Whoever edits a board by its link alone cannot take it to where others would be added as its editors. */
-function isKeptHere(state: RootState, leftOutIds: string[], emission: Emission) {
+/**
+ * Whoever edits a board by its link alone cannot take it to where others would be added as its editors. From somebody else's
+ * place, nobody can take a board that they may not edit, nor what it lies in.
+ */
+function getKeptNotice(state: RootState, leftOutIds: string[], emission: Emission) {
   const elements = getElements(state);
   const isManagedAt = (id?: string) => isEditorByName((each) => elements.get(each), id, getCurrentUserId(state));
-  return flattenBatch(emission)
+  const isOwnedAt = (id?: string) => isOwner(getElementPermissions(state, { elementId: id }));
+  const kept = flattenBatch(emission)
     .flatMap((member) => (isAction<ElementMoveMultiAction>(member, ELEMENT_MOVE_MULTI) ? member.moves : []))
     .filter(({ id, location }) => leftOutIds.includes(id) && !isLocationInTrash(location))
-    .some(
-      ({ id, location, from }) =>
-        isContainerType(elements.get(id)) && location.parentId !== from?.parentId && !isManagedAt(from?.parentId),
-    );
+    .filter(({ id, location, from }) => isContainerType(elements.get(id)) && location.parentId !== from?.parentId);
+  if (kept.some(({ from }) => !isManagedAt(from?.parentId))) return UndoNotice.KEPT_HERE;
+  return kept.some(({ from }) => !isOwnedAt(from?.parentId)) ? UndoNotice.SHARED : UndoNotice.OVERTAKEN;
 }
 
 /** Whoever may only comment cannot take away the comments and drawings in which others have a part. */
@@ -132,7 +137,7 @@ function getLeftOutNotice(state: RootState, ids: string[], emission: Emission) {
   const elements = getElements(state);
   if (emission.isReplay) return UndoNotice.OVERTAKEN;
   if (ids.some((id) => isCommentThread(elements.get(id)) || isAnnotation(elements.get(id)))) return UndoNotice.SHARED;
-  return isKeptHere(state, ids, emission) ? UndoNotice.KEPT_HERE : UndoNotice.OVERTAKEN;
+  return getKeptNotice(state, ids, emission);
 }
 
 const showLeftOut =

@@ -56,7 +56,7 @@ function start(shelf?: Parameters<typeof createSocketHarness>[0], userId = 'ann'
   const { store, lines, sent, dispatched } = harness;
   store.dispatch(
     loadTestElements(
-      { id: 'board', elementType: ElementType.BOARD_TYPE, acl: { ann: 31, bob: 1, cy: 3 } },
+      { id: 'board', elementType: ElementType.BOARD_TYPE, acl: { ann: 31, bob: 1, cy: 3, eli: 15 } },
       { id: 'note', location: onCanvas('board'), meta: { versionId: 's-2' } },
     ),
   );
@@ -259,7 +259,8 @@ describe('sending', () => {
 
   it.each([
     ['who edits it by its link alone', 'dee', UndoNotice.KEPT_HERE],
-    ['one of its editors, whom somebody has overtaken', 'ann', UndoNotice.OVERTAKEN],
+    ['one of its editors, who may not edit something in it', 'eli', UndoNotice.SHARED],
+    ['its owner, whom somebody has overtaken', 'ann', UndoNotice.OVERTAKEN],
   ])('says why a board has not gone with %s', async (_name, userId, notice) => {
     const client = start(undefined, userId);
     const link = { aclId: `p_${'a'.repeat(14)}`, permissionId: 'link', boardId: 'board' };

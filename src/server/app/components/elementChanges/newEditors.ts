@@ -2,8 +2,8 @@ import { difference, memoize, uniq } from 'es-toolkit';
 import type { ElementId, ElementLike, ElementLocation } from '#common/elements/elementModel.ts';
 import { getAcl, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
-import { createEditorTest, getGoverningBoards } from '#common/permissions/permissionResolver.ts';
-import { canEditPermissions, isOwner, isPublicAclId } from '#common/permissions/permissionUtil.ts';
+import { createEditorTest, getGoverningBoards, resolvePermission } from '#common/permissions/permissionResolver.ts';
+import { canEditPermissions, canSave, isOwner, isPublicAclId } from '#common/permissions/permissionUtil.ts';
 import { getPath } from '../elementStore/elementPath.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { IN_ANY_STATE } from '../elementStore/frame.ts';
@@ -78,16 +78,19 @@ export function bringsNewEditors(context: ChangeContext, element: StoredElement,
 }
 
 /**
- * Whether the move would take a board to somebody else's place though others have let people in, who would be known there.
- * From their own place, everybody may take anything.
+ * Whether the move would take a board to somebody else's place though others have let people in, who would be known there, or
+ * have kept it from the sender's hands, whose people could edit it there. From their own place, everybody may take anything.
  */
 export function takesSharedBoard(context: ChangeContext, element: StoredElement, location: ElementLocation) {
-  const { elements, session } = context;
+  const { elements, holder, session } = context;
   if (!isContainerType(element)) return false;
   const formerOwnerId = getOwnerId(elements, element.location?.parentId ?? '');
   if ([session.userId, getOwnerId(elements, location.parentId)].includes(formerOwnerId ?? '')) return false;
   return elements.getBoardIdsWithin(element._id, IN_ANY_STATE).some((id) => {
     const board = elements.get(id);
-    return !!board && isOthersShared(context, board) && !isNamedOn(elements.get, id, session.userId);
+    if (!board) return false;
+    // A trash around the board does not count: what lies in it is not shown to the people of the new place, either.
+    if (!isDeleted(board) && !canSave(resolvePermission(elements.get, id, holder))) return true;
+    return isOthersShared(context, board) && !isNamedOn(elements.get, id, session.userId);
   });
 }

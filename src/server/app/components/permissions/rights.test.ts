@@ -177,6 +177,20 @@ it('opens no trash to who deletes the board around it', async ({ scene }) => {
   }
 });
 
+it('takes no board along to the place of somebody who may not edit it', async ({ scene }) => {
+  const { ann, bob, boardId, seed } = scene;
+  const columnId = seed.add('COLUMN', boardId);
+  const innerId = seed.add('BOARD', columnId, { acl: { [ann.userId]: 31 } });
+  for (const right of [-1, 9]) {
+    seed.grant(innerId, bob.userId, right);
+    expect(await bob.send(move(columnId, onCanvas(bob.homeId)))).toEqual({ status: 200, leftOutIds: [columnId] });
+  }
+  seed.grant(innerId, bob.userId, 15);
+  // Nobody else sees what lies in that board's trash, either.
+  seed.add('BOARD', innerId, { location: inTrash(innerId) });
+  expect(await bob.send(move(columnId, onCanvas(bob.homeId)))).toEqual({ status: 200 });
+});
+
 describe('clones of those who lose a board', () => {
   const editThrough = (cloneId: string, id: string) =>
     update(id, { textContent: 'mine' }, { isCloneUpdate: true, cloneId });
