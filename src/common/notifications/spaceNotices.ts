@@ -8,8 +8,8 @@ const getSubjectId = ({ details = {} }: Notification) =>
   details.commentThreadIds?.at(-1) ?? Object.keys(details.elementChanges ?? {}).at(-1);
 
 /**
- * Keeps the notices apart that one person gets of one thread or element. The first is told at once, and of those that come
- * within ten seconds of it only the latest, when they are over.
+ * Keeps the notices of one kind apart that one person gets of one thread or element: no comment takes the place of a mention.
+ * The first is told at once, and of those that come within ten seconds of it only the latest, when they are over.
  */
 export function spaceNotices() {
   const pauses = new Map<string, { timer: ReturnType<typeof setTimeout>; tellLatest?: () => void }>();
@@ -28,7 +28,7 @@ export function spaceNotices() {
     add(notification: Notification, tell: () => void) {
       const subjectId = getSubjectId(notification);
       if (!subjectId) return tell();
-      const key = `${notification.userId} ${subjectId}`;
+      const key = `${notification.userId} ${notification.type} ${subjectId}`;
       const pause = pauses.get(key);
       if (pause) pause.tellLatest = tell;
       else begin(key, tell);
