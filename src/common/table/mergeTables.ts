@@ -7,7 +7,7 @@ import { getSpanIndexes } from './tableCellSelectionUtils.ts';
 import { AXES, arrangeCells, completeExcerpt, getCellNames, getStrayCells, nameCell } from './tableExcerpt.ts';
 import { getLineIds, indexIds } from './tableLineIds.ts';
 import { snapWidths } from './tableStructureUtils.ts';
-import type { LineIds, TableAxis, TableCell, TableContent, TableEdit } from './tableTypes.ts';
+import type { CellCoords, LineIds, TableAxis, TableCell, TableContent, TableEdit } from './tableTypes.ts';
 
 type CellField = keyof TableCell;
 
@@ -191,7 +191,12 @@ export function replayTableEdit(
   written: ReadonlySet<string> = new Set(),
 ): TableContent {
   const names = getCellNames(edit.tableEdit);
-  const spared = edit.tableEdit.cells.filter((_cell, index) => written.has(names[index]));
+  const former = rearrangeTable(completeEdit(edit, current).base, getLineIds(current));
+  const [left, standing] = [former, current].map((table) => arrangeCells(table, edit.tableEdit.lineIds));
+  // A formula follows the lines that others put in or move. That is no writing of theirs.
+  const hasOnlyFollowed = ({ row, col }: CellCoords) =>
+    isFormula(standing[row][col].value) && standing[row][col].value === left[row][col].value;
+  const spared = edit.tableEdit.cells.filter((cell, index) => written.has(names[index]) && !hasOnlyFollowed(cell));
   // A row that somebody has removed does not come back for an undone edit of one of its cells.
   const cells = difference(edit.tableEdit.cells, [...getStrayCells(edit, current), ...spared]);
   const tableEdit = { ...edit.tableEdit, cells };

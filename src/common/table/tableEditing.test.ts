@@ -6,7 +6,7 @@ import { getBounds, getSelectedCells, toggleRange } from './tableCellSelectionUt
 import { addTextStyle, getCellDocument, withEditedDocument } from './tableCellTextUtils.ts';
 import { getCopySource, pasteBlock, readPastedBlock, readTabSeparated } from './tableClipboardUtils.ts';
 import { fillCells, updateCells } from './tableDataUtils.ts';
-import { completeExcerpt, describeTableEdit } from './tableExcerpt.ts';
+import { completeExcerpt, describeTableEdit, getCellNames } from './tableExcerpt.ts';
 import { getInitialTableColWidthsGU, getInitialTableData } from './tableInitialisationUtils.ts';
 import { followCell } from './tableLineIds.ts';
 import { getNewColumnWidths, resizeColumns, resizeTable } from './tableSizeUtils.ts';
@@ -189,6 +189,13 @@ describe('an undone edit of a table', () => {
     expect(undo(base, removed, removed)).toEqual(toRows(base));
     const added = write(insertLines(removed, 'row', 2, 1), 2, 'c');
     expect(undo(base, removed, added)).toEqual(['a|1', 'b|2', 'c|', 'paid|5', 'sum|=SUM(B1:B3)', 'all|=SUM(B1:B4)']);
+  });
+
+  it('takes a formula back that has only followed the rows of others', () => {
+    const table = write(base, 0, '=B2*2');
+    const others = insertLines(table, 'row', 1, 1);
+    const written = getCellNames(describeTableEdit(table, others).tableEdit);
+    expect(undo(base, table, others, written)).toEqual(toRows(insertLines(base, 'row', 1, 1)));
   });
 
   it.each([
