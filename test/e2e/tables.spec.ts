@@ -204,11 +204,16 @@ test('rows of a long table that are out of view follow an edit by the time they 
 
   await page.keyboard.press('Control+Home');
   await page.keyboard.type('1\n');
-  await pointAt(page.locator('.fill-handle'));
-  await page.mouse.down();
-  await page.mouse.move(150, 895, { steps: 3 });
-  await expect(getCell(page, 60, 0), 'the board scrolls along').toBeInViewport();
-  await page.mouse.up();
+  for (const held of [rowNumbers.first(), page.locator('.fill-handle')]) {
+    await page.keyboard.press('Control+Home');
+    await expect(rowNumbers.first()).toHaveText('1');
+    await pointAt(held);
+    const { x } = await getBox(held);
+    await page.mouse.down();
+    await page.mouse.move(x, 895, { steps: 3 });
+    await expect(getCell(page, 60, 0), 'the board scrolls along').toBeInViewport();
+    await page.mouse.up();
+  }
   await page.locator('#canvas-viewport').click({ position: { x: 1000, y: 600 } });
   await expect(getCell(page, 119, 1)).toHaveText('120');
 });

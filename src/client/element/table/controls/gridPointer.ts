@@ -72,11 +72,11 @@ export function followPointerOverCells(
     last = cell;
   }
 
-  /** Beyond the table's end there is nothing to scroll to. */
+  /** Beyond the table's end there is nothing to scroll to. The headers, before its start, lead as far as the cells. */
   function getPointerOnGrid() {
     const { left, right, top, bottom } = grid.getBoundingClientRect();
-    const isOnGrid = pointer && left <= pointer.x && pointer.x <= right && top <= pointer.y && pointer.y <= bottom;
-    return isOnGrid ? pointer : null;
+    if (!pointer || pointer.x > right || pointer.y > bottom) return null;
+    return { x: Math.max(pointer.x, left), y: Math.max(pointer.y, top) };
   }
 
   viewport?.addEventListener('scroll', update);
