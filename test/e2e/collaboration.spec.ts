@@ -1,7 +1,7 @@
 import { type Browser, expect, type Locator, mergeTests, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
-import { inList } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { enterOnDesktop } from './accounts.ts';
@@ -112,6 +112,25 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   await ravi.page.keyboard.press('Tab');
   await expect(getTakingNotice(ravi.page)).toHaveCount(0);
   await expect(ravi.page.getByRole('button', { name: 'Take over from Mira' })).toBeFocused();
+});
+
+test('a press far down in a table that somebody else holds leaves the board there, and offers to take it over', async ({
+  browser,
+  scene,
+}) => {
+  const data = Array.from({ length: 100 }, (_, row) => [{ value: `Bed ${row}` }]);
+  const content = { tableContent: { data, colWidthsGU: [24] }, width: 24 };
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 40, 4), content });
+  const [{ page: ravi }, { page: mira }] = [await join(browser, scene, 'Ravi'), await join(browser, scene, 'Mira')];
+  await ravi.getByText('Bed 0').click();
+  await expect(getTag(mira)).toContainText('Ravi');
+
+  await mira.getByText('Bed 60').click();
+  await expect(getButton(mira, 'Take over from Ravi')).toBeInViewport();
+  await expect(mira.getByText('Bed 60')).toBeInViewport();
+  await getButton(mira, 'Take over from Ravi').click();
+  await expect(getTag(ravi)).toContainText('Mira');
+  await expect(mira.getByText('Bed 60')).toBeInViewport();
 });
 
 test('whoever loses a document in the middle of a sentence is told, and the rest does nothing, even when it is free again', async ({

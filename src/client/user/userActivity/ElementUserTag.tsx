@@ -1,4 +1,5 @@
-import type { KeyboardEvent, MouseEvent } from 'react';
+import type { FocusEvent, KeyboardEvent, MouseEvent } from 'react';
+import { clamp } from '#common/maths/clamp.ts';
 import { AVATAR_SIZES } from '#common/users/userConstants.ts';
 import { ElementTag } from '../../components/elements/ElementTag.tsx';
 import { UserAvatar } from '../../components/userAvatar/UserAvatar.tsx';
@@ -22,9 +23,31 @@ type ElementUserTagProps = {
   forceLeave?: boolean;
 };
 
-/** For somebody who tries to work on a held element: its tag shows all that it has to say, and takes the keys. */
-export const showHolder = (element: Element | null | undefined) =>
-  element?.querySelector<HTMLElement>(':scope > .ElementUserTag > .holder')?.focus();
+/**
+ * For somebody who tries to work on a held element: its tag shows all that it has to say, and takes the keys. A tag that is out
+ * of view comes to the edge of that: if the board scrolled to it, what was pressed would be gone.
+ */
+export function showHolder(element: Element | null | undefined) {
+  const tag = element?.querySelector<HTMLElement>(':scope > .ElementUserTag');
+  tag?.querySelector<HTMLElement>('.holder')?.focus({ preventScroll: true });
+  const view = tag?.closest('[data-scrollable]')?.getBoundingClientRect();
+  if (!tag || !view) return;
+
+  // A tag that still grows as it comes has no measures yet.
+  for (const arrival of tag.getAnimations()) arrival.finish();
+  tag.style.translate = '';
+  const { left, top, width, height } = tag.getBoundingClientRect();
+  const x = clamp(view.left, view.right - width, left) - left;
+  const y = clamp(view.top, view.bottom - height, top) - top;
+  // Parts of its own size, which grows and shrinks with the board's zoom.
+  tag.style.translate = `${(100 * x) / width}% ${(100 * y) / height}%`;
+}
+
+/** Puts the tag back to its element, unless the focus only goes on to its button. */
+function leaveEdge({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) {
+  const tag = currentTarget.closest<HTMLElement>('.ElementUserTag');
+  if (tag && !currentTarget.contains(relatedTarget)) tag.style.translate = '';
+}
 
 const SCROLLING_KEY = /^( |Arrow.+|Page.+|Home|End)$/;
 
@@ -51,13 +74,14 @@ export function ElementUserTag(props: ElementUserTagProps) {
 
   function handleClick(event: MouseEvent) {
     event.stopPropagation();
-    dispatch(takeOverElement(elementId));
+    // The first press of a double click on the element can bring the tag under the pointer.
+    if (event.detail < 2) dispatch(takeOverElement(elementId));
   }
 
   return (
     <ElementTag className={classNames('ElementUserTag', { inside: isInList })} forceLeave={forceLeave}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps keys from the board */}
-      <span className="holder" tabIndex={-1} onKeyDown={keepTyping}>
+      <span className="holder" tabIndex={-1} onKeyDown={keepTyping} onBlur={leaveEdge}>
         {canTakeOver ? (
           <button
             type="button"
