@@ -2,6 +2,7 @@
 // kind of step is played against every kind of work.
 import { omitBy } from 'es-toolkit';
 import { beforeAll, expect, it } from 'vitest';
+import { saveFramedDrawing } from '#client/element/drawing/drawingEditor/saveFramedDrawing.ts';
 import { updateCell, updateTableElement } from '#client/element/table/tableActions.ts';
 import { getTable } from '#client/element/table/tableSelector.ts';
 import { setTaskCompletion } from '#client/element/task/taskActions.ts';
@@ -23,6 +24,7 @@ import { playRounds } from '../support/playRounds.ts';
 import type { SteppedService } from '../support/steppedService.ts';
 import { createScene, loadWindows, openBoards } from '../support/twoWindows.ts';
 import { UNDO_STEPS, WORKS } from '../support/undoSteps.ts';
+import { toStroke } from '../support/workKinds.ts';
 
 /** When the other person works: before the undos, or between one and the redo. */
 const TURNS = ['work, undo', 'work, undo, redo', 'work, undo, redo, undo', 'undo, work, redo'] as const;
@@ -215,6 +217,26 @@ it.for<Ending>([
       await settle();
     }
     expect(read(service.stores.elements.get(scene.id) as StoredElement)).toEqual(expected);
+    expect(listDifferences()).toEqual([]);
+    close();
+  });
+});
+
+it('brings back no stroke that somebody else has erased', async () => {
+  await playRounds(1, async ({ service }) => {
+    const scene = createScene(service, { type: 'SKETCH', from: 'shared' });
+    const { ada, bea, settle, listDifferences, close } = await openBoards(service, scene);
+    const target = { elementId: scene.id, frame: { width: 100, height: 100 }, imageRotation: 0 };
+    const [mouth, nose] = ['mouth', 'nose'].map(toStroke);
+    ada.perform(saveFramedDrawing([mouth, nose], target, ['mouth', 'nose']));
+    await settle();
+    bea.perform(saveFramedDrawing([nose], target, ['mouth']));
+    await settle();
+    for (const replay of ['undo', 'redo'] as const) {
+      ada[replay]();
+      await settle();
+    }
+    expect(getDrawing(service.stores.elements.get(scene.id))?.paths.map(({ id }) => id)).toEqual(['nose']);
     expect(listDifferences()).toEqual([]);
     close();
   });

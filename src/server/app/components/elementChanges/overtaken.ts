@@ -53,6 +53,7 @@ export function withoutOvertaken(context: ChangeContext, target: StoredElement, 
   const isReplay = context.maker?.isReplay;
   const { written, replaced } = getSince(context, id);
   const touchedStrokeIds = update.touchedStrokeIds?.filter((strokeId) => !written?.has(strokeId));
+  if (touchedStrokeIds?.length !== update.touchedStrokeIds?.length) context.noteLeftOut(id);
 
   const isLed = isLine(target) && !!update.location && !isReplay;
   if (isLed || (isAnnotation(target) && touchedStrokeIds)) {
