@@ -19,6 +19,7 @@ import {
   changeSelectionTo,
   deselectElements,
   forceRemoteDeselect,
+  offerElement,
   selectAllElements,
   selectElements,
 } from '../element/selection/selectionActions.ts';
@@ -123,6 +124,13 @@ describe('taking elements', () => {
     const { dispatch, getState } = createStore(select('a'));
     for (const action of actions) dispatch(by('bob', action));
     expect([getSelectedElementIds(getState()).size, getEditTakerId(getState(), 'a')]).toEqual([0, takerId]);
+  });
+
+  it('tells nobody that a drawing has been taken over whose editor is closed', () => {
+    const { dispatch, getState } = createStore(select('a'));
+    dispatch(offerElement('a'));
+    dispatch(by('bob', select('a')));
+    expect([getSelectedElementIds(getState()).size, getEditTakerId(getState(), 'a')]).toEqual([0, undefined]);
   });
 
   it('tells nobody who may only look that a note has been taken over', () => {

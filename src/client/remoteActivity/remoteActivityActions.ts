@@ -11,7 +11,11 @@ import { editingComplete } from '../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
 import { fetchElements } from '../element/elementService.ts';
 import { handleSingleSelectElement } from '../element/selection/elementSelectionActions.ts';
-import { getSelectedElementIds, getSingleSelectedElementId } from '../element/selection/selectedElementsSelector.ts';
+import {
+  getSelectedElementIds,
+  getSingleSelectedElementId,
+  isSelectionOffered,
+} from '../element/selection/selectedElementsSelector.ts';
 import { forceRemoteDeselect, releaseElements, repeatSelection } from '../element/selection/selectionActions.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { getLocalCacheHydrationTimestamp } from '../store/localCacheSelector.ts';
@@ -100,7 +104,7 @@ export const yieldElements =
     const state = getState();
     // The tile of the current board stands on another one. Here, only its title is edited.
     const takenIds = ids.filter((id) => id !== getCurrentBoardId(state));
-    const selectedId = isCrossing ? getSingleSelectedElementId(state) : undefined;
+    const selectedId = isCrossing && !isSelectionOffered(state) ? getSingleSelectedElementId(state) : undefined;
     const isInHand = (id: string) => id === selectedId && canWrite(getElementPermissions(state, { elementId: id }));
     const inHandId = findEditedId(state, takenIds) ?? takenIds.find(isInHand);
     if (inHandId) dispatch(editingComplete(inHandId, takerId));

@@ -13,6 +13,7 @@ const getSelection = (state: RootState) => state.get('app').get('selection');
 export const getSelectedElementIds = (state: RootState) => getSelection(state).get('ids');
 export const getSelectedElementsCount = (state: RootState) => getSelectedElementIds(state).size;
 export const isSelectionAdditive = (state: RootState) => getSelection(state).get('isAdditive');
+export const isSelectionOffered = (state: RootState) => getSelection(state).get('isOffered');
 export const getCurrentCellSelections = (state: RootState) =>
   getSelection(state).get('meta').get('currentCellSelections');
 const getRangeAnchors = (state: RootState) => getSelection(state).get('rangeAnchors');

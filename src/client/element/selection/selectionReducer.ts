@@ -31,6 +31,8 @@ type SelectionState = MapOf<{
   rangeAnchors: ImMap<string, string>;
   /** Whether a tap adds to the selection. It ends with the selection. */
   isAdditive: boolean;
+  /** Whether the others have been told that what is selected here is free. */
+  isOffered: boolean;
   /** Set while an undo operation is open, so that a drag keeps its elements on the way into another board. */
   keepSelection: boolean;
   meta: ImMap<'currentCellSelections', CellSelectionRange[] | undefined>;
@@ -40,6 +42,7 @@ const initialState: SelectionState = ImMap({
   ids: List<string>(),
   rangeAnchors: ImMap<string, string>(),
   isAdditive: false,
+  isOffered: false,
   keepSelection: false,
   meta: ImMap<'currentCellSelections', CellSelectionRange[] | undefined>(),
 });
@@ -49,6 +52,7 @@ function handleSelect(state: SelectionState, { ids, rangeAnchors = {} }: Element
   const all = new Set([...held, ...ids]);
   return state
     .set('ids', all.size === held.size ? held : List(all))
+    .set('isOffered', false)
     .update('rangeAnchors', (anchors) => anchors.merge(rangeAnchors));
 }
 
@@ -74,7 +78,7 @@ export function selectionReducer(state = initialState, action: SelectionAction):
     case ELEMENTS_SELECTED:
       return handleSelect(state, action);
     case ELEMENTS_DESELECTED:
-      return action.isForOthers ? state : handleDeselect(state, action);
+      return action.isForOthers ? state.set('isOffered', true) : handleDeselect(state, action);
     case ELEMENTS_DESELECT_ALL:
       return state.get('keepSelection') ? state : initialState;
     case SELECTION_ADDITIVE_SET:
