@@ -81,16 +81,20 @@ it('saves the strokes of somebody who goes on to a board that has yet to be fetc
   expect(leave({ boardId: 'unfetched' })).toHaveLength(1);
 });
 
-it('saves nothing that is discarded, and lets the next editor redo it', () => {
+it.each([
+  ['at once', 'r', 2],
+  ['with what was undone before', 'rr', 3],
+  ['with its undo steps', 'ru', 1],
+])('saves nothing that is discarded, and lets the next editor redo it %s', (_how, keys, count) => {
   const leave = openEditor();
-  draw([[10, 10]]);
-  draw([[20, 20]]);
+  for (let strokes = 0; strokes < 3; strokes++) draw([[10, 10]]);
+  press('z', { ctrlKey: true });
   fireEvent.click(screen.getByRole('button'));
   expect(leave()).toBeUndefined();
 
   const leaveNext = openEditor();
-  press('z', { ctrlKey: true, shiftKey: true });
-  expect(leaveNext()).toMatchObject([{ points: [[20, 20, 0]] }]);
+  for (const key of keys) press('z', { ctrlKey: true, shiftKey: key === 'r' });
+  expect(leaveNext()).toHaveLength(count);
 });
 
 it('keeps the strokes of somebody who is shut out meanwhile, and led home, as a draft', async () => {

@@ -1,4 +1,3 @@
-import { takeWhile } from 'es-toolkit';
 import type { DrawingPathRecord, DrawingPaths, FreehandPoint } from '#common/drawings/drawingModel.ts';
 import { getFullness, getPointsLeft } from '#common/drawings/drawingRoom.ts';
 import { leaveOutPoints } from '#common/drawings/leaveOutPoints.ts';
@@ -6,7 +5,13 @@ import { MAX_UNDO_SIZE } from './drawingEditorConstants.ts';
 import { createPath, type Pen, pointHasPressure } from './pathUtils.ts';
 import { rebasePaths } from './rebasePaths.ts';
 
-type PathHistory = { paths: DrawingPaths; undoStack: DrawingPaths[]; redoStack: DrawingPaths[] };
+type PathHistory = {
+  paths: DrawingPaths;
+  undoStack: DrawingPaths[];
+  redoStack: DrawingPaths[];
+  /** The undo steps of discarded strokes, which come back with them. */
+  discardedSteps?: DrawingPaths[];
+};
 
 /** The strokes of one open editor. The stroke in progress stands apart, so that a new point redraws nothing else. */
 export function createPathStore(initialPaths: DrawingPaths) {
@@ -45,8 +50,13 @@ export function createPathStore(initialPaths: DrawingPaths) {
     /** Takes in what others have saved. That is no undo step, and no undo takes it back. */
     rebase(base: DrawingPaths, stored: DrawingPaths) {
       const carryOver = (paths: DrawingPaths) => rebasePaths(paths, base, stored);
-      const { paths, undoStack, redoStack } = history;
-      setHistory({ paths: carryOver(paths), undoStack: undoStack.map(carryOver), redoStack: redoStack.map(carryOver) });
+      const { paths, undoStack, redoStack, discardedSteps } = history;
+      setHistory({
+        paths: carryOver(paths),
+        undoStack: undoStack.map(carryOver),
+        redoStack: redoStack.map(carryOver),
+        discardedSteps: discardedSteps?.map(carryOver),
+      });
     },
 
     subscribe(listener: () => void) {
@@ -91,16 +101,17 @@ export function createPathStore(initialPaths: DrawingPaths) {
       if (earlier) setHistory({ paths: earlier, undoStack: undoStack.slice(0, -1), redoStack: [...redoStack, paths] });
     },
 
-    /** Goes back to `paths`. What came after them can be redone. */
+    /** Goes back to `paths`. One redo brings back all that came after them. */
     discard(paths: DrawingPaths) {
-      const steps = [...history.redoStack, history.paths, ...history.undoStack.toReversed()];
-      setHistory({ paths, undoStack: [], redoStack: takeWhile(steps, (each) => each !== paths) });
+      const { paths: discarded, undoStack: discardedSteps, redoStack } = history;
+      if (discarded !== paths)
+        setHistory({ paths, undoStack: [], redoStack: [...redoStack, discarded], discardedSteps });
     },
 
     redoPath() {
-      const { paths, undoStack, redoStack } = history;
+      const { paths, undoStack, redoStack, discardedSteps = [...undoStack, paths] } = history;
       const later = redoStack.at(-1);
-      if (later) setHistory({ paths: later, undoStack: [...undoStack, paths], redoStack: redoStack.slice(0, -1) });
+      if (later) setHistory({ paths: later, undoStack: discardedSteps, redoStack: redoStack.slice(0, -1) });
     },
   };
 }
