@@ -223,3 +223,15 @@ test('an arrow to a board stops beside the name below its picture', async ({ pag
   const name = await getBox(page.locator('.Board').getByText('Roof and gutters'));
   await expect.poll(async () => (await getPointOfLine(page, 1)).x).toBeGreaterThan(name.x + name.width);
 });
+
+test('the page for exports shows a line at the card in a column that it joins', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 40, 4) });
+  const tableContent = { data: Array.from({ length: 12 }, () => [{ value: 'Bed' }]), colWidthsGU: [20] };
+  seed.add('TABLE', columnId, { location: inList(columnId, 1), content: { tableContent } });
+  const end = { elementId: seed.add('CARD', columnId, { location: inList(columnId, 2) }) };
+  seed.add('LINE', boardId, { location: onCanvas(boardId, 90, 10), content: { start: { x: 0, y: 0 }, end } });
+  await storeToken(page, owner.token);
+  await page.goto(`${scene.origin}/preview/${boardId}`);
+  await expectEndAt(page, page.locator('.Column .Card'));
+});

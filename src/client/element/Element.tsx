@@ -15,8 +15,6 @@ export type ElementProps = ElementPlacementProps &
     element?: ImQVElement;
     /** Whether the element is drawn read-only. */
     isPresentational?: boolean;
-    /** Whether the element is drawn read-only, and measured. */
-    isPreview?: boolean;
   };
 
 function ReadOnlyElement(props: ElementProps) {

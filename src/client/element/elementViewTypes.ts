@@ -26,6 +26,8 @@ export type ElementPlacementProps = {
   isDragPreview?: boolean;
   /** Whether this is the copy that a presentation shows enlarged in front of the board. */
   isFocusedForegroundElement?: boolean;
+  /** Whether the element is drawn read-only, and measured. */
+  isPreview?: boolean;
 };
 
 /** What every view of an element type receives, and all that its read-only view receives. */

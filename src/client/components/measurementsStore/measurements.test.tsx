@@ -93,7 +93,7 @@ describe('measured views', () => {
     const nodeRef = useRef<HTMLDivElement>(null);
     useMeasureElement(nodeRef, { elementId: id, element, gridSize: 10, boardSection });
     return (
-      <div ref={nodeRef} data-element-id={id}>
+      <div ref={nodeRef} className="Element" data-element-id={id}>
         {children}
       </div>
     );

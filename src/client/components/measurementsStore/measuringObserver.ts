@@ -6,7 +6,8 @@ const measurers = new Map<Element, () => void>();
 const dueNodes = new Set<Element>();
 let observer: ResizeObserver | undefined;
 
-const getElementNodesInside = (node: Element) => node.querySelectorAll('[data-element-id]');
+/** Those of a preview carry no id. */
+const getElementNodesInside = (node: Element) => node.querySelectorAll('.Element');
 
 function measureDueNodes() {
   // In the middle of a gesture the page shows another zoom than the one that is known.

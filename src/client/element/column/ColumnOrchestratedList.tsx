@@ -18,7 +18,8 @@ const keepShiftingNeighbours = () => collisionDetectionManager.enableCollisionDe
 
 export function ColumnOrchestratedList(props: ColumnOrchestratedListProps) {
   const { elementId, element, currentBoardId, childElementIds, isPresentational, isEditable } = props;
-  const { gridSize, permissions, boardSection, inTrash, createShortcutCard, setIsBatchedRenderInProgress } = props;
+  const { gridSize, permissions, boardSection, inTrash, isPreview } = props;
+  const { createShortcutCard, setIsBatchedRenderInProgress } = props;
   const parentWidthGU = getElementCardWidthGU(props);
 
   return (
@@ -36,7 +37,7 @@ export function ColumnOrchestratedList(props: ColumnOrchestratedListProps) {
           listId={elementId}
           childElementIds={idsToDraw}
           inListClass={IN_LIST_MODE.IN_LIST_COLUMN}
-          listElementProps={{ gridSize, permissions, boardSection, inTrash, parentWidthGU }}
+          listElementProps={{ gridSize, permissions, boardSection, inTrash, isPreview, parentWidthGU }}
           listCanDropFn={columnCanDrop}
         />
       )}
