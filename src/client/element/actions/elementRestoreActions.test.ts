@@ -1,7 +1,9 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getLocation, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { fetchedAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { moveElements } from './elementMoveActions.ts';
@@ -37,6 +39,21 @@ it.each([onCanvas('board', 10, 10), inList('column', 3)])('puts what was trashed
 
   expect(await dispatch(restoreElement('note'))).toBe('board');
   expect([getPlace(), getRestorableId(getState(), 'note')]).toEqual([before, undefined]);
+});
+
+it('offers what others have thrown away only to the editors by name, and a board to its owner', () => {
+  const lie = (boardId: string, addedBy: string, fields?: Partial<QVElement>): Partial<QVElement> => ({
+    id: `${boardId} ${addedBy}`,
+    location: { parentId: getTrashId(boardId), section: 'TRASH', position: { addedBy } },
+    ...fields,
+  });
+  const hers = { id: 'hers', elementType: 'BOARD', acl: { ada: PERMISSION_VALUES.OWNER } } as const;
+  const { getState } = createBoardStore(
+    { id: 'bens', elementType: 'BOARD', location: onCanvas('board'), acl: { ben: PERMISSION_VALUES.OWNER } },
+    ...[lie('board', 'ben'), lie('bens', 'ada'), lie('bens', 'ben'), lie('bens', 'ben', hers)],
+  );
+  const offered = ['board ben', 'bens ada', 'bens ben', 'hers'].map((id) => getRestorableId(getState(), id));
+  expect(offered).toEqual(['board ben', 'bens ada', undefined, 'hers']);
 });
 
 it('goes below what has taken the place meanwhile', async () => {

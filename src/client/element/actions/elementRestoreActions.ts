@@ -8,6 +8,7 @@ import {
   isLocationOnCanvas,
 } from '#common/elements/utils/elementLocationUtils.ts';
 import {
+  getAcl,
   getContent,
   getElementId,
   getElementType,
@@ -17,13 +18,15 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAnnotation, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { canSave } from '#common/permissions/permissionUtil.ts';
 import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { getCurrentUserRootBoardId } from '../../user/currentUserSelector.ts';
+import { getCurrentUserId, getCurrentUserRootBoardId } from '../../user/currentUserSelector.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 import { getPasteLocations } from '../../workspace/clipboard/pastePlacement.ts';
+import { canManageBoard } from '../../workspace/header/currentBoardHeader/sharing/boardSharingSelector.ts';
 import { areBoardContentsHeld } from '../board/boardSelector.ts';
 import { fetchBoard } from '../board/boardService.ts';
 import { getChildElements } from '../dnd/draggedElements.ts';
@@ -47,8 +50,18 @@ const mayPutInto = (state: RootState, element: ImQVElement, elementId: string) =
 export function getRestorableId(state: RootState, id: string) {
   const element = getBranchElements(getElements(state), id).find(isElementInTrashSection);
   const trashedId = getElementId(element);
+  const userId = getCurrentUserId(state);
+  // What others have thrown away is for the editors by name: those of the place, or of the very board. Without a name, it was
+  // thrown away here.
+  const isOpen =
+    (getPosition(element)?.addedBy ?? userId) === userId ||
+    canManageBoard(state, getParentId(element)) ||
+    canSave(getAcl(element)?.[userId ?? '']);
   const isAllowed =
-    element && trashedId && [trashedId, getTrashBoardId(element)].every((each) => mayPutInto(state, element, each));
+    isOpen &&
+    element &&
+    trashedId &&
+    [trashedId, getTrashBoardId(element)].every((each) => mayPutInto(state, element, each));
   return isAllowed ? trashedId : undefined;
 }
 
