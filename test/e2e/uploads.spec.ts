@@ -1,5 +1,6 @@
 import { writeFile } from 'node:fs/promises';
 import { expect } from '@playwright/test';
+import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { createPng, createSilence, RED_BMP, RED_FILM, RED_PDF } from '#server/testing/sampleFiles.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { dragFiles, dropFiles, type SampleFile } from './dropFiles.ts';
@@ -148,25 +149,31 @@ test('a film gets a picture of its own, and silences the sound before it', async
   await expect(sound.getByRole('button', { name: 'Play' })).toBeVisible();
 });
 
-test('a pasted picture covers no card, and a text says that it takes none', async ({ page, scene }) => {
+test('pasted pictures cover no card, and a text says that it takes none', async ({ page, scene }) => {
   addNote(scene, 'In the middle', 50, 50);
   await visitBoard(page, scene);
   const bytes = [...(await createPng(400, 600))];
-  const paste = () =>
-    page.evaluate((data) => {
+  const paste = (count = 1) =>
+    page.evaluate((copies) => {
       const clipboardData = new DataTransfer();
-      clipboardData.items.add(new File([new Uint8Array(data)], 'image.png', { type: 'image/png' }));
+      for (const data of copies)
+        clipboardData.items.add(new File([new Uint8Array(data)], 'image.png', { type: 'image/png' }));
       // Browsers copy the markup of a picture, too, and word processors a blank.
       clipboardData.setData('text/html', '<img src="https://example.com/pond.png">');
       clipboardData.setData('text/plain', ' ');
       const event = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
       document.activeElement?.dispatchEvent(event);
-    }, bytes);
+    }, Array(count).fill(bytes));
 
   await paste();
   await expect(page.locator('.Image img').first()).toBeVisible();
   const [picture, note] = [await getBox(page.locator('.Image')), await getBox(getNote(page, 'In the middle'))];
   expect(picture.x >= note.x + note.width || picture.x + picture.width <= note.x).toBe(true);
+
+  await paste(3);
+  await expect(page.locator('.Image img')).toHaveCount(4);
+  const boxes = await Promise.all((await page.locator('.Image, .Card').all()).map(getBox));
+  expect(boxes.filter((box) => boxes.some((other) => other !== box && isOverlapping(other, box)))).toEqual([]);
 
   await getNote(page, 'One tree').click();
   await page.keyboard.press('Enter');

@@ -193,7 +193,7 @@ export const fillElement =
 export type FileCreation = {
   files: File[];
   /** A function finds the place for what the files are to become. */
-  location: ElementLocation | ((elements: Pick<Plan, 'elementType' | 'content'>[]) => ElementLocation | undefined);
+  location: ElementLocation | ((elements: Omit<Plan, 'file'>[]) => ElementLocation | undefined);
   creationSource?: ElementCreationSource;
   /** Whether their list scrolls to them, which may be long and only about to open. */
   isRevealed?: boolean;

@@ -1,5 +1,6 @@
 import { chunk } from 'es-toolkit';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
+import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 
 const GAP = 2;
 const MIN_ROW_LENGTH = 3;
@@ -18,3 +19,7 @@ export function layOutInRows(sizes: Size[], corner: Point): Point[] {
   }
   return positions;
 }
+
+/** The room that such a block takes. */
+export const getSizeInRows = (sizes: Size[]): Size =>
+  getBoundingRect(layOutInRows(sizes, { x: 0, y: 0 }).map((corner, index) => ({ ...corner, ...sizes[index] })));

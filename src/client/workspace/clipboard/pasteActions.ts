@@ -13,6 +13,8 @@ import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
+import type { FileCreation } from '../../element/attachments/createFileElements.ts';
+import { getSizeInRows } from '../../element/attachments/layOutInRows.ts';
 import { isOutOfSight } from '../../element/dnd/elementDropActions.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -101,9 +103,9 @@ const pasteFiles =
   (files: File[], givenLocation?: ElementLocation): AppThunk<Promise<void>> =>
   (dispatch) => {
     const location = givenLocation && dispatch(keepOnScreen(givenLocation, ELEMENT_DEFAULT_WIDTH));
-    return dispatch(
-      addFiles({ files, location: location ?? ((elements) => dispatch(getPasteLocations({ elements }))[0]) }),
-    );
+    const findPlace: FileCreation['location'] = (elements) =>
+      dispatch(getPasteLocations({ elements, room: getSizeInRows(elements.map(({ size }) => size)) }))[0];
+    return dispatch(addFiles({ files, location: location ?? findPlace }));
   };
 
 export const pasteData =

@@ -7,7 +7,7 @@ import {
 } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCollapsed, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColumn } from '#common/elements/utils/elementTypeUtils.ts';
-import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
+import type { Point, Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { asPoint, round, scale, translate } from '#common/maths/geometry/point.ts';
 import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
@@ -41,6 +41,8 @@ type PasteRequest = {
   elements: readonly Pasted[];
   /** Where the elements that come from a canvas stood on it. */
   savedRect?: Rect;
+  /** What they take together in grid units, where they are not to be stacked. */
+  room?: Size;
   /** How many steps to the right and down the paste goes. */
   steps?: number;
   /** The place that the user has pointed at. */
@@ -163,7 +165,7 @@ export function findFreeCorner(state: RootState, corner: Point, firstOffset = { 
 
 /** One location for each of the elements; none where they would land on a board that may not be edited. */
 export const getPasteLocations =
-  ({ elements, savedRect = asRect(null), steps = 0, location }: PasteRequest): AppThunk<ElementLocation[]> =>
+  ({ elements, savedRect = asRect(null), room, steps = 0, location }: PasteRequest): AppThunk<ElementLocation[]> =>
   (dispatch, getState) => {
     const state = getState();
     const parentId = getCurrentBoardId(state);
@@ -174,7 +176,8 @@ export const getPasteLocations =
     if (list && takesAll(state, list, elements)) return elements.map(() => list);
     if (!isEditableSelector(state)) return [];
 
-    const { offsets, width, height } = arrange(elements, savedRect);
+    const { offsets, ...stack } = arrange(elements, savedRect);
+    const { width, height } = room ?? stack;
     const group = asRect({ x: savedRect.x, y: savedRect.y, width, height });
     const corner = pointedAt
       ? asPoint(dispatch(keepOnScreen(pointedAt, width)).position ?? {})
