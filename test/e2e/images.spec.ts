@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { devices, expect } from '@playwright/test';
 import type { ElementImage } from '#common/elements/elementModel.ts';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { HUGE_BMP } from '#server/testing/sampleFiles.ts';
 import { getBox } from './pageSteps.ts';
-import { type Scene, test, visitBoard } from './scene.ts';
+import { addNote, getNote, type Scene, test, visitBoard } from './scene.ts';
 
 const getStored = ({ stores, boardId }: Scene, type: string) =>
   stores.elements
@@ -34,6 +34,45 @@ test('a picture is found, dragged onto the board and turned, and one undo turns 
   await page.keyboard.press('ControlOrMeta+z');
   await expect.poll(() => getStored(scene, 'IMAGE')).toMatchObject([{ image: { width: 1600, height: 1066 } }]);
 });
+
+for (const [holder, noteTop] of [
+  ['a board', 16],
+  ['a column', 27],
+] as const)
+  test(`what stands below a picture in ${holder} makes way when that is turned upright, and comes back with it`, async ({
+    page,
+    scene,
+  }) => {
+    const { seed, boardId } = scene;
+    const corner = onCanvas(boardId, 50, 4);
+    const location = holder === 'a board' ? corner : inList(seed.add('COLUMN', boardId, { location: corner }));
+    const image = { original: '/apple-touch-icon.png', width: 400, height: 200 };
+    seed.add('IMAGE', location.parentId, { location, content: { image, width: 20 } });
+    addNote(scene, 'Below', 50, noteTop);
+    await visitBoard(page, scene);
+    await getNote(page, 'Below').click();
+    await page.keyboard.press('ArrowRight');
+    const getPlaces = async () => {
+      const [picture, note] = [
+        await getBox(page.locator('.CanvasElement .Image')),
+        await getBox(getNote(page, 'Below')),
+      ];
+      return { isUpright: picture.height > picture.width, gap: Math.round(note.y - picture.y - picture.height) };
+    };
+    const before = await getPlaces();
+
+    // On a slow line, the new picture is shown long before it is stored.
+    await page.route('**/storage/**', () => {});
+    await page.locator('.Image').click();
+    await page.locator('#toolbar').getByText('Crop').click();
+    await page.getByRole('button', { name: 'Rotate', exact: true }).click();
+    await page.getByRole('button', { name: 'Save', exact: true }).click();
+    await expect.poll(getPlaces).toEqual({ ...before, isUpright: true });
+    await page.keyboard.press('Escape');
+    await expect(page.locator('.ImageModal')).toBeHidden();
+    await page.keyboard.press('ControlOrMeta+z');
+    await expect.poll(getPlaces).toEqual(before);
+  });
 
 test('a long, narrow picture is as high as the dialog while it is cropped', async ({ page, scene }) => {
   const image = { original: '/apple-touch-icon.png', width: 300, height: 4200 };

@@ -9,6 +9,7 @@ import type { ElementDiffUpdateAction, ElementUpdateAction } from '#common/eleme
 import { ELEMENT_DIFF_UPDATE, ELEMENT_SET_TYPE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { hasVersionableProperties } from '#common/elements/utils/elementVersionUtils.ts';
+import { ATTACHMENT_SET_DATA } from '../../element/attachments/attachmentActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getPendingViews } from '../../routing/pendingViews.ts';
 import type { RootState } from '../../store/storeTypes.ts';
@@ -25,6 +26,7 @@ export const HEIGHT_CHANGING_TYPES = new Set([
   COMMENTS_ADD,
   COMMENTS_UPDATE,
   COMMENTS_DELETE,
+  ATTACHMENT_SET_DATA,
 ]);
 
 type RecentChange = {

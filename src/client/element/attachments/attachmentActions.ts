@@ -1,4 +1,5 @@
 import type { ElementFile } from '#common/elements/elementModel.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 
 export const ATTACHMENT_UPLOAD_START = 'ATTACHMENT_UPLOAD_START';
 export const ATTACHMENT_KEPT = 'ATTACHMENT_KEPT';
@@ -17,8 +18,12 @@ export const attachmentUploadStart = (id: string, total: number) =>
 /** Says whether the file lies on this device, and so outlasts the page. */
 export const attachmentKept = (id: string, isKept: boolean) => ({ type: ATTACHMENT_KEPT, id, isKept }) as const;
 
-export const attachmentSetData = (id: string, attachmentData: AttachmentData) =>
-  ({ type: ATTACHMENT_SET_DATA, id, attachmentData }) as const;
+/** What makes way for a higher picture goes back in the undo step of its upload. */
+export const attachmentSetData = (
+  id: string,
+  attachmentData: AttachmentData,
+  transactionId = IGNORE_UNDO_REDO_TRANSACTION_ID,
+) => ({ type: ATTACHMENT_SET_DATA, id, attachmentData, transactionId }) as const;
 
 /** `isServiceFull` says that the file waits for room on the service. */
 export const attachmentUploadProgress = (id: string, loaded: number, isServiceFull = false) =>

@@ -42,6 +42,8 @@ export type Upload = {
   target: UploadTarget;
   readData: () => Promise<AttachmentData>;
   failureMessage: string;
+  /** The undo step that the upload is part of. */
+  transactionId?: number;
   /** Whether the element, being there, has room for this file. */
   isWanted?: (element: ImQVElement) => boolean;
   /** The file's record on this device. Whoever stores the answer ends it. */
@@ -59,7 +61,7 @@ const PREVIEW_TIME = MINUTE;
 /** Answers undefined when the upload was stopped. */
 const attemptUpload =
   (
-    { key, file, target, readData, kept }: Upload,
+    { key, file, target, readData, kept, transactionId }: Upload,
     setStop: (stop?: () => void) => void,
   ): AppThunk<Promise<{ data?: AttachmentData; url?: string } | undefined>> =>
   async (dispatch, getState) => {
@@ -78,7 +80,7 @@ const attemptUpload =
       void kept?.isKept.then((isKept) => signal.aborted || dispatch(attachmentKept(key, isKept)));
       const showing = readData().then((data) => {
         signal.throwIfAborted();
-        dispatch(attachmentSetData(key, data));
+        dispatch(attachmentSetData(key, data, transactionId));
         return data;
       });
       if (!isSent) return { data: await showing };

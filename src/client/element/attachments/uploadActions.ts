@@ -33,7 +33,7 @@ type ImageUploadOptions = {
   imageType?: ImageType;
   /** The suffix that keeps this upload apart from that of the element's own picture. */
   keySuffix?: string;
-} & Pick<Upload, 'isWanted' | 'kept' | 'passOn'>;
+} & Pick<Upload, 'isWanted' | 'kept' | 'passOn' | 'transactionId'>;
 
 /** Uploads a picture of an element or a user. Answers the record for the caller to store, or nothing; never rejects. */
 export const uploadImageAttachment =
@@ -100,7 +100,7 @@ export const uploadElementImage =
     const kept = givenRecord ?? (replacement && dispatch(keepUpload(file, { elementId: id, replacement })));
     const isWanted = (element: ImQVElement) =>
       getMark(element) === mark && (!!mark || getImage(element)?.original === earlier?.original);
-    const image = await dispatch(uploadImageAttachment(id, file, { imageType, isWanted, kept, passOn }));
+    const image = await dispatch(uploadImageAttachment(id, file, { imageType, isWanted, kept, passOn, transactionId }));
 
     // From now on the element holds another picture than that of the upload for which it was made.
     const markChange = mark && { [UPLOAD_MARK]: null, uploadId: null };
