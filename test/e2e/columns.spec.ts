@@ -3,7 +3,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, reachTool, startDrag, waitForPaint } from './dragging.ts';
 import { expectInbox, getEdge, openInbox } from './inboxJourney.ts';
-import { addNote, type Scene, test, visitBoard } from './scene.ts';
+import { addNote, join, type Scene, test, visitBoard } from './scene.ts';
 
 function addColumn({ seed, boardId }: Scene, texts: string[]) {
   const id = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 50, 4), content: { title: 'Planting' } });
@@ -184,6 +184,64 @@ test('the note under a column keeps its distance, for everybody', async ({ page,
   await drag(page, getCard(page, 'One tree'), getColumn(page));
   await page.getByRole('button', { name: 'Expand column' }).click();
   await expectGap('A', 'B', 'One tree');
+});
+
+test('what stands below a row of notes makes way when they are grouped, and comes back with them', async ({
+  page,
+  scene,
+}) => {
+  const texts = ['Elm', 'Oak', 'Ash'];
+  for (const [index, text] of texts.entries()) addNote(scene, text, 4 + index * 40, 10);
+  addNote(scene, 'Bench', 4, 18);
+  await visitBoard(page, scene);
+  const { y } = await getBox(getCard(page, 'Bench'));
+
+  for (const text of texts) await getCard(page, text).click({ modifiers: ['Control'] });
+  await page.keyboard.press('Control+Alt+g');
+  await expectCards(page, texts);
+  await expect
+    .poll(async () => (await getBox(getCard(page, 'Bench'))).y - (await getBox(getColumn(page))).bottom)
+    .toBeGreaterThanOrEqual(0);
+  await page.keyboard.press('Escape');
+  await undo(page);
+  await expect(getColumn(page)).toHaveCount(0);
+  await expect.poll(async () => (await getBox(getCard(page, 'Bench'))).y).toBe(y);
+});
+
+test('notes on a picture are grouped there, under what a colleague has laid on them', async ({
+  page,
+  browser,
+  scene,
+}) => {
+  const { seed, boardId } = scene;
+  const image = { original: '/apple-touch-icon.png', width: 400, height: 400 };
+  seed.add('IMAGE', boardId, { location: onCanvas(boardId, 42, 10, -1), content: { image, width: 40 } });
+  addNote(scene, 'Elm', 44, 10);
+  addNote(scene, 'Oak', 44, 16);
+  addNote(scene, 'Bench', 44, 23);
+  addNote(scene, 'Label', 65, 23);
+  await visitBoard(page, scene);
+  const colleague = await join(browser, scene, 'Ann');
+  const getTops = () =>
+    Promise.all(
+      [page.locator('.CanvasElement .Image'), getCard(page, 'Label'), getCard(page, 'Bench')].map(
+        async (locator) => (await getBox(locator)).y,
+      ),
+    );
+  const [, start] = await getTops();
+  await getCard(colleague, 'Label').click();
+  await colleague.keyboard.press('Shift+ArrowUp');
+  await getCard(colleague, 'One tree').click();
+  await expect.poll(async () => (await getTops())[1]).toBeLessThan(start);
+  const [picture, label, bench] = await getTops();
+
+  for (const text of ['Elm', 'Oak']) await getCard(page, text).click({ modifiers: ['Control'] });
+  await page.keyboard.press('Control+Alt+g');
+  await expectCards(page, ['Elm', 'Oak']);
+  await expect.poll(async () => (await getTops())[2]).toBeGreaterThan(bench);
+  // What others have changed is looked at after a moment of rest.
+  await page.waitForTimeout(800);
+  expect((await getTops()).slice(0, 2)).toEqual([picture, label]);
 });
 
 test('a long column pushes its neighbour all the way, and is drawn when only its foot is in view', async ({

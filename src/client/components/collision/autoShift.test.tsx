@@ -22,6 +22,7 @@ import { createNewElement } from '../../element/actions/elementCreateActions.ts'
 import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { attachmentSetData } from '../../element/attachments/attachmentActions.ts';
 import { Card } from '../../element/card/Card.tsx';
 import { CardContainer } from '../../element/card/CardContainer.tsx';
 import { finishCurrentEditing, startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
@@ -424,6 +425,18 @@ it('undoes a typed title together with its shifts and the rest of its gesture, a
   expect([...getLook(), board.getY('n20')]).toEqual(['Longer', 'Tree', null, 10]);
   board.dispatch(undoAction());
   expect([...getLook(), board.getY('n20')]).toEqual([null, null, null, 7]);
+});
+
+it('undoes a typed title together with its shifts although a picture has come elsewhere meanwhile', () => {
+  const board = renderBoard();
+  board.dispatch(putAt(0, 8));
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.dispatch(attachmentSetData('n1', {}));
+  board.setHeight('n0', 8);
+  expect(board.getY('n20')).toBe(11);
+  board.dispatch(updateElement({ id: 'n0', changes: { title: 'Longer' } }));
+  board.dispatch(undoAction());
+  expect(board.getY('n20')).toBe(8);
 });
 
 it('leaves to others what they lay on a note that has grown here, once everything is saved', () => {

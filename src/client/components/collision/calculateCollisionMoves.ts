@@ -22,6 +22,8 @@ export type BoxChange = {
   after: PlaneArea;
   /** The only ones that it has run over, where that is known. */
   coveredIds?: ReadonlySet<string>;
+  /** What shares its place with it by somebody's hand, where `before` does not tell. */
+  stayingIds?: ReadonlySet<string>;
 };
 
 type Canvas = {
@@ -123,7 +125,7 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
   /** What has made others move. In a heap it may be moved by them in turn, which must not go round for ever. */
   const settledIds = new Set<string>();
   const { isAccident = () => false } = canvas;
-  const neighbours = canvas.neighbours.filter(({ id }) => id !== first.id);
+  const neighbours = canvas.neighbours.filter(({ id }) => id !== first.id && !first.stayingIds?.has(id));
   const movable = neighbours.filter(({ isMovable }) => isMovable);
 
   /** The box with all that lies on it, and with what it lies on itself, if that stands wholly under the element. */

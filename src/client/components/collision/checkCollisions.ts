@@ -3,6 +3,7 @@ import { getParentId, getYPosition } from '#common/elements/utils/elementPropert
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { getBoxChange, type SizeChange, shiftNeighbours } from './collisionActions.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
 import { noteAccidents, takeReturnedBox } from './settleShifts.ts';
@@ -39,7 +40,8 @@ export const checkCollisions =
     if (!hasNewHeight && !isInserted && !returnedBox) return;
 
     const boxChange = getBoxChange(getState(), change);
-    if (boxChange) dispatch(noteAccidents([{ ...boxChange, ...(returnedBox && { before: returnedBox }) }]));
+    const returned = returnedBox && { before: returnedBox, stayingIds: undefined };
+    if (boxChange) dispatch(noteAccidents([{ ...boxChange, ...returned }]));
     if (returnedBox) return;
 
     const editedId = getCurrentlyEditingId(getState());
@@ -47,7 +49,11 @@ export const checkCollisions =
     if (!enabled || (!typedId && !temporarilyEnabled && !recentChange)) return;
     if (recentChange?.isAmidDrawing && !typedId && !isOrHolds(getState(), elementId, recentChange.ids)) return;
 
-    const transactionId = recentChange?.transactionId ?? getTypingTransactionId(typedId ?? elementId);
+    // What makes no step, such as a picture on its way, says nothing of what is written elsewhere meanwhile.
+    const hasNoStep = recentChange?.transactionId === IGNORE_UNDO_REDO_TRANSACTION_ID;
+    const isElsewhere = hasNoStep && !isOrHolds(getState(), elementId, recentChange.ids);
+    const stepId = typedId && isElsewhere ? undefined : recentChange?.transactionId;
+    const transactionId = stepId ?? getTypingTransactionId(typedId ?? elementId);
     const count = waitingChanges.push({ ...change, transactionId, isLocal: recentChange?.isLocal });
     // The shift waits for the next task: what is moved inside the size observer is not reported in the same frame.
     if (count === 1) setTimeout(() => dispatch(shiftForWaitingChanges()));

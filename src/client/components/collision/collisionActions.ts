@@ -22,8 +22,14 @@ import { getIsFeatureEnabledForCurrentUser, makeGetCurrentUserSetting } from '..
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
-import { isAccident } from './accidents.ts';
-import { type BoxChange, calculateCollisionMoves, type Neighbour, type Shift } from './calculateCollisionMoves.ts';
+import { isAccident, known } from './accidents.ts';
+import {
+  areOnEachOther,
+  type BoxChange,
+  calculateCollisionMoves,
+  type Neighbour,
+  type Shift,
+} from './calculateCollisionMoves.ts';
 import { getCollisionElementOriginalLocationY } from './collisionSelector.ts';
 import { getLastStepOf } from './shiftCause.ts';
 
@@ -136,9 +142,16 @@ export function getBoxChange(
     bottom: top + height / gridSize,
   });
   const after = toArea(newSize);
+  if (previousSize) return { id: elementId, before: toArea(previousSize), after };
+
   // A new element grows out of the lower edge of the one above it.
-  const before = previousSize ? toArea(previousSize) : { ...after, top: top - 2, bottom: top - 1 };
-  return { id: elementId, before, after };
+  const before = { ...after, top: top - 2, bottom: top - 1 };
+  const taken = [...known.goneBoxes.values()].filter(({ id }) => getParentId(getElements(state).get(id)) === elementId);
+  if (taken.length === 0) return { id: elementId, before, after };
+
+  // What lay on the cards that a new column has taken in, or under them, stays with the column.
+  const staying = getNeighbours(state).filter((box) => taken.some((card) => areOnEachOther(card, box)));
+  return { id: elementId, before, after, stayingIds: new Set(staying.map(({ id }) => id)) };
 }
 
 /** Moves the elements under one whose height has changed. */

@@ -34,8 +34,9 @@ import { forgetChange, HEIGHT_CHANGING_TYPES, noteChange } from './shiftCause.ts
 
 const isInsertion = (action: AppAction): action is AppAction & ElementCreateAction =>
   isAction<ElementCreateAction>(action, ELEMENT_CREATE) &&
-  action.creationSource === ElementCreationSource.CMD_ENTER &&
-  (isCard(action.elementType) || isCommentThread(action.elementType));
+  (action.creationSource === ElementCreationSource.GROUPING ||
+    (action.creationSource === ElementCreationSource.CMD_ENTER &&
+      (isCard(action.elementType) || isCommentThread(action.elementType))));
 
 function entersOrLeavesList(state: RootState, { moves, moveOperation }: ElementMoveMultiAction) {
   if (moveOperation === ElementMoveOperation.COLLISION) return false;

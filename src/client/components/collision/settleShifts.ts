@@ -101,9 +101,10 @@ export const noteAccidents =
       );
 
     for (const change of changes) {
-      const { id, before, after } = change;
+      const { id, before, after, stayingIds } = change;
       if (isInPile(change)) continue;
       for (const other of standing) {
+        if (stayingIds?.has(other.id)) continue;
         const isNew = areOnEachOther(after, other) && !areOnEachOther(before, formerBoxes.get(other.id) ?? other);
         const isOfBoth = [known.ownIds, known.othersBoxes].every((ids) => ids.has(id) || ids.has(other.id));
         if (isNew && other.id !== id && isOfBoth && !known.pilesOnFolded.get(id)?.includes(other.id))

@@ -33,7 +33,7 @@ type RecentChange = {
   transactionId?: number;
   /** Nobody else sees it, and so neither what it shifts. */
   isLocal?: boolean;
-  /** An element that was slipped in under another one. */
+  /** An element that was slipped in under another one, or a column in place of what it has taken in. */
   insertedId?: string;
   /** What was changed, and what it was taken from. */
   ids: readonly string[];

@@ -1,5 +1,6 @@
 import { BoardSection, InboxState } from '#common/boards/boardConstants.ts';
 import { COLUMN_DEFAULT_TITLE } from '#common/columns/columnConstants.ts';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildListLocation, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
@@ -54,7 +55,10 @@ const createColumnWithChildren =
   }: NewColumn): AppThunk<{ columnElementId: string; transactionId: number }> =>
   (dispatch) => {
     const elementType = ElementType.COLUMN_TYPE;
-    const listId = dispatch(createAndEditElement({ ...column, elementType, edit: false, transactionId }));
+    const creationSource = ElementCreationSource.GROUPING;
+    const listId = dispatch(
+      createAndEditElement({ ...column, elementType, creationSource, edit: false, transactionId }),
+    );
     const moves = childIdArray.map((id) => ({ id, location: buildListLocation({ listId }) }));
     dispatch(moveElements({ moves, sync: column.sync, transactionId }));
 
