@@ -17,7 +17,6 @@ import {
   getPosition,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isAnnotation, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
@@ -25,7 +24,7 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId, getCurrentUserRootBoardId } from '../../user/currentUserSelector.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
-import { getPasteLocations } from '../../workspace/clipboard/pastePlacement.ts';
+import { getPasteLocations, takesPlace } from '../../workspace/clipboard/pastePlacement.ts';
 import { canManageBoard } from '../../workspace/header/currentBoardHeader/sharing/boardSharingSelector.ts';
 import { areBoardContentsHeld } from '../board/boardSelector.ts';
 import { fetchBoard } from '../board/boardService.ts';
@@ -64,9 +63,6 @@ export function getRestorableId(state: RootState, id: string) {
     [trashedId, getTrashBoardId(element)].every((each) => mayPutInto(state, element, each));
   return isAllowed ? trashedId : undefined;
 }
-
-/** Lines and annotations lie over other elements, and share their place with them. */
-const takesPlace = (element: ImQVElement) => !isLine(element) && !isAnnotation(element);
 
 /** The nearest place from there down that nobody has taken since. Elements that were there before share it. */
 function findClearPlace(state: RootState, element: ImQVElement, place: ElementLocation): ElementLocation {

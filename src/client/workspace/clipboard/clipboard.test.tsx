@@ -103,6 +103,19 @@ describe('copied elements', () => {
     expect(count()).toBe(before + 2);
   });
 
+  it('keep their place on another board, be it on a plan, only as long as they cover nothing else there', async () => {
+    const plan = { elementType: ElementType.IMAGE_TYPE, content: { width: 90, image: { width: 900, height: 900 } } };
+    const { save, paste, dispatch } = setUp({ id: 'plan', location: onCanvas('inner', 0, 0), ...plan });
+    const copied = save('copy', 'a', 'b');
+    dispatch(currentBoardIdSet({ boardId: 'inner' }));
+    const first = await paste(copied);
+    expect(getPosition(first[1])).toMatchObject({ x: 10, y: 10 });
+
+    const boxes = [...first, ...(await paste(copied))].flatMap((element) => (element ? getElementBox(element) : []));
+    expect(boxes).toHaveLength(4);
+    expect(boxes.filter((box) => boxes.some((other) => other !== box && isOverlapping(box, other)))).toEqual([]);
+  });
+
   it('are pasted however long they are, and refused aloud where another window would have to read them', async () => {
     const { save, paste } = setUp({
       ...note('long', onCanvas('board', 0, 90)),

@@ -1,15 +1,21 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
-import type { ElementLocation, QVElement } from '#common/elements/elementModel.ts';
+import type { ElementLocation, MaybeElement, QVElement } from '#common/elements/elementModel.ts';
 import {
   buildListLocation,
   isElementOnCanvas,
   isLocationOnCanvas,
 } from '#common/elements/utils/elementLocationUtils.ts';
-import { getCollapsed, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isColumn } from '#common/elements/utils/elementTypeUtils.ts';
+import {
+  getCollapsed,
+  getParentId,
+  getPosition,
+  getXPosition,
+  getYPosition,
+} from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAnnotation, isColumn, isImage, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point, Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { asPoint, round, scale, translate } from '#common/maths/geometry/point.ts';
-import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
+import { containsRect, isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
@@ -100,11 +106,20 @@ function arrange(elements: readonly Pasted[], savedRect: Rect) {
   return { offsets, width, height };
 }
 
-/** Steps down past whatever the group would cover, as long as that leaves it in the view, if one is given. */
-function findClearPlace(state: RootState, group: Rect, view?: Rect): Point | undefined {
-  const covered = getCanvasElementBoxes(state).filter(
-    (box) => !box.isLine && !getClipboardCutIds(state).has(box.id) && isOverlapping(box, group),
+/** Lines and annotations lie over other elements, and share their place with them. */
+export const takesPlace = (element: MaybeElement) => !isLine(element) && !isAnnotation(element);
+
+const getCovered = (state: RootState, group: Rect) =>
+  getCanvasElementBoxes(state).filter(
+    (box) => !box.isLine && isOverlapping(box, group) && !getClipboardCutIds(state).has(box.id),
   );
+
+/**
+ * Steps down past whatever the group would cover, as long as that leaves it in the view, if one is given. Annotations are
+ * spared only there: one of them may reach across the whole board.
+ */
+function findClearPlace(state: RootState, group: Rect, view?: Rect): Point | undefined {
+  const covered = getCovered(state, group).filter(({ element }) => view || takesPlace(element));
   if (covered.length === 0) return { x: group.x, y: group.y };
 
   const y = Math.ceil(Math.max(...covered.map(({ bottom }) => bottom))) + STACK_GAP;
@@ -112,16 +127,29 @@ function findClearPlace(state: RootState, group: Rect, view?: Rect): Point | und
   return findClearPlace(state, asRect({ x: group.x, y, width: group.width, height: group.height }), view);
 }
 
-/** The saved place while that is in view, else the middle of the view. */
+/** Whether none of them would cover anything. What lies wholly on a picture was placed there, as a pin on a plan. */
+const areFree = (state: RootState, elements: readonly Pasted[], shift: Point, group: Size) =>
+  elements.filter(takesPlace).every((element) => {
+    // The size of a single one is known, those of several are estimates.
+    const { width, height } = elements.length > 1 ? getDefaultCanvasElementSize(element) : group;
+    const place = asRect({ ...translate(shift, getPosition(element)), width, height });
+    return getCovered(state, place).every(
+      (box) => isAnnotation(box.element) || (isImage(box.element) && containsRect(box, place)),
+    );
+  });
+
+/** The saved place while that is in view and, on another board, free; else the middle of the view. */
 const findCorner =
-  (group: Rect, hasSavedPlace: boolean, steps: number): AppThunk<Point> =>
+  (group: Rect, saved: readonly Pasted[], steps: number): AppThunk<Point> =>
   (dispatch, getState) => {
     const origin = getCurrentBoardCanvasOrigin(getState());
     const shown = dispatch(getVisibleCanvasWindowRectInGridUnitsThunk());
     const view = asRect({ ...translate(origin, shown), width: shown.width, height: shown.height });
     const shift = scale(steps, PASTE_STEP);
     const isInView = view.width === 0 || isOverlapping(view, group);
-    if (hasSavedPlace && isInView) return translate(shift, { x: group.x, y: group.y });
+    const isHere = getParentId(saved[0]) === getCurrentBoardId(getState());
+    const keepsPlace = isHere || areFree(getState(), saved, shift, group);
+    if (saved.length > 0 && isInView && keepsPlace) return translate(shift, group);
 
     const x = view.x + Math.max(VIEW_MARGIN, (view.width - group.width) / 2);
     const y = view.y + Math.max(VIEW_MARGIN, (view.height - group.height) / 2);
@@ -181,6 +209,6 @@ export const getPasteLocations =
     const group = asRect({ x: savedRect.x, y: savedRect.y, width, height });
     const corner = pointedAt
       ? asPoint(dispatch(keepOnScreen(pointedAt, width)).position ?? {})
-      : findFreeCorner(state, dispatch(findCorner(group, elements.some(isElementOnCanvas), steps)), offsets[0]);
+      : findFreeCorner(state, dispatch(findCorner(group, elements.filter(isElementOnCanvas), steps)), offsets[0]);
     return offsets.map((offset) => ({ parentId, section: BoardSection.CANVAS, position: translate(corner, offset) }));
   };
