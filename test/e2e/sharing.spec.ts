@@ -169,7 +169,9 @@ test('a link is published, protected, previewed and opened for editing', async (
   await expect(guest).toHaveURL(/courtyard-garden/);
   await guest.mouse.click(900, 600);
   await expect(guest).toHaveURL(/app-register/);
-  await guest.goBack();
+  await guest.reload();
+  await guest.getByRole('button', { name: 'Close' }).click();
+  await expect(guest).toHaveURL(/courtyard-garden/);
 
   await modal.getByText('Allow editing').click();
   await expect(modal.getByText('Editable link')).toBeVisible();

@@ -9,6 +9,7 @@ import { getParentBoardId } from '../element/selectors/elementTraversalSelector.
 import { navigateToBoard, redirectToBoard } from '../routing/navigationActions.ts';
 import { startsWithPreview, startsWithPublishPreview } from '../routing/routePaths.ts';
 import { useLocation, useParams } from '../routing/routerHooks.ts';
+import { ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
 import { getUrlPermissionId } from '../routing/routingSelector.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
@@ -69,7 +70,9 @@ function useCanonicalAddress(boardId: string | undefined, routeSlug: string | un
 /** Keeps the current board in step with the route, and the address in step with the board's title and link. */
 export function CurrentBoardIdSynchroniser() {
   const { currentBoardId, slug } = useParams();
-  useRouteBoardId(currentBoardId);
+  // After a reload, only its address tells over which board the sign-up stands.
+  const publicBoardId = useLocation().query[ROUTE_QUERY_KEYS.PUBLIC_BOARD_ID];
+  useRouteBoardId(currentBoardId ?? publicBoardId);
   useWayOutOfElement();
   useCanonicalAddress(currentBoardId, slug);
   return null;
