@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { addNote, getNote, getSelectedNotes, storeToken, test } from './scene.ts';
+import { addNote, getNote, getSelectedNotes, storeToken, test, visitBoard } from './scene.ts';
 
 test('marks a phrase and dims the other notes, until a note is edited', async ({ page, scene }) => {
   const hitId = addNote(scene, 'The Café terrace', 50, 4);
@@ -31,4 +31,28 @@ test('scrolls to a note that is not in the page yet, and lets go of it at the ne
   await getNote(page, 'Next door').click();
   await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
   await expect(getSelectedNotes(page)).toHaveText('Next door');
+});
+
+test('whoever has looked on from a hit stays there when the search is closed or opened again', async ({
+  page,
+  scene,
+}) => {
+  addNote(scene, 'Far away', 30, 300);
+  addNote(scene, 'On the way', 30, 150);
+  await visitBoard(page, scene);
+  const canvas = page.locator('#canvas-viewport');
+  await page.keyboard.press('ControlOrMeta+f');
+  await page.getByRole('textbox', { name: 'Search your boards' }).fill('far');
+  await page.getByRole('search').getByRole('link', { name: 'Far away' }).click();
+  await expect(getSelectedNotes(page)).toBeInViewport({ ratio: 1 });
+  await expect(canvas).not.toHaveClass(/is-scrolling/);
+
+  await page.mouse.move(500, 500);
+  await page.mouse.wheel(0, -1500);
+  await expect(getNote(page, 'On the way')).toBeInViewport();
+  for (const key of ['Escape', 'ControlOrMeta+f']) {
+    await page.keyboard.press(key);
+    await page.waitForTimeout(500);
+    await expect(getNote(page, 'On the way')).toBeInViewport();
+  }
 });

@@ -17,7 +17,7 @@ import { deselectElements, selectAllFree } from '../selection/selectionActions.t
 import { getElements } from '../selectors/elementSelector.ts';
 import { getFilterFocusIds } from './elementFilterDataBuilder.ts';
 import { getElementFilterData } from './elementFilterSelector.ts';
-import { isSearchPopupOpen, scrollToFocusedElements } from './scrollToFocusedElements.ts';
+import { scrollToFocusedElements } from './scrollToFocusedElements.ts';
 
 /** The elements in focus, without the open board itself, which the delete key would then throw away. */
 const getFocusIds = (state: RootState) =>
@@ -60,7 +60,6 @@ export function ElementFilterFocusedManager() {
   const store = useAppStore();
   const focusIds = useAppSelector(getFocusIds, shallowEqual);
   const isBoardShown = useAppSelector(isCurrentBoardFetched);
-  const isPopupOpen = useAppSelector(isSearchPopupOpen);
   const focusedBefore = useRef<readonly string[]>([]);
 
   useEffect(() => {
@@ -68,7 +67,6 @@ export function ElementFilterFocusedManager() {
     focusedBefore.current = focusIds;
   }, [store, focusIds]);
 
-  // The elements are scrolled to again when the search popup opens, which may cover them.
   useEffect(() => {
     if (focusIds.length === 0 || !isBoardShown) return undefined;
     let stopScroll: (() => void) | undefined;
@@ -80,7 +78,7 @@ export function ElementFilterFocusedManager() {
       cancelAnimationFrame(frame);
       stopScroll?.();
     };
-  }, [store, focusIds, isBoardShown, isPopupOpen]);
+  }, [store, focusIds, isBoardShown]);
 
   return null;
 }

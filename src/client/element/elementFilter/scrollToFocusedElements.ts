@@ -24,7 +24,7 @@ const SEARCH_POPUP_OPEN_MARGIN_RECT = { ...WORKSPACE_BOUNDS_MARGIN_RECT, right: 
 /** Far elements come into the page a moment after the canvas has been scrolled to them. */
 const DRAWING_FRAMES = 20;
 
-export const isSearchPopupOpen = popupOpenSelector(PopupId.SEARCH);
+const isSearchPopupOpen = popupOpenSelector(PopupId.SEARCH);
 
 /** An element far from the view has no node: it lies where it, or whatever holds it, stands on the canvas. */
 function getUndrawnRect(state: RootState, elementId: string) {
