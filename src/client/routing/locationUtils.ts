@@ -6,6 +6,8 @@ export type NavigationState = {
   keepSelection?: boolean;
   trackTiming?: boolean;
   navigationSource?: string;
+  /** Only the address of what is shown has changed, as when somebody renames the board. */
+  isCorrection?: boolean;
   /** A guest was sent away from a board that is closed to them. */
   isBoardDenied?: boolean;
   /** The service has signed this device out. */

@@ -4,6 +4,9 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { ELEMENT_EDIT_COMPLETE, ELEMENTS_DESELECT_ALL } from '#common/elements/selectionConstants.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
+import { openPopup } from '../components/popupPanel/popupActions.ts';
+import { PopupId } from '../components/popupPanel/popupConstants.ts';
+import { popupOpenSelector } from '../components/popupPanel/popupOpenSelector.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { startEditingElement } from '../element/editing/currentlyEditingActions.ts';
 import { createAppStore } from '../store/createAppStore.ts';
@@ -56,7 +59,7 @@ function openAt(...initialEntries: string[]) {
     ]);
   }
   const ofType = (type: string) => seen.filter((action) => action.type === type);
-  return { dispatch: store.dispatch, gate, ofType, getStoreLocation, expectAt };
+  return { dispatch: store.dispatch, getState: store.getState, gate, ofType, getStoreLocation, expectAt };
 }
 
 describe('the history and the store', () => {
@@ -141,6 +144,16 @@ describe('navigation from a board', () => {
 });
 
 describe('a change of board', () => {
+  it('closes popups, and a new name in the address does not', () => {
+    const { dispatch, getState } = openAt('/a/plan');
+    const isOpen = () => popupOpenSelector(PopupId.EXPORT_BOARD)(getState());
+    dispatch(openPopup(PopupId.EXPORT_BOARD));
+    dispatch(navigateToBoard({ boardId: 'a', slug: 'better-plan' }));
+    expect(isOpen()).toBe(true);
+    dispatch(navigateToBoard({ boardId: 'b' }));
+    expect(isOpen()).toBe(false);
+  });
+
   it('drops the selection unless that very navigation keeps it', () => {
     const { dispatch, ofType } = openAt('/a');
     dispatch(currentBoardIdSet({ boardId: 'a' }));

@@ -71,9 +71,9 @@ export const navigateToBoard =
     const shownAddress = getShownAddress(state, address.boardId);
     const permissionId = address.boardId === getCurrentBoardId(state) ? getUrlPermissionId(state) : undefined;
     const url = buildBoardUrl({ permissionId, ...shownAddress, ...address });
-    dispatch(
-      navigateToUrl(url, { replaceUrl: replaceUrl || !!shownAddress, keepSelection, trackTiming, navigationSource }),
-    );
+    const isCorrection = !!shownAddress;
+    const navigation = { keepSelection, trackTiming, navigationSource, isCorrection };
+    dispatch(navigateToUrl(url, { replaceUrl: replaceUrl || isCorrection, ...navigation }));
   };
 
 export const redirectToBoard = (navigation: BoardNavigation) => navigateToBoard({ ...navigation, replaceUrl: true });

@@ -6,6 +6,7 @@ import {
   ElementMoveOperation,
 } from '#common/elements/elementConstants.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
+import type { NavigationState } from '../../routing/locationUtils.ts';
 import { LOCATION_CHANGE } from '../../routing/routingConstants.ts';
 import { DRAG_START } from '../../utils/dnd/draggingConstants.ts';
 import type { PopupAction } from './popupActions.ts';
@@ -19,14 +20,23 @@ const CLOSE_CHECK_TYPES = new Set([
   ELEMENT_MOVE_AND_UPDATE,
 ]);
 
-type CheckedAction = Action & ActionFlags & { persist?: boolean; moveOperation?: ElementMoveOperation };
+type CheckedAction = Action &
+  ActionFlags & {
+    persist?: boolean;
+    moveOperation?: ElementMoveOperation;
+    payload?: { state?: NavigationState };
+  };
 
 /**
- * Popups close only for what this user does here: not for another person or device, a new connection's greeting, or a
- * neighbour that makes way.
+ * Popups close only for what this user does here: not for another person or device, a new connection's greeting, a new
+ * name in the address, or a neighbour that makes way.
  */
-export const isPopupCloseCheck = ({ type, remote, persist, moveOperation }: CheckedAction) =>
-  CLOSE_CHECK_TYPES.has(type) && !remote && persist !== false && moveOperation !== ElementMoveOperation.COLLISION;
+export const isPopupCloseCheck = ({ type, remote, persist, moveOperation, payload }: CheckedAction) =>
+  CLOSE_CHECK_TYPES.has(type) &&
+  !remote &&
+  persist !== false &&
+  !payload?.state?.isCorrection &&
+  moveOperation !== ElementMoveOperation.COLLISION;
 
 function runCloseCheck(state: ActivePopups, action: Action): ActivePopups {
   const closing = state.filterNot(

@@ -1,4 +1,5 @@
 import { omit, pickBy } from 'es-toolkit';
+import { isPopupCloseCheck } from '#client/components/popupPanel/popupActiveReducer.ts';
 import { LOCATION_CHANGE } from '#client/routing/routingConstants.ts';
 import type { SheetAction } from './sheetActions.ts';
 import { SHEET_CLOSE, SHEET_OPEN, SHEET_UPDATE_ACTIVE_SNAP_POINT } from './sheetConstants.ts';
@@ -30,7 +31,9 @@ export function sheetReducer(
       return { ...state, [key]: { ...sheet, activeSnapPoint } };
     }
     case LOCATION_CHANGE:
-      return Object.values(state).every(staysOpen) ? state : (pickBy(state, staysOpen) as SheetsState);
+      return !isPopupCloseCheck(action) || Object.values(state).every(staysOpen)
+        ? state
+        : (pickBy(state, staysOpen) as SheetsState);
     default:
       return state;
   }
