@@ -33,17 +33,15 @@ test('scrolls to a note that is not in the page yet, and lets go of it at the ne
   await expect(getSelectedNotes(page)).toHaveText('Next door');
 });
 
-test('whoever has looked on from a hit stays there when the search is closed or opened again', async ({
-  page,
-  scene,
-}) => {
+test('whoever has looked on from a hit stays there until they choose it again', async ({ page, scene }) => {
   addNote(scene, 'Far away', 30, 300);
   addNote(scene, 'On the way', 30, 150);
   await visitBoard(page, scene);
   const canvas = page.locator('#canvas-viewport');
   await page.keyboard.press('ControlOrMeta+f');
   await page.getByRole('textbox', { name: 'Search your boards' }).fill('far');
-  await page.getByRole('search').getByRole('link', { name: 'Far away' }).click();
+  const hit = page.getByRole('search').getByRole('link', { name: 'Far away' });
+  await hit.click();
   await expect(getSelectedNotes(page)).toBeInViewport({ ratio: 1 });
   await expect(canvas).not.toHaveClass(/is-scrolling/);
 
@@ -55,4 +53,7 @@ test('whoever has looked on from a hit stays there when the search is closed or 
     await page.waitForTimeout(500);
     await expect(getNote(page, 'On the way')).toBeInViewport();
   }
+
+  await hit.click();
+  await expect(getNote(page, 'Far away')).toBeInViewport({ ratio: 1 });
 });

@@ -149,5 +149,6 @@ export const clearUrlFilterParams =
   (dispatch, getState) => {
     const location = getLocation(getState());
     if (!location || !names.some((name) => name in location.query)) return;
-    dispatch(replace(withQuery(location.pathname, omit(location.query, names)) + location.hash));
+    const url = withQuery(location.pathname, omit(location.query, names)) + location.hash;
+    dispatch(replace(url, { isCorrection: true }));
   };

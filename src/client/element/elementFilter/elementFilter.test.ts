@@ -97,5 +97,5 @@ it.each<[string, string, Action, string?, string?]>([
   const collect: AppMiddleware = () => () => (each) => passed.push(each);
 
   createAppStore([createThunkMiddleware(), filterStateRoutingMiddleware, collect], board.getState()).dispatch(action);
-  expect(passed).toEqual(expected ? [replace(`/board${expected}`), action] : [action]);
+  expect(passed).toEqual(expected ? [replace(`/board${expected}`, { isCorrection: true }), action] : [action]);
 });
