@@ -174,8 +174,8 @@ const takeTurn =
     lastTurn = end;
   };
 
-/** A cut is no step of its own until it is pasted, but it is the first thing to be taken back. */
+/** A cut is no step of its own until it is pasted, but it is the first thing to be taken back, unless a step is coming. */
 export const undoAction = (): AppThunk => (dispatch, getState) =>
-  void dispatch(getHasPendingCut(getState()) ? cancelCut() : takeTurn(true));
+  void dispatch(getHasPendingCut(getState()) && !isStepComing() ? cancelCut() : takeTurn(true));
 
 export const redoAction = () => takeTurn(false);

@@ -6,10 +6,12 @@ import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
+import { watchLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
 import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
 import { onBoard } from '../shortcuts/shortcutConditions.ts';
 import { blockTemplateInteractionSelector } from '../workspaceSelector.ts';
 import { type ClipboardOperation, endReplacedCut } from './clipboardActions.ts';
+import { PENDING_CUT_KEY } from './clipboardConstants.ts';
 import { saveSelectionToClipboard } from './clipboardUtils.ts';
 import type { PastedData } from './pasteActions.ts';
 
@@ -72,6 +74,8 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
 
   // The window is listened to, so that whatever lies nearer to an event can keep it.
   const listening = new AbortController();
+  const stopWatching = watchLocalStorageItem(PENDING_CUT_KEY, (saveId) => dispatch(endReplacedCut(saveId)));
+  listening.signal.addEventListener('abort', stopWatching);
   window.addEventListener('copy', handleSave('copy'), { signal: listening.signal });
   window.addEventListener('cut', handleSave('cut'), { signal: listening.signal });
   window.addEventListener('paste', keepFromText, { signal: listening.signal, capture: true });

@@ -16,7 +16,12 @@ import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
-import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes.ts';
+import {
+  type ElementBox,
+  forgetElementSizes,
+  getElementBox,
+  rememberElementSize,
+} from '../../canvas/layout/elementBoxes.ts';
 import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { getActiveErrorNoticeId } from '../../components/error/errorNoticeSelector.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
@@ -33,6 +38,7 @@ import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { switchToMobileMode } from '../../utils/grid/gridActions.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { cachedAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import type { ClipboardOperation } from './clipboardActions.ts';
@@ -42,6 +48,7 @@ import { type PastedData, pasteData } from './pasteActions.ts';
 import { pasteFromMenu } from './pasteFromMenu.ts';
 
 vi.mock('../../element/attachments/addFiles.ts', () => ({ addFiles: vi.fn(() => async () => {}) }));
+vi.mock('../../utils/services/http/http.ts', () => ({ http: async () => ({ data: {}, headers: {} }) }));
 
 const TICKED_BOX = { value: 'true', type: { name: 'CHECKBOX' } } as const;
 
@@ -79,11 +86,16 @@ function setUp(...more: Partial<QVElement>[]) {
   return { ...store, save, paste, isShown, count: () => getElements(store.getState()).size };
 }
 
-it('lets an undo that comes while a text is still being read take back the paste, not the step before it', async () => {
+it.each([
+  ['a text is still being read', () => ({ text: 'Oak' })],
+  ['the store lacks what was cut', () => setUp(note('new', onCanvas('board', 0, 90))).save('cut', 'new')],
+])('lets an undo that comes while %s take back the paste, not the step before it', async (_name, getData) => {
   const { paste, dispatch, count, element, getState } = setUp();
   const before = count();
+  // Of a board that is marked so, the store looks for what it lacks.
+  dispatch(cachedAsyncResource('boards', ['board']));
   dispatch(updateElement({ id: 'a', changes: { color: 'red' } }));
-  void paste({ text: 'Oak' });
+  void paste(getData());
   dispatch(undoAction());
   await vi.waitUntil(() => selectCanRedo(getState()));
   expect([count(), getContent(element('a'))?.color]).toEqual([before, 'red']);
@@ -105,7 +117,11 @@ describe('copied elements', () => {
 
   it('keep their place on another board, be it on a plan, only as long as they cover nothing else there', async () => {
     const plan = { elementType: ElementType.IMAGE_TYPE, content: { width: 90, image: { width: 900, height: 900 } } };
-    const { save, paste, dispatch } = setUp({ id: 'plan', location: onCanvas('inner', 0, 0), ...plan });
+    const { save, paste, dispatch } = setUp(
+      { id: 'plan', location: onCanvas('inner', 0, 0), ...plan },
+      { id: 'drawn over them', location: onCanvas('inner', 0, 8), elementType: 'ANNOTATION', content: { width: 99 } },
+      note('beside both', onCanvas('inner', 10, 20)),
+    );
     const copied = save('copy', 'a', 'b');
     dispatch(currentBoardIdSet({ boardId: 'inner' }));
     const first = await paste(copied);
@@ -114,6 +130,11 @@ describe('copied elements', () => {
     const boxes = [...first, ...(await paste(copied))].flatMap((element) => (element ? getElementBox(element) : []));
     expect(boxes).toHaveLength(4);
     expect(boxes.filter((box) => boxes.some((other) => other !== box && isOverlapping(box, other)))).toEqual([]);
+  });
+
+  it('come to lie next to their originals from another tab, too', async () => {
+    const [copy] = await setUp().paste(setUp().save('copy', 'a'));
+    expect(getPosition(copy)).toMatchObject({ x: 12, y: 12 });
   });
 
   it('are pasted however long they are, and refused aloud where another window would have to read them', async () => {
@@ -259,6 +280,17 @@ describe('cut elements', () => {
     expect(isShown('a')).toBe(true);
   });
 
+  it('are moved by a paste in another tab, too, unless they have come back', async () => {
+    const [first, second, third] = [setUp(), setUp(), setUp()];
+    await second.paste(first.save('cut', 'a'));
+    expect(second.selectedIds()).toContain('a');
+
+    const cut = first.save('cut', 'b');
+    first.dispatch(undoAction());
+    await third.paste(cut);
+    expect(third.selectedIds()).not.toContain('b');
+  });
+
   it('stay, and are copied, when the user can no longer edit their board', async () => {
     const acl = { ada: PERMISSION_VALUES.OWNER };
     const { save, paste, dispatch, element, isShown } = setUp({
@@ -290,7 +322,7 @@ describe('what comes from outside', () => {
     const { paste, element, count } = setUp();
     const before = count();
     const forged = {
-      ...note('a', onCanvas('x', 70, 70)),
+      ...note('a', onCanvas('inner', 70, 70)),
       elementType: 'CARD',
       acl: { eve: 31 },
       meta: { creator: 'eve' },
@@ -298,7 +330,8 @@ describe('what comes from outside', () => {
     const elements = [forged, { id: 'odd', elementType: 'constructor' }, null];
     const [copy] = await paste({ payload: JSON.stringify({ saveId: 'other', operation: 'cut', elements }) });
 
-    expect([count(), getPosition(element('a'))?.x, getTextContent(copy)]).toEqual([before + 1, 10, 'a']);
+    expect([count(), getPosition(element('a'))?.x]).toEqual([before + 1, 10]);
+    expect([getParentId(copy), getTextContent(copy)]).toEqual(['board', 'a']);
     expect(JSON.stringify(copy)).not.toContain('eve');
   });
 
@@ -414,6 +447,25 @@ describe('what comes from outside', () => {
     // For the last ones no place is left in the view.
     await pasteAll([...'klmnopqr']);
     expect(boxes.filter((box) => boxes.some((other) => other !== box && isOverlapping(box, other)))).toEqual([]);
+    viewport.remove();
+  });
+
+  it.each([
+    ['beside a drawing', 60, false],
+    ['in view on a drawing that goes across the board', 300, true],
+  ])('lies %s', async (_name, size, isOnIt) => {
+    const viewport = showViewport(1400, 900);
+    const { paste, element, getState } = setUp({
+      id: 'ring',
+      elementType: 'ANNOTATION',
+      location: onCanvas('board', 0, 0),
+    });
+    const ring = element('ring');
+    if (ring) rememberElementSize(ring, { width: size, height: size });
+    const [box, drawn] = [...(await paste({ text: 'Sow' })), ring].map((each) => each && getElementBox(each));
+    expect(isOverlapping(box, drawn)).toBe(isOnIt);
+    expect(Number(box?.bottom) * getGridSize(getState())).toBeLessThanOrEqual(900);
+    forgetElementSizes();
     viewport.remove();
   });
 

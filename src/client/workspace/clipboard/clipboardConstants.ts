@@ -2,6 +2,9 @@ export const ELEMENT_CLIPBOARD_SAVE = 'ELEMENT_CLIPBOARD_SAVE';
 export const ELEMENT_CLIPBOARD_PASTE = 'ELEMENT_CLIPBOARD_PASTE';
 export const ELEMENT_CLIPBOARD_UNDO = 'ELEMENT_CLIPBOARD_UNDO';
 
+/** Where the tabs of this browser, and no other page, read which save is a cut that waits for its paste. */
+export const PENDING_CUT_KEY = 'quorvine.pendingCut';
+
 /** In grid units: how far each further paste lies from the one before. */
 export const PASTE_OFFSET_X = 2;
 export const PASTE_OFFSET_Y = 2;

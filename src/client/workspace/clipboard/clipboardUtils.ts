@@ -17,6 +17,7 @@ import { releaseElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getPageIdSelector } from '../../session/sessionSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { trySetLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
 import { getPermissionsAround } from '../rootList/rootListSelector.ts';
 import {
   type ClipboardElement,
@@ -24,6 +25,7 @@ import {
   type ClipboardOperation,
   saveToClipboard,
 } from './clipboardActions.ts';
+import { PENDING_CUT_KEY } from './clipboardConstants.ts';
 import { renderForClipboard } from './renderForClipboard.ts';
 
 /** The selection with the lines that run within it, from the back to the front. Only what may be moved can be cut. */
@@ -80,5 +82,6 @@ export const saveSelectionToClipboard =
     if (operation === 'cut') dispatch(releaseElements(getElementIds(getSelectedElements(state).toArray())));
     const { sessionId, ...save } = payload;
     dispatch(saveToClipboard({ ...save, systemText: clipboardData ? text : undefined }, operation === 'cut' ? -1 : 0));
+    trySetLocalStorageItem(PENDING_CUT_KEY, operation === 'cut' ? save.saveId : '');
     return true;
   };

@@ -19,9 +19,11 @@ import { isOutOfSight } from '../../element/dnd/elementDropActions.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { dataUriToFile } from '../../utils/dataUriUtils.ts';
+import { trySetLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
 import { beforeStep } from '../../utils/undoRedo/comingSteps.ts';
 import { getFocusPermissions } from '../rootList/rootListSelector.ts';
 import { endReplacedCut, saveToClipboard } from './clipboardActions.ts';
+import { PENDING_CUT_KEY } from './clipboardConstants.ts';
 import { parseClipboardPayload } from './clipboardPayload.ts';
 import { getClipboardSave } from './clipboardSelectors.ts';
 import { pasteElements } from './pasteElements.ts';
@@ -112,6 +114,8 @@ export const pasteData =
   (data: PastedData, location?: ElementLocation): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     dispatch(endReplacedCut(data.payload));
+    // What another tab has cut shows there again: something else is pasted, or a menu can read no more of it than its text.
+    if (!data.payload) trySetLocalStorageItem(PENDING_CUT_KEY, '');
     if (!canWrite(getFocusPermissions(getState()))) return;
     if (data.payload) return unlessRefused(() => dispatch(pastePayload(data)));
 

@@ -21,9 +21,12 @@ import { selectOnlyElements } from '../../element/selection/selectionActions.ts'
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { trySetLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
+import { beforeStep } from '../../utils/undoRedo/comingSteps.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { getFocusPermissions } from '../rootList/rootListSelector.ts';
 import { type ClipboardElement, clipboardPasted } from './clipboardActions.ts';
+import { PENDING_CUT_KEY } from './clipboardConstants.ts';
 import { getClipboardCutIds, getClipboardPasteCount, getClipboardSave } from './clipboardSelectors.ts';
 import { getPasteLocations } from './pastePlacement.ts';
 
@@ -140,6 +143,7 @@ const pasteSaved =
       dispatch(revealOnceDrawn(ids));
     }
     dispatch(clipboardPasted(steps));
+    trySetLocalStorageItem(PENDING_CUT_KEY, '');
     dispatch(createCopies(copied, transactionId, select));
   };
 
@@ -160,6 +164,6 @@ export const pasteElements =
     const missingIds = neededIds.filter((id) => !getElements(getState()).has(id));
     const boardIds = elements.map(({ location }) => location?.parentId);
     const search = missingIds.length > 0 ? dispatch(bringInElements(missingIds, boardIds)) : undefined;
-    if (search) void search.then(() => unlessRefused(() => dispatch(pasteSaved(options))));
+    if (search) void beforeStep(search.then(() => unlessRefused(() => dispatch(pasteSaved(options)))));
     else dispatch(pasteSaved(options));
   };
