@@ -7,7 +7,7 @@ import { connectSocket } from '#server/testing/testSocket.ts';
 import { enterOnDesktop } from './accounts.ts';
 import { test as desktopTest } from './desktopFixtures.ts';
 import { drag } from './dragging.ts';
-import { followRoute, getButton } from './pageSteps.ts';
+import { followRoute, getBox, getButton } from './pageSteps.ts';
 import { addNote, getNote, type Scene, test as sceneTest, visitBoard } from './scene.ts';
 
 const test = mergeTests(desktopTest, sceneTest);
@@ -185,6 +185,37 @@ test('whoever waits for a document can write as soon as its writer has closed it
   await getButton(mira, 'Restore').click();
   await expect(mira.getByText('This document is in the trash.')).toHaveCount(0);
   await expect(ravi.locator('.Document')).toBeVisible();
+});
+
+test('whoever reads on in a document keeps their place and what they have marked while another writes above', async ({
+  browser,
+  scene,
+}) => {
+  const content = Array.from(
+    { length: 100 },
+    (_, index) => convertSimpleStringToTiptapContent(`Line ${index}`).content[0],
+  );
+  const location = { parentId: scene.boardId, section: 'CANVAS' as const, position: { x: 60, y: 10, score: 2 } };
+  const id = scene.seed.add('DOCUMENT', scene.boardId, {
+    location,
+    content: { title: 'Plan', textContent: { type: 'doc', content } },
+  });
+  const [{ page: ravi }, { page: mira }] = [await join(browser, scene, 'Ravi'), await join(browser, scene, 'Mira')];
+  await followRoute(mira, `/element/${id}`);
+  await mira.locator('#document-modal-content').getByText('Line 1', { exact: true }).click();
+  await expect(mira.locator('#document-modal-content [contenteditable=true]')).toBeFocused();
+  await followRoute(ravi, `/element/${id}`);
+  await expect(ravi.getByText('Someone else is working on this document.')).toBeVisible();
+
+  const line = ravi.locator('#document-modal-content').getByText('Line 80', { exact: true });
+  await line.scrollIntoViewIfNeeded();
+  await line.dblclick({ position: { x: 10, y: 10 } });
+  const { y } = await getBox(line);
+  await mira.keyboard.type('\nThe gate\nThe path\nThe pond');
+  await expect(ravi.locator('#document-modal-content')).toContainText('The pond');
+
+  expect((await getBox(line)).y).toBeCloseTo(y, -1);
+  expect(await ravi.evaluate(() => String(getSelection()))).toContain('Line');
 });
 
 test('the last words on a board that goes into the trash are stored, and those of whoever loses the right can be kept', async ({
