@@ -36,7 +36,9 @@ function readDateOnDay(text: string, day: string | undefined): Date | null {
 }
 
 function readIsoDate(text: string): Date | null {
-  const [match, date = '', day, time = ''] = ISO_DATE.exec(text) ?? [];
+  const [match, isoDate = '', day, time = ''] = ISO_DATE.exec(text) ?? [];
+  // After hyphens, Safari takes no "UTC".
+  const date = isoDate.replaceAll('-', '/');
   if (!match || !readDateOnDay(date, day)) return null;
   return ZONE.test(time) ? readMoment(text) : readDate(`${date} ${time.slice(1)}`);
 }
@@ -59,7 +61,9 @@ function readNumericDate(text: string, locale: string): Date | null {
 function readDateInWords(text: string): Date | null {
   const day = DAY_OF_MONTH.exec(text)?.[1];
   if (!day || !MONTH_NAME.test(text)) return null;
-  const year = /\d{4}/.test(text) ? '' : ` ${new Date().getFullYear()}`;
+  // Of two short numbers, the second is the year. More are no date.
+  const hasYear = /\d{4}/.test(text) || text.match(new RegExp(DAY_OF_MONTH, 'gi'))?.length === 2;
+  const year = hasYear ? '' : ` ${new Date().getFullYear()}`;
   return readDateOnDay(text.replace(DAY_OF_MONTH, day) + year, day);
 }
 
