@@ -13,6 +13,19 @@ test('the served page starts without an error', async ({ page }) => {
   expect(errors).toEqual([]);
 });
 
+test('who blocks the storage of their browser is asked to enable it', async ({ page }) => {
+  await page.addInitScript(() => {
+    // All that Firefox refuses then.
+    const refuse = () => {
+      throw new DOMException('The operation is insecure.', 'SecurityError');
+    };
+    for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { get: refuse });
+    Object.assign(window, { BroadcastChannel: refuse });
+  });
+  await page.goto('/');
+  await expect(page.getByRole('alertdialog')).toContainText('enable storage');
+});
+
 test('the page is dark for who chose so, even before its scripts and styles have come', async ({ page }) => {
   await page.addInitScript(([key, mode]) => localStorage.setItem(key, mode), [THEME_LOCAL_STORAGE_KEY, THEMES.DARK]);
   await page.route('**/*.js', (route) => route.abort());
