@@ -1,9 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { devices, expect } from '@playwright/test';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { ElementImage } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { HUGE_BMP } from '#server/testing/sampleFiles.ts';
-import { getBox } from './pageSteps.ts';
+import { getBox, waitForRest } from './pageSteps.ts';
 import { addNote, getNote, type Scene, test, visitBoard } from './scene.ts';
 
 const getStored = ({ stores, boardId }: Scene, type: string) =>
@@ -141,31 +142,39 @@ test.describe('on a phone', () => {
   const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
   test.use(phone);
 
-  test('two fingers enlarge the page only while a picture is open', async ({ page, scene }) => {
-    const image = { original: '/apple-touch-icon.png', width: 1800, height: 1200 };
-    scene.seed.add('IMAGE', scene.boardId, { location: onCanvas(scene.boardId, 4, 20), content: { image, width: 30 } });
-    await visitBoard(page, scene);
-    await expect(page.locator('html')).toHaveCSS('touch-action', 'pan-x pan-y');
-    const browser = await page.context().newCDPSession(page);
-    async function pinch(y: number) {
-      for (const reach of [30, 45, 60, 75, 90]) {
-        const touchPoints = [-reach, reach].map((x) => ({ x: 206 + x, y }));
-        await browser.send('Input.dispatchTouchEvent', {
-          type: reach === 30 ? 'touchStart' : 'touchMove',
-          touchPoints,
-        });
+  const image = { original: '/apple-touch-icon.png', width: 1800, height: 1200 };
+  const file = { filename: 'plan.pdf', type: 'PDF', size: 1000, url: '/apple-touch-icon.png' };
+  for (const [type, content, view] of [
+    ['IMAGE', { image, width: 30 }, '.ImageModal'],
+    ['FILE', { image, file }, '.FileModal'],
+    ['DOCUMENT', { title: 'Plan', textContent: convertSimpleStringToTiptapContent('Oak') }, '.DocumentModal'],
+  ] as const) {
+    test(`two fingers enlarge the page only while something is open by itself: ${type}`, async ({ page, scene }) => {
+      const id = scene.seed.add(type, scene.boardId, { location: onCanvas(scene.boardId, 4, 20), content });
+      await visitBoard(page, scene);
+      await expect(page.locator('html')).toHaveCSS('touch-action', 'pan-x pan-y');
+      const browser = await page.context().newCDPSession(page);
+      async function pinch(y: number) {
+        for (const reach of [30, 45, 60, 75, 90]) {
+          const touchPoints = [-reach, reach].map((x) => ({ x: 206 + x, y }));
+          await browser.send('Input.dispatchTouchEvent', {
+            type: reach === 30 ? 'touchStart' : 'touchMove',
+            touchPoints,
+          });
+        }
+        await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
       }
-      await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-    }
-    const getScale = () => page.evaluate(() => visualViewport?.scale);
+      const getScale = () => page.evaluate(() => visualViewport?.scale);
 
-    await page.locator('.Image').dblclick();
-    await expect(page.locator('.ImageModal')).toBeVisible();
-    await pinch(400);
-    await expect.poll(getScale).toBeGreaterThan(1);
-    await page.goBack();
-    await expect(page.locator('.ImageModal')).toBeHidden();
-    await pinch(20);
-    await expect.poll(getScale).toBe(1);
-  });
+      await page.locator(`.CanvasElement [data-element-id="${id}"]`).dblclick();
+      await expect(page.locator(view)).toBeVisible();
+      await waitForRest(page);
+      await pinch(400);
+      await expect.poll(getScale).toBeGreaterThan(1);
+      await page.goBack();
+      await expect(page.locator(view)).toBeHidden();
+      await pinch(20);
+      await expect.poll(getScale).toBe(1);
+    });
+  }
 });

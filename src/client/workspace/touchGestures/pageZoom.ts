@@ -4,12 +4,12 @@ import { getPlatformTypeSelector } from '../../platform/platformSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 
 let isBlocked = false;
-let isPictureOpen = false;
+let isReading = false;
 
 function update() {
   // Whoever has an enlarged page can undo that, at its edges.
   const isEnlarged = window.visualViewport?.scale !== 1;
-  document.documentElement.style.touchAction = isBlocked && !isPictureOpen && !isEnlarged ? 'pan-x pan-y' : '';
+  document.documentElement.style.touchAction = isBlocked && !isReading && !isEnlarged ? 'pan-x pan-y' : '';
 }
 
 /** Elsewhere a pinch beside the board would enlarge the page, and the board takes those for itself that could undo it. */
@@ -33,16 +33,16 @@ function resetPageZoom() {
   meta.content = content;
 }
 
-/** Lets fingers enlarge the page for as long as a picture is looked at. Other systems would not take that back. */
-export function usePictureZoom() {
+/** Lets fingers enlarge the page for as long as something is open by itself. Other systems would not take that back. */
+export function useReadingZoom() {
   const isAndroid = useAppSelector(getPlatformTypeSelector) === PlatformType.android;
 
   useEffect(() => {
     if (!isAndroid) return;
-    isPictureOpen = true;
+    isReading = true;
     update();
     return () => {
-      isPictureOpen = false;
+      isReading = false;
       resetPageZoom();
       update();
     };

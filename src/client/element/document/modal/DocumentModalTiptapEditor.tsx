@@ -6,6 +6,7 @@ import { useAppDispatch, useAppSelector, useAppStore } from '#client/store/store
 import { getClientPoint } from '#client/utils/dom/domEventUtil.ts';
 import { typesCharacter } from '#client/utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '#client/utils/keyboard/typingBufferSingleton.ts';
+import { useReadingZoom } from '#client/workspace/touchGestures/pageZoom.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { startsFromRight } from '#common/utils/textDirection.ts';
 import { getTakenId } from '../../editing/currentlyEditingSelector.ts';
@@ -48,6 +49,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
   });
   useEffect(() => open(text.isEditable), [text.isEditable]);
   useScrollToMatch(scrollerRef, searchQuery);
+  useReadingZoom();
 
   /** The first line in view, from its beginning. */
   const getReadingPoint = (scroller: Element): Point => ({

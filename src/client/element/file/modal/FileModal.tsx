@@ -3,6 +3,7 @@ import { ModalCloseButton } from '#client/components/modal/ModalCloseButton.tsx'
 import { useAppSelector } from '#client/store/storeHooks.ts';
 import { classNames } from '#client/utils/classNames.ts';
 import { toStorageUrl } from '#client/utils/storageUrls.ts';
+import { useReadingZoom } from '#client/workspace/touchGestures/pageZoom.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getFile, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { FileType } from '#common/files/fileKinds.ts';
@@ -35,6 +36,7 @@ function FileRendererNativeViewer({ element, url, showDownloadOption }: NativeVi
 
 export function FileModal({ element, elementId, gridSize, close }: ElementModalViewProps) {
   const showDownloadOption = useAppSelector((state) => getShowDownloadOption(state, elementId));
+  useReadingZoom();
   const file = getFile(element);
   if (!element || !file) return <p className="FileModal unavailable">This file has not been uploaded yet.</p>;
 

@@ -7,7 +7,7 @@ import { lazyView } from '#client/routing/lazyView.tsx';
 import { getLocationQuery } from '#client/routing/routingSelector.ts';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import { classNames } from '#client/utils/classNames.ts';
-import { usePictureZoom } from '#client/workspace/touchGestures/pageZoom.ts';
+import { useReadingZoom } from '#client/workspace/touchGestures/pageZoom.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getCaption, getImage, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
 import { DEFAULT_PLACEHOLDER_SIZE } from '#common/images/imageConstants.ts';
@@ -44,7 +44,7 @@ function ImageModalViewModeContent({
   const { width, height } = attachment?.data ?? getImage(element) ?? {};
   const size = width && height ? { width, height } : DEFAULT_PLACEHOLDER_SIZE;
   const captionHeight = getShowCaption(element) ? getProjectedCaptionHeight(getCaption(element), gridSize) : 0;
-  usePictureZoom();
+  useReadingZoom();
   const widthPx = Math.min(size.width, useFrameWidth(size, captionHeight));
 
   return (
