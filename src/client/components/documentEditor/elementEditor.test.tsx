@@ -383,6 +383,11 @@ describe('pasting', () => {
       '<p>1<sup>1</sup>/<sub>2</sub> km<sup>2</sup>, 10<sup>-12</sup> H<sub>2</sub>O, 5<sup>th</sup></p>',
       '<p>1¹/₂ km², 10⁻¹² H₂O, 5th</p>',
     ],
+    [
+      'emoji that are pictures',
+      `<p><img alt="1️⃣" src="a.png"> a <img alt="👍🏽" src="b.png"> <img alt="🇳🇴" src="c.png"><img alt="${'👍'.repeat(1e5)}a" src="d.png"></p>`,
+      '<p>1️⃣ a 👍🏽 🇳🇴</p>',
+    ],
   ])('takes over %s', (_name, html, shape) => {
     open(doc(p()));
     editor.view.pasteHTML(html, event);

@@ -192,6 +192,17 @@ function removeDecoration(body: HTMLElement) {
     part.style.removeProperty('text-decoration');
 }
 
+/**
+ * Flags are pairs of letters of their own, and a digit in a box is one with a box around it. Without the bounds, a name of
+ * thousands of emoji and one letter would hold up the window.
+ */
+const EMOJI = /^\P{L}{0,12}(?:[\p{Extended_Pictographic}\p{RI}]|\u20e3)\P{L}{0,12}$/u;
+
+/** Mail and chat programs draw an emoji as a picture that has it as its name. */
+function makeEmoji(body: HTMLElement) {
+  for (const picture of body.querySelectorAll('img')) if (EMOJI.test(picture.alt)) picture.replaceWith(picture.alt);
+}
+
 const DIGITS = '0123456789+-−';
 const RAISED_DIGITS = { sup: '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻', sub: '₀₁₂₃₄₅₆₇₈₉₊₋₋' };
 
@@ -224,6 +235,7 @@ function keepOuterBlanks(body: HTMLElement) {
 export function tidyPastedHtml(html: string, canHoldCode = false): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   removeDecoration(body);
+  makeEmoji(body);
   makeRaisedDigits(body);
   makeWordLists(body);
   makeTableLines(body);
