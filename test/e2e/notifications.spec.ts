@@ -2,13 +2,15 @@ import { expect } from '@playwright/test';
 import { range } from 'es-toolkit';
 import { locateBrowser } from '#chromium/locate.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import type { DesktopNotification } from '#common/notifications/desktopNotification.ts';
 import { startPushBrowser } from '#server/testing/pushBrowser.ts';
 import { makeNewId } from '#server/testing/testService.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { waitForServiceWorker } from './localCache.ts';
-import { getNote, storeToken, test, visitBoard } from './scene.ts';
+import { followRoute } from './pageSteps.ts';
+import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 // Only a whole browser gets push messages.
 test.use({ hasOwnService: true, launchOptions: { executablePath: locateBrowser(process.env) } });
@@ -86,6 +88,34 @@ test('news of a note in a long, folded column leads to the note, and unfolds the
   await page.goto(`/${boardId}?filter_ids=${noteId}`);
   await expect(page.locator('.Card.selected', { hasText: 'Ferns' })).toBeInViewport();
   expect(stores.elements.get(columnId)?.content).toEqual({ collapsed: true });
+});
+
+test('news of a note that lies on another board by now lead there, and not after it when it moves on', async ({
+  page,
+  scene,
+}) => {
+  const { seed, owner, boardId, origin } = scene;
+  const pondId = seed.add('BOARD', owner.homeId, { content: { title: 'Pond' } });
+  const noteId = addNote({ ...scene, boardId: pondId }, 'Ferns', 4, 4);
+  // What lies among the quick notes by now leads nowhere.
+  const quickNotesId = owner.user.quickNotesRootId ?? '';
+  const quickNoteId = seed.add('CARD', quickNotesId, { location: inList(quickNotesId) });
+  const news = `/${boardId}?filter_ids=${quickNoteId},${noteId}`;
+
+  await storeToken(page, owner.token);
+  await page.goto(news);
+  await expect(page.locator('.Card.selected', { hasText: 'Ferns' })).toBeInViewport();
+  await expect(page).toHaveTitle(/^Pond/);
+  await followRoute(page, news);
+  await expect(page).toHaveURL(new RegExp(pondId));
+  await expect(page.locator('.Card.selected', { hasText: 'Ferns' })).toBeInViewport();
+
+  const { send, socket } = await connectSocket(origin, owner);
+  await send({ type: ELEMENT_MOVE_MULTI, moves: [{ id: noteId, location: onCanvas(boardId) }], sync: true });
+  socket.close();
+  await expect(page.locator('.Card')).toHaveCount(0);
+  await page.waitForTimeout(500);
+  await expect(page).toHaveTitle(/^Pond/);
 });
 
 test('news in the background suggests desktop notifications, which lead to the board', async ({ page, scene }) => {

@@ -84,7 +84,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
         <div ref={wrapperRef} className={classNames('WorkspaceWrapper', { 'show-sidebar': hasSidebar })}>
           {hasSidebar && <Sidebar />}
           <WorkspaceSwitch currentBoardId={currentBoardId} />
-          <ElementFilterFocusedManager />
+          <ElementFilterFocusedManager key={currentBoardId} />
           <LoadableClearSearchToast />
           <WorkspaceModalManager modals={WORKSPACE_MODALS} currentBoardId={currentBoardId} />
           <WorkspaceOnboarding />
