@@ -1,7 +1,12 @@
 import { useEffect } from 'react';
-import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
+import { MINUTE } from '#common/utils/timeUtil.ts';
+import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
-import { selectIsSocketReconnected } from '../utils/socket/socketConnectionSelector.ts';
+import {
+  selectIsSocketReconnected,
+  selectSocketConnectionTime,
+  selectSocketInterruptionTime,
+} from '../utils/socket/socketConnectionSelector.ts';
 import { fetchNotifications } from './notificationActions.ts';
 
 /** A fetch from here brings the newest page too, but as news: what happened on the board in view needs no bell. */
@@ -9,10 +14,14 @@ const BEGINNING_OF_TIME = 1;
 
 /** What the service sent while the socket was away, however briefly, is not sent again. */
 export function useNotificationsRefetch() {
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
   const isReconnected = useAppSelector(selectIsSocketReconnected);
 
   useEffect(() => {
-    if (isReconnected) dispatch(fetchNotifications({ after: BEGINNING_OF_TIME })).catch(ignoreFetchFailure);
-  }, [dispatch, isReconnected]);
+    if (!isReconnected) return;
+    const silence = Number(selectSocketConnectionTime(getState())) - Number(selectSocketInterruptionTime(getState()));
+    // After so long, as when the computer has slept, nobody has seen what happened on the board.
+    const after = silence > MINUTE ? 0 : BEGINNING_OF_TIME;
+    dispatch(fetchNotifications({ after })).catch(ignoreFetchFailure);
+  }, [dispatch, getState, isReconnected]);
 }
