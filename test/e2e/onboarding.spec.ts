@@ -34,6 +34,8 @@ test('a new user is led to a first board with a note, across a reload, and only 
   await page.keyboard.type('Lisbon\n');
   await expect(page.locator('.CanvasElement')).toHaveCount(1);
   await expectTip(page, 'Double click its picture to open it.');
+  await press(page, 'Back');
+  await expect(page.getByRole('button', { name: 'Note', exact: true })).toBeVisible();
 
   await page.reload();
   await expectTip(page, 'Double click its picture to open it.');

@@ -37,7 +37,7 @@ export const DEFAULT_DISABLE_SELECTORS = [
   '.FileTool',
   '.DrawingTool',
   '.AiAssistantTool',
-  '.SelectionToolList',
+  '.SelectionToolList > :not(.ToolbarDismissTool)',
   '.ToolbarPopupTool.MoreTool',
   '.UndoRedoUtil',
 ];
