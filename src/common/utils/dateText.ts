@@ -17,6 +17,14 @@ const BRACKETS_AND_DIRECTION_MARKS = /[()\p{Bidi_Control}]/gu;
 const MONTH_NAME =
   /\b(jan(uary)?|feb(ruary)?|mar(ch)?|apr(il)?|may|june?|july?|aug(ust)?|sep(t|tember)?|oct(ober)?|(nov|dec)(ember)?)\b/i;
 const DAY_OF_MONTH = /(?<!:)\b(\d{1,2})(?:st|nd|rd|th)?\b(?!:)/i;
+/** Such as "5, 7 May", "May 5, June 7" and "May 5-7", but not "May-05-07". */
+const SEVERAL_DAYS = new RegExp(
+  [
+    `(${DAY_OF_MONTH.source}.*${DAY_OF_MONTH.source}|${MONTH_NAME.source}).*${MONTH_NAME.source}`,
+    String.raw`(?<![-/])\b\d{1,2}(st|nd|rd|th)?([-–/&]| [-–/&] )\d{1,2}(?!\d)`,
+  ].join('|'),
+  'i',
+);
 
 function readDate(text: string): Date | null {
   const date = new Date(`${text} UTC`);
@@ -59,11 +67,12 @@ function readNumericDate(text: string, locale: string): Date | null {
 }
 
 function readDateInWords(text: string): Date | null {
-  const day = DAY_OF_MONTH.exec(text)?.[1];
-  if (!day || !MONTH_NAME.test(text)) return null;
-  // Of two short numbers, the second is the year. More are no date.
-  const hasYear = /\d{4}/.test(text) || text.match(new RegExp(DAY_OF_MONTH, 'gi'))?.length === 2;
-  const year = hasYear ? '' : ` ${new Date().getFullYear()}`;
+  const [day, ...others] = Array.from(text.matchAll(new RegExp(DAY_OF_MONTH, 'gi')), ([, number = '']) => number);
+  if (!day || !MONTH_NAME.test(text) || SEVERAL_DAYS.test(text)) return null;
+  // At most one further number is the year. "May 5, 7" are two days.
+  const years = [...others, ...(/\d{4}/.exec(text) ?? [])];
+  if (years[1] || years[0]?.length === 1) return null;
+  const year = years.length ? '' : ` ${new Date().getFullYear()}`;
   return readDateOnDay(text.replace(DAY_OF_MONTH, day) + year, day);
 }
 
