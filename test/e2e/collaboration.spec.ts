@@ -7,7 +7,7 @@ import { connectSocket } from '#server/testing/testSocket.ts';
 import { enterOnDesktop } from './accounts.ts';
 import { test as desktopTest } from './desktopFixtures.ts';
 import { drag } from './dragging.ts';
-import { followRoute, getBox, getButton } from './pageSteps.ts';
+import { followRoute, getBox, getButton, waitForRest } from './pageSteps.ts';
 import { addNote, getNote, type Scene, test as sceneTest, visitBoard } from './scene.ts';
 
 const test = mergeTests(desktopTest, sceneTest);
@@ -128,6 +128,8 @@ test('a press far down in a table that somebody else holds leaves the board ther
   await mira.getByText('Bed 60').click();
   await expect(getButton(mira, 'Take over from Ravi')).toBeInViewport();
   await expect(mira.getByText('Bed 60')).toBeInViewport();
+  // A click would scroll to the tag while that is still on its way.
+  await waitForRest(mira);
   await getButton(mira, 'Take over from Ravi').click();
   await expect(getTag(ravi)).toContainText('Mira');
   await expect(mira.getByText('Bed 60')).toBeInViewport();
