@@ -36,7 +36,8 @@ const test = base.extend<{ foreign: Foreign; systemBrowser: { env: NodeJS.Proces
     const requests: IncomingMessage[] = [];
     const server = createServer((request, response) => {
       requests.push(request);
-      response.writeHead(200, { 'Content-Type': 'text/html' }).end(FOREIGN_PAGE);
+      const status = request.url === '/away' ? 302 : 200;
+      response.writeHead(status, { 'Content-Type': 'text/html', Location: '/login' }).end(FOREIGN_PAGE);
     }).listen(0, '127.0.0.1');
     await once(server, 'listening');
     const { port } = server.address() as AddressInfo;
@@ -93,8 +94,9 @@ test('a foreign page gets neither the bridge nor the token, in a frame or in the
   startDesktop,
   service,
   foreign,
+  systemBrowser,
 }) => {
-  const desktop = await startDesktop();
+  const desktop = await startDesktop(service.origin, systemBrowser.env);
   const { page } = desktop;
   const { token } = await enterNewAccountOnDesktop(desktop, service);
   const address = page.url();
@@ -149,6 +151,7 @@ test('a foreign page gets neither the bridge nor the token, in a frame or in the
   await expect(page.locator('iframe')).toHaveCount(0);
   await waitForBoard(page);
   expect(page.url()).toBe(address);
+  await expect.poll(systemBrowser.listOpened).toEqual([`http://${hostname}:${foreign.port}/away`]);
 
   // The shell may have been quicker than the page in the whole window.
   expect(foreign.listFindings().filter((url) => url !== '/found/window?')).toEqual(['/found/frame?', '/found/frame?']);

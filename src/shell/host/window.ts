@@ -61,7 +61,7 @@ export async function openWindow(setting: WindowSetting, options: HostWindowOpti
   line.on('client-action', (action) => messaging.receive('client-action', action));
   line.on('qv-token', (token) => messaging.receive('qv-token', token));
   line.on('open-link', options.onLink);
-  keepAtOrigin(target, server.origin);
+  keepAtOrigin(target, server.origin, options.onLink);
   reloadAfterCrash(target, warn);
   announceDownloads(browser.pipe, line);
   grantPermissions(browser, server.origin);

@@ -17,10 +17,15 @@ export function reloadAfterCrash({ page }: WindowTarget, warn: (message: string)
   });
 }
 
-/** The bridge stops what the page itself does; a foreign frame could still send the whole window elsewhere. */
-export function keepAtOrigin({ page, targetId }: WindowTarget, origin: string) {
+/**
+ * The bridge stops what the page itself does. A foreign frame still sends the whole window elsewhere, and so does a link
+ * in a PDF document.
+ */
+export function keepAtOrigin({ page, targetId }: WindowTarget, origin: string, onLink: (address: string) => void) {
   let ownUrl = origin;
   let isReturning = false;
+  /** Where a link leads, before that site sends on whoever has not logged in there. */
+  let requestedUrl: string | undefined;
 
   const isOwn = (url: string) => URL.parse(url)?.origin === origin;
 
@@ -28,15 +33,21 @@ export function keepAtOrigin({ page, targetId }: WindowTarget, origin: string) {
     if (frameId === targetId && isOwn(url)) ownUrl = url;
   });
 
+  page.on<{ frameId: string; url: string }>('Page.frameStartedNavigating', ({ frameId, url }) => {
+    if (frameId === targetId) requestedUrl = url;
+  });
+
   type Frame = { id: string; url: string; urlFragment?: string; unreachableUrl?: string };
   page.on<{ frame: Frame }>('Page.frameNavigated', ({ frame: { id, url, urlFragment = '', unreachableUrl } }) => {
     if (id !== targetId) return;
-    if (isOwn(unreachableUrl ?? url)) {
-      ownUrl = unreachableUrl ?? url + urlFragment;
+    const address = unreachableUrl ?? url + urlFragment;
+    if (isOwn(address)) {
+      ownUrl = address;
       // "Back" must not lead to the foreign page.
       if (isReturning) page.send('Page.resetNavigationHistory').catch(ignoreFailure);
       isReturning = false;
     } else {
+      if (!isReturning) onLink(requestedUrl ?? address);
       isReturning = true;
       page.send('Page.navigate', { url: ownUrl }).catch(ignoreFailure);
     }
