@@ -128,6 +128,13 @@ test('a press far down in a table that somebody else holds leaves the board ther
   await mira.getByText('Bed 60').click();
   await expect(getButton(mira, 'Take over from Ravi')).toBeInViewport();
   await expect(mira.getByText('Bed 60')).toBeInViewport();
+  // Once it is left, the tag stands above the table again, and the keyboard leads there.
+  await mira.keyboard.press('Escape');
+  await mira.keyboard.press('Tab');
+  await expect(getButton(mira, 'Take over from Ravi')).toBeFocused();
+  await expect(mira.getByText('Bed 0')).toBeInViewport();
+
+  await mira.getByText('Bed 60').click();
   // A click would scroll to the tag while that is still on its way.
   await waitForRest(mira);
   await getButton(mira, 'Take over from Ravi').click();
@@ -193,10 +200,11 @@ test('whoever reads on in a document keeps their place and what they have marked
   browser,
   scene,
 }) => {
-  const content = Array.from(
-    { length: 100 },
-    (_, index) => convertSimpleStringToTiptapContent(`Line ${index}`).content[0],
-  );
+  const items = Array.from({ length: 100 }, (_, index) => ({
+    type: 'listItem',
+    content: convertSimpleStringToTiptapContent(`Line ${index}`).content,
+  }));
+  const content = [{ type: 'bulletList', content: items }];
   const location = { parentId: scene.boardId, section: 'CANVAS' as const, position: { x: 60, y: 10, score: 2 } };
   const id = scene.seed.add('DOCUMENT', scene.boardId, {
     location,
@@ -225,6 +233,7 @@ test('the last words on a board that goes into the trash are stored, and those o
   scene,
 }) => {
   const { page: ravi } = await join(browser, scene, 'Ravi');
+  const line = await reloadWithLine(ravi, 'out');
   const owner = await openBoard(browser, scene, scene.owner.token);
   const getStored = () => JSON.stringify(scene.stores.elements.getRowsOnBoard(scene.boardId));
   async function write(words: string) {
@@ -245,8 +254,12 @@ test('the last words on a board that goes into the trash are stored, and those o
   await getButton(owner, 'Share').click();
   await owner.getByRole('listitem').filter({ hasText: 'Ravi' }).getByRole('button').click();
   await owner.getByRole('button', { name: /^Remove Ravi/ }).click();
+  // The last words come too late, however fast the machine.
+  line.hold();
   await write(' by storm');
   await owner.getByRole('button', { name: 'Yes' }).click();
+  await expect(getNote(ravi, 'One tree')).toHaveCount(0);
+  line.letGo();
   await expect(ravi.getByRole('blockquote')).toHaveText('One tree, felled by storm');
   expect(getStored()).not.toContain('storm');
 });
@@ -264,14 +277,16 @@ async function putCaretBefore(page: Page, word: string) {
   }, word);
 }
 
-/** Until it is let go, the page hears nothing from others, as on a bad line. */
-async function holdIncoming(page: Page) {
+/** Reloads the page with a line that can be held. Until it is let go, nothing passes in the one direction. */
+async function reloadWithLine(page: Page, direction: 'in' | 'out') {
   const held: (() => void)[] = [];
   let isHolding = false;
   await page.routeWebSocket(/socket\.io/, (socket) => {
     const server = socket.connectToServer();
-    server.onMessage((message) => (isHolding ? void held.push(() => socket.send(message)) : socket.send(message)));
+    const [from, to] = direction === 'in' ? [server, socket] : [socket, server];
+    from.onMessage((message) => (isHolding ? void held.push(() => to.send(message)) : to.send(message)));
   });
+  await page.reload();
   return {
     hold() {
       isHolding = true;
@@ -292,8 +307,7 @@ test('two people write into one note and one document at once, and both windows 
   scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan', textContent } });
   const { page: ravi } = await join(browser, scene, 'Ravi');
   const { page: mira } = await join(browser, scene, 'Mira');
-  const line = await holdIncoming(mira);
-  await mira.reload();
+  const line = await reloadWithLine(mira, 'in');
   await expect(getPresent(mira, 'Ravi')).toBeVisible();
 
   async function writeTogether(open: (page: Page) => Promise<void>, word: string, before: string, after: string) {
