@@ -77,7 +77,7 @@ export function LineContainer(props: ElementContainerProps) {
     return getLineHandleMode({
       isDragging,
       forceShow: !!drag,
-      snapped,
+      snapped: snapped && !isDragging,
       snappedToGuide: isDragging && snapped,
       longHover: isDragging && fixed,
     });
