@@ -62,15 +62,24 @@ export const clearRefusedEntry = (refused: StoredEntry) =>
 /** This page has started from them, or has emptied the element database, on which they are built. */
 const removeEarlierEntries = once(() => removeEntries((stored) => !(getTimestamp(stored) >= START_TIME)));
 
+function reportUnserializable(error: Error, entry: CacheObject) {
+  try {
+    const custom = { unserializeablePaths: findUnserializablePaths(entry) };
+    log.error('Failed to serialise cache object', custom);
+    manuallyReportError({ errorMessage: '[instant-app] Failed to serialise cache object', error, custom });
+  } catch (searchError) {
+    log.error('Failed to log unserializable paths', searchError);
+    manuallyReportError({ errorMessage: '[instant-app] Failed to log unserializable paths', error: searchError });
+  }
+}
+
 function reportWriteFailure(error: unknown, entry: CacheObject) {
   log.error('Failed to set redux state to Indexed DB', error);
   if (hasReportedWriteFailure) return;
   hasReportedWriteFailure = true;
 
   if (error instanceof Error && error.name === 'DataCloneError') {
-    const custom = { unserializeablePaths: findUnserializablePaths(entry) };
-    log.error('Failed to serialise cache object', custom);
-    manuallyReportError({ errorMessage: '[instant-app] Failed to serialise cache object', error, custom });
+    reportUnserializable(error, entry);
   } else {
     manuallyReportError({ errorMessage: '[instant-app] Failed to set redux state to Indexed DB', error });
   }

@@ -75,7 +75,7 @@ async function restoreElements({ storedElementIds, elements }: CacheObject) {
  */
 async function assertReadable({ version }: CacheObject) {
   if (version !== CACHE_VERSION && (await isServiceAnswering()))
-    throw new Error('The redux store cache is out of date');
+    throw new Error('The cached state and current app do not match');
 }
 
 async function restoreEntry(entry: Partial<CacheObject>) {

@@ -1,6 +1,8 @@
-import { mapValues, omit, pickBy } from 'es-toolkit';
+import { mapValues, omit, partition } from 'es-toolkit';
 import { fromJS } from 'immutable';
 import { isLastingBoardFetchError } from '#client/element/board/boardErrorUtils.ts';
+import { logger } from '#client/logger/logger.ts';
+import { LoggerChannel } from '#client/logger/loggerConstants.ts';
 import type { PartialState } from '#client/store/packedState.ts';
 import type { RootState } from '#client/store/storeTypes.ts';
 import {
@@ -18,6 +20,8 @@ import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { VisibleConnectionStatus } from '../../visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import type { Hydration } from '../localCacheReducer.ts';
 
+const log = logger.createChannel(LoggerChannel.INSTANT_APP);
+
 /** A refresh that failed or never ended takes nothing away from what was fetched before it. */
 const holdsData = ({ fetched, error }: AsyncResourceEntity) => fetched && !isLastingBoardFetchError(error);
 
@@ -30,8 +34,11 @@ export const asDue = (entity: AsyncResourceEntity): AsyncResourceEntity => ({
   fetchedTime: 0,
 });
 
-const restoreEntities = (entities: AsyncResourceEntities = {}) =>
-  mapValues(pickBy(entities, holdsData) as AsyncResourceEntities, asDue);
+function restoreEntities(entities: AsyncResourceEntities = {}, kind: string) {
+  const [held, dropped] = partition(Object.entries(entities), ([, entity]) => holdsData(entity));
+  for (const [id, entity] of dropped) log.debug('- Removing fetching/errored entity', kind, id, entity);
+  return mapValues(Object.fromEntries(held), asDue);
+}
 
 const disconnectedSince = (time: number) => ({
   status: SocketConnectionStatus.DISCONNECTED,

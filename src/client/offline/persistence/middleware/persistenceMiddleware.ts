@@ -56,7 +56,10 @@ export const persistenceMiddleware: AppMiddleware = (store) => (next) => {
 
   function postChanges(action: AppAction, before?: ImQVElementMap) {
     const operation = deriveCacheOperation(action, getElements(getState()), before);
-    if (operation) worker.postMessages(buildOperationMessages(operation));
+    if (!operation) return;
+    const start = performance.now();
+    worker.postMessages(buildOperationMessages(operation));
+    log.debug(`Post message took ${(performance.now() - start).toFixed(2)} ms.`, action.type);
   }
 
   function postCurrentBoard() {
