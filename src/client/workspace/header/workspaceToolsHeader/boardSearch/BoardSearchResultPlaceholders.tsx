@@ -7,12 +7,12 @@ const USERS_WIDTHS = [9.2, 4.2, 7.2];
 export const BoardSearchResultPlaceholders = () =>
   USERS_WIDTHS.map((usersWidth) => (
     <div key={usersWidth} className="BoardSearchResultEntry placeholder">
-      <LoadingPlaceholder mode="icon" width={4} height={4} borderRadius={0.8} />
+      <LoadingPlaceholder className="area-icon" mode="icon" width={4} height={4} borderRadius={0.8} />
       <div className="area-main">
         <LoadingPlaceholder className="area-header" width={11} height={0.8} />
         <LoadingPlaceholder width={21} height={1.2} />
         <LoadingPlaceholder width={11} height={0.8} />
       </div>
-      <LoadingPlaceholder width={usersWidth} height={1.6} borderRadius={2} />
+      <LoadingPlaceholder className="area-shared-users" width={usersWidth} height={1.6} borderRadius={2} />
     </div>
   ));

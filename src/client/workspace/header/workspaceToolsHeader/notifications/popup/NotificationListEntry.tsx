@@ -27,6 +27,7 @@ export function NotificationListEntry({ notification, viewedBoards, groupId }: N
   const { icon, Details } = getNotificationView(notification) ?? {};
   // A reminder comes from nobody.
   const actors = notification.actorIds?.flatMap((id) => users.get(id) ?? []);
+  const names = actors && <UserNames users={actors} />;
   const date = new Date(notification.timestamp);
   return (
     <BaseNotificationEntry
@@ -44,17 +45,16 @@ export function NotificationListEntry({ notification, viewedBoards, groupId }: N
         </time>
       }
     >
-      <span className="notification-statement">
-        {actors && <UserNames users={actors} />}{' '}
-        {notification.type === NotificationType.REACTION ? (
-          <>
-            reacted with <EmojiCodesList emojiCodes={notification.details?.emojiCodes} />
-          </>
-        ) : (
-          describeNotification(notification)
-        )}
-        {viewedBoards && ' in:'}
-      </span>
+      {notification.type === NotificationType.REACTION ? (
+        <>
+          {names} reacted with <EmojiCodesList emojiCodes={notification.details?.emojiCodes} />
+        </>
+      ) : (
+        <span className="notification-statement">
+          {names} {describeNotification(notification)}
+          {viewedBoards && ' in:'}
+        </span>
+      )}
       {viewedBoards ? (
         <ViewedBoardTitleSummary boards={viewedBoards} groupId={groupId} />
       ) : (
