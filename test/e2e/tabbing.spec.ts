@@ -181,6 +181,8 @@ test('a key leads from an element to its tools and back, and the focus goes on t
   });
   addNote(scene, 'Below', 4, 40);
   await visitBoard(page, scene);
+  // Only a picture that has been drawn has a name.
+  await expect(page.getByRole('img', { name: 'Old oak.png' })).toBeVisible();
   const picture = page.getByRole('group', { name: 'Image: Old oak.png' });
 
   await getNote(page, 'One tree').click();
