@@ -17,6 +17,8 @@ const BRACKETS_AND_DIRECTION_MARKS = /[()\p{Bidi_Control}]/gu;
 const MONTH_NAME =
   /\b(jan(uary)?|feb(ruary)?|mar(ch)?|apr(il)?|may|june?|july?|aug(ust)?|sep(t|tember)?|oct(ober)?|(nov|dec)(ember)?)\b/i;
 const DAY_OF_MONTH = /(?<!:)\b(\d{1,2})(?:st|nd|rd|th)?\b(?!:)/i;
+/** A time zone is none, as in "8:00 +0100". */
+const FULL_YEAR = /(?<!:\d\d [+-])\d{4}/;
 /** Such as "5, 7 May", "May 5, June 7" and "May 5-7", but not "May-05-07". */
 const SEVERAL_DAYS = new RegExp(
   [
@@ -70,7 +72,7 @@ function readDateInWords(text: string): Date | null {
   const [day, ...others] = Array.from(text.matchAll(new RegExp(DAY_OF_MONTH, 'gi')), ([, number = '']) => number);
   if (!day || !MONTH_NAME.test(text) || SEVERAL_DAYS.test(text)) return null;
   // At most one further number is the year. "May 5, 7" are two days.
-  const years = [...others, ...(/\d{4}/.exec(text) ?? [])];
+  const years = [...others, ...(FULL_YEAR.exec(text) ?? [])];
   if (years[1] || years[0]?.length === 1) return null;
   const year = years.length ? '' : ` ${new Date().getFullYear()}`;
   return readDateOnDay(text.replace(DAY_OF_MONTH, day) + year, day);
