@@ -2,16 +2,19 @@
 // were. Of a board that the window does not listen to, it holds an old copy.
 import { compact, uniq, withTimeout } from 'es-toolkit';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isListContainer } from '#common/elements/utils/elementTypeUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { isAsyncEntityCached } from '../utils/services/http/asyncResource/asyncResourceUtils.ts';
-import { selectIsSocketConnected, selectSocketConnection } from '../utils/socket/socketConnectionSelector.ts';
+import { selectIsSocketConnected, selectSocketChannels } from '../utils/socket/socketConnectionSelector.ts';
 import { fetchBoardsFromLocalCache } from './board/boardCacheService.ts';
 import { getBoardResource } from './board/boardSelector.ts';
+import { fetchBoards } from './board/boardService.ts';
 import { fetchElements } from './elementService.ts';
 import { getElements } from './selectors/elementSelector.ts';
+import { getParentBoardId } from './selectors/elementTraversalSelector.ts';
 
 /** A line that answers nothing any more counts as a connection for half a minute. What is at hand need not wait for that. */
 const MAX_WAIT = 3 * SECOND;
@@ -25,13 +28,18 @@ function isFollowed(state: RootState, id: string) {
   const boardId = getCurrentBoardId(state);
   if (parentId === boardId || id === boardId) return true;
   const homeId = getElementId(getGoverningBoards((each) => elements.get(each), parentId)[0]);
-  return (
-    homeId === boardId ||
-    selectSocketConnection(state)
-      .get('boardChannels')
-      .includes(homeId ?? '')
-  );
+  return homeId === boardId || selectSocketChannels(state).includes(homeId ?? '');
 }
+
+/** What lies in a column or a to-do list comes only with its board. */
+const fetchWithContents =
+  (elementIds: string[]): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await dispatch(fetchElements({ elementIds, force: true, loadAncestors: true }));
+    const listIds = elementIds.filter((id) => isListContainer(getElements(getState()).get(id)));
+    const boardIds = uniq(compact(listIds.map((id) => getParentBoardId(getState(), id))));
+    await dispatch(fetchBoards({ boardIds, force: true }));
+  };
 
 /**
  * Brings in the elements as they are stored now. Offline, those of the given boards come from the element database.
@@ -51,7 +59,7 @@ export const bringInElements =
       await dispatch(fetchBoardsFromLocalCache(cachedIds));
       if (elementIds.length === 0) return !cachedIds.some(isCached);
       const isAllAtHand = () => !ids.some(isMissing);
-      const request = dispatch(fetchElements({ elementIds, force: true, loadAncestors: true }));
+      const request = dispatch(fetchWithContents(elementIds));
       const answer = isAllAtHand() ? withTimeout(() => request, MAX_WAIT) : request;
       return answer.then(() => true, isAllAtHand);
     })();

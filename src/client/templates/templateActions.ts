@@ -26,8 +26,8 @@ import { getPermissionTokens } from '../utils/permissions/permissionsSelector.ts
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { http } from '../utils/services/http/http.ts';
 import { waitForEditsSaved } from '../utils/socket/saveCheck.ts';
-import { noteTemplateUse } from '../utils/undoRedo/undoRedoActions.ts';
-import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../utils/undoRedo/undoRedoConstants.ts';
+import { noteDoneWithoutStep } from '../utils/undoRedo/undoRedoActions.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID, UndoNotice } from '../utils/undoRedo/undoRedoConstants.ts';
 import { showUndoNotice } from '../utils/undoRedo/undoRedoStackActions.ts';
 import { getNewTransactionId } from '../utils/undoRedo/undoRedoTransactionManager.ts';
 import { onboardingStepPassed } from '../workspace/onboarding/onboardingActions.ts';
@@ -88,7 +88,7 @@ export const copyTemplateBoardContents =
       tokens: getPermissionTokens(getState()).toArray(),
     };
     await http({ url: DUPLICATE_ELEMENTS_ROUTE, method: METHODS.POST, data, timeout: ELEMENTS_REQUEST_TIMEOUT });
-    dispatch(noteTemplateUse());
+    dispatch(noteDoneWithoutStep(UndoNotice.TEMPLATE));
     dispatch(scrollPlaneTo(previewPlace));
     dispatch(visibleBoardIdSet({ boardId: null }));
     dispatch(onboardingStepPassed(TEMPLATE_PICKER_STEP));

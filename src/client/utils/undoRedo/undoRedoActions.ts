@@ -119,12 +119,14 @@ const replay =
     setTimeout(() => dispatch(finishUndoingOrRedoing()));
   };
 
-let stepBeforeTemplate: number | undefined;
+let lastWithoutStep: { notice: UndoNotice; stepBefore?: number } | undefined;
 
-/** Using a template is no step. The next undo that would go back past it says so instead. */
-export const noteTemplateUse = (): AppThunk => (_dispatch, getState) => {
-  stepBeforeTemplate = getUndoRedoState(getState()).get('undoStack').last();
-};
+/** For what is no step of this window, such as the use of a template. The next undo that would go back past it says so instead. */
+export const noteDoneWithoutStep =
+  (notice: UndoNotice): AppThunk =>
+  (_dispatch, getState) => {
+    lastWithoutStep = { notice, stepBefore: getUndoRedoState(getState()).get('undoStack').last() };
+  };
 
 /** Each press takes one step, the last that is left by then. Answers a promise when its elements had to be fetched. */
 const replayStep =
@@ -135,11 +137,13 @@ const replayStep =
     const transactionId = getUndoRedoState(state)
       .get(isUndo ? 'undoStack' : 'redoStack')
       .last();
-    if (!transactionId || getUndoOperation(state)) return undefined;
-    if (isUndo && transactionId === stepBeforeTemplate) {
-      stepBeforeTemplate = undefined;
-      return void dispatch(showUndoNotice(UndoNotice.TEMPLATE));
+    if (getUndoOperation(state)) return undefined;
+    if (isUndo && lastWithoutStep && transactionId === lastWithoutStep.stepBefore) {
+      dispatch(showUndoNotice(lastWithoutStep.notice));
+      lastWithoutStep = undefined;
+      return undefined;
     }
+    if (!transactionId) return undefined;
 
     const pairs = getRecordedPairs(state, transactionId);
     const search = dispatch(

@@ -21,6 +21,7 @@ export const UndoNotice = {
   FORBIDDEN: 'You can no longer edit it, so it stays as it is',
   UNFINISHED: 'It is still being copied, so it cannot be undone yet',
   TEMPLATE: 'Using a template cannot be undone. Undo again to take back what you did before it',
+  PASTED_ELSEWHERE: 'It was pasted in another tab, and can be taken back there',
   OUT_OF_REACH: 'That takes a connection: it lies on a board that is not on this device',
 } as const;
 export type UndoNotice = (typeof UndoNotice)[keyof typeof UndoNotice];

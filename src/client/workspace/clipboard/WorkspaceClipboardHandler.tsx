@@ -8,10 +8,13 @@ import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
 import { watchLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
 import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
+import { noteDoneWithoutStep } from '../../utils/undoRedo/undoRedoActions.ts';
+import { UndoNotice } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { onBoard } from '../shortcuts/shortcutConditions.ts';
 import { blockTemplateInteractionSelector } from '../workspaceSelector.ts';
 import { type ClipboardOperation, endReplacedCut } from './clipboardActions.ts';
-import { PENDING_CUT_KEY } from './clipboardConstants.ts';
+import { MOVED_CUT, PENDING_CUT_KEY } from './clipboardConstants.ts';
+import { getHasPendingCut } from './clipboardSelectors.ts';
 import { saveSelectionToClipboard } from './clipboardUtils.ts';
 import type { PastedData } from './pasteActions.ts';
 
@@ -72,9 +75,15 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
     pasteOnBoard(event, event.clipboardData);
   }
 
+  function followOtherTabs(pendingSave: string) {
+    if (pendingSave === MOVED_CUT && getHasPendingCut(getState()))
+      dispatch(noteDoneWithoutStep(UndoNotice.PASTED_ELSEWHERE));
+    dispatch(endReplacedCut(pendingSave));
+  }
+
   // The window is listened to, so that whatever lies nearer to an event can keep it.
   const listening = new AbortController();
-  const stopWatching = watchLocalStorageItem(PENDING_CUT_KEY, (saveId) => dispatch(endReplacedCut(saveId)));
+  const stopWatching = watchLocalStorageItem(PENDING_CUT_KEY, followOtherTabs);
   listening.signal.addEventListener('abort', stopWatching);
   window.addEventListener('copy', handleSave('copy'), { signal: listening.signal });
   window.addEventListener('cut', handleSave('cut'), { signal: listening.signal });

@@ -4,6 +4,8 @@ export const ELEMENT_CLIPBOARD_UNDO = 'ELEMENT_CLIPBOARD_UNDO';
 
 /** Where the tabs of this browser, and no other page, read which save is a cut that waits for its paste. */
 export const PENDING_CUT_KEY = 'quorvine.pendingCut';
+/** Stands there once a paste has moved what was cut. */
+export const MOVED_CUT = 'moved';
 
 /** In grid units: how far each further paste lies from the one before. */
 export const PASTE_OFFSET_X = 2;

@@ -26,7 +26,7 @@ import { beforeStep } from '../../utils/undoRedo/comingSteps.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { getFocusPermissions } from '../rootList/rootListSelector.ts';
 import { type ClipboardElement, clipboardPasted } from './clipboardActions.ts';
-import { PENDING_CUT_KEY } from './clipboardConstants.ts';
+import { MOVED_CUT, PENDING_CUT_KEY } from './clipboardConstants.ts';
 import { getClipboardCutIds, getClipboardPasteCount, getClipboardSave } from './clipboardSelectors.ts';
 import { getPasteLocations } from './pastePlacement.ts';
 
@@ -143,7 +143,7 @@ const pasteSaved =
       dispatch(revealOnceDrawn(ids));
     }
     dispatch(clipboardPasted(steps));
-    trySetLocalStorageItem(PENDING_CUT_KEY, '');
+    trySetLocalStorageItem(PENDING_CUT_KEY, cut.length > 0 ? MOVED_CUT : '');
     dispatch(createCopies(copied, transactionId, select));
   };
 
@@ -156,14 +156,10 @@ export const pasteElements =
   (dispatch, getState) => {
     const { elements = [] } = getClipboardSave(getState()) ?? {};
     const lines = elements.filter((element) => getConnectingElementIds([element]).length > 0);
-    const neededIds = [
-      ...getClipboardCutIds(getState()),
-      ...lines.map(({ id }) => id),
-      ...getConnectingElementIds(lines),
-    ];
-    const missingIds = neededIds.filter((id) => !getElements(getState()).has(id));
+    const joinedIds = [...lines.map(({ id }) => id), ...getConnectingElementIds(lines)];
+    const missingIds = joinedIds.filter((id) => !getElements(getState()).has(id));
     const boardIds = elements.map(({ location }) => location?.parentId);
-    const search = missingIds.length > 0 ? dispatch(bringInElements(missingIds, boardIds)) : undefined;
+    const search = dispatch(bringInElements([...getClipboardCutIds(getState()), ...missingIds], boardIds));
     if (search) void beforeStep(search.then(() => unlessRefused(() => dispatch(pasteSaved(options)))));
     else dispatch(pasteSaved(options));
   };
