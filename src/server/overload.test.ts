@@ -123,13 +123,13 @@ it('reads no request that holds more messages than have ever gathered', async ({
 
 it('ends the connection of whoever keeps it busy with reading', async ({ scene }) => {
   const { ann, bob } = scene;
-  const slow = Array(900_000).fill({});
-  for (let count = 0; count < 50 && ann.socket.connected; count++) {
-    ann.socket.emit('unknown', slow);
+  const slow = `2${JSON.stringify(['unknown', Array(900_000).fill({})])}`;
+  // How many it takes depends on the machine.
+  while (ann.socket.connected) {
+    ann.socket.io.engine.write(slow);
     expect(await bob.send({ type: 'USER_ACTIVITY_HEARTBEAT' })).toEqual({ status: 200 });
   }
-  expect(ann.socket.connected).toBe(false);
-});
+}, 60_000);
 
 it('ends a connection over which binary data comes', async ({ scene }) => {
   const { ann, bob } = scene;
