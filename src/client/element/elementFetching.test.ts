@@ -3,6 +3,7 @@ import { UnsecuredJWT } from 'jose';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
+import { BOARDS_ROUTE } from '#common/api/elementsApi.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { ELEMENT_DELETE, ELEMENT_FORCE_LOAD, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
@@ -357,6 +358,17 @@ it('waits for what is at hand no longer than a moment when the line has gone sil
 
   await vi.advanceTimersByTimeAsync(4000);
   expect(answers).toEqual([['held', true]]);
+});
+
+it('brings an element of another board with the lines that end at it', async () => {
+  const { dispatch, heldIds } = setUp();
+  dispatch(socketConnect());
+  const line = { id: 'line', elementType: ElementType.LINE_TYPE, location: onCanvas('board') };
+  service.mockImplementation(async ({ url }) =>
+    answer(served(url === BOARDS_ROUTE ? line : { id: 'note', location: onCanvas('board') }, board)),
+  );
+  await dispatch(bringInElements(['note'], []));
+  expect(heldIds()).toEqual(['board', 'line', 'note']);
 });
 
 it('ends a refresh that fails', async () => {

@@ -2,7 +2,6 @@
 // were. Of a board that the window does not listen to, it holds an old copy.
 import { compact, uniq, withTimeout } from 'es-toolkit';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isListContainer } from '#common/elements/utils/elementTypeUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
@@ -31,13 +30,12 @@ function isFollowed(state: RootState, id: string) {
   return homeId === boardId || selectSocketChannels(state).includes(homeId ?? '');
 }
 
-/** What lies in a column or a to-do list comes only with its board. */
-const fetchWithContents =
+/** What lies in a column or a to-do list comes only with its board, and so do the lines that end at an element. */
+const fetchWithSurroundings =
   (elementIds: string[]): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     await dispatch(fetchElements({ elementIds, force: true, loadAncestors: true }));
-    const listIds = elementIds.filter((id) => isListContainer(getElements(getState()).get(id)));
-    const boardIds = uniq(compact(listIds.map((id) => getParentBoardId(getState(), id))));
+    const boardIds = uniq(compact(elementIds.map((id) => getParentBoardId(getState(), id))));
     await dispatch(fetchBoards({ boardIds, force: true }));
   };
 
@@ -59,7 +57,7 @@ export const bringInElements =
       await dispatch(fetchBoardsFromLocalCache(cachedIds));
       if (elementIds.length === 0) return !cachedIds.some(isCached);
       const isAllAtHand = () => !ids.some(isMissing);
-      const request = dispatch(fetchWithContents(elementIds));
+      const request = dispatch(fetchWithSurroundings(elementIds));
       const answer = isAllAtHand() ? withTimeout(() => request, MAX_WAIT) : request;
       return answer.then(() => true, isAllAtHand);
     })();
