@@ -242,6 +242,22 @@ it('brings back no stroke that somebody else has erased', async () => {
   });
 });
 
+it('takes back a picture to which another window has added its palette', async () => {
+  await playRounds(1, async ({ service }) => {
+    const scene = createScene(service, { type: 'IMAGE', from: 'shared' });
+    const { ada, bea, settle, listDifferences, close } = await openBoards(service, scene);
+    ada.enter('image', scene.id, 'elm.png', 0);
+    await settle();
+    WORKS['what a window adds by itself'].enter(bea, scene.id, '');
+    await settle();
+    ada.undo();
+    await settle();
+    expect(service.stores.elements.get(scene.id)?.content?.image?.original).toBe('oak.png');
+    expect(listDifferences()).toEqual([]);
+    close();
+  });
+});
+
 it('gives back a formula whose cells somebody else has moved on', async () => {
   await playRounds(1, async ({ service }) => {
     const scene = createScene(service, { type: 'TABLE', from: 'shared' });

@@ -30,7 +30,7 @@ import { getContentKeys } from './elementPropertyUtils.ts';
 /** What an edit has written into an element, as an undo asks for it. */
 export type Edit = {
   id: ElementId;
-  /** Names of content fields, of cells and strokes, and `PLACE` or `TYPE`. */
+  /** Names of content fields, unless a silent edit has written them, of cells and strokes, and `PLACE` or `TYPE`. */
   fields: readonly string[];
   /** Whether somebody has put something in: words, files, ticks, other elements. Moving and sizing is none of it. */
   isWork: boolean;
@@ -59,7 +59,7 @@ export const holdsWork = (changes: ElementContent = {}, isSilent = false) =>
 
 function describeUpdate({ id, cloneId, changes, location, tableEdit }: ElementUpdate, isSilent?: boolean): Edit[] {
   const cells = tableEdit ? getCellNames(tableEdit) : [];
-  const fields = compact([...getContentKeys(changes), ...cells, location && PLACE]);
+  const fields = compact([...(isSilent ? [] : getContentKeys(changes)), ...cells, location && PLACE]);
   const isWork = holdsWork(changes, isSilent) || !!tableEdit;
   return [{ id, fields, isWork }, ...(cloneId ? [{ id: cloneId, fields: [], isWork }] : [])];
 }

@@ -173,7 +173,7 @@ function storeUpdate(context: ChangeContext, target: StoredElement, update: Upda
   const isElsewhere = !!location && location.parentId !== target.location?.parentId;
   const isWork = holdsWork(written, context.isSilent) || isElsewhere;
   const parts = [...(table ? getCellNames(table.tableEdit) : []), ...(update.touchedStrokeIds ?? [])];
-  const fields = [...getContentKeys(changes), ...parts, ...(location ? [PLACE] : [])];
+  const fields = [...(context.isSilent ? [] : getContentKeys(changes)), ...parts, ...(location ? [PLACE] : [])];
   noteEdit(context, { id, fields, isWork }, { ...getReplacedWork(target, changes), ...table?.replaced });
   if (isCloneUpdate && cloneId) noteEdit(context, { id: cloneId, fields: [], isWork });
   return { ...(table ? { changes: omit(written, ['tableContent']), tableEdit: table.tableEdit } : { changes }), meta };
