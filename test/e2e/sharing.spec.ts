@@ -172,6 +172,11 @@ test('a link is published, protected, previewed and opened for editing', async (
   await guest.reload();
   await guest.getByRole('button', { name: 'Close' }).click();
   await expect(guest).toHaveURL(/courtyard-garden/);
+  await guest.getByRole('link', { name: 'Sign up for free' }).click();
+  await expect(guest).toHaveURL(/app-register/);
+  await guest.reload();
+  await guest.getByRole('button', { name: 'Close' }).click();
+  await expect(guest).toHaveURL(/courtyard-garden/);
 
   await modal.getByText('Allow editing').click();
   await expect(modal.getByText('Editable link')).toBeVisible();

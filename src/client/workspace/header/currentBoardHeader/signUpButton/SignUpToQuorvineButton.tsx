@@ -1,4 +1,5 @@
 import { buildAppRegisterOverlayUrl } from '#client/auth/registrationUtils.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
 import { Link } from '#client/routing/Link.tsx';
 import { getLocationQuery } from '#client/routing/routingSelector.ts';
 import { useAppSelector } from '#client/store/storeHooks.ts';
@@ -7,6 +8,7 @@ import { DEFAULT_USER_INITIAL_EDUCATION, DEFAULT_USER_ONBOARDING } from '#common
 
 export function SignUpToQuorvineButton() {
   const url = buildAppRegisterOverlayUrl({
+    currentBoardId: useAppSelector(getCurrentBoardId),
     locationQuery: useAppSelector(getLocationQuery),
     registrationEntryPoint: REGISTRATION_ENTRY_POINTS.UTM_REGISTRATION,
     onboarding: DEFAULT_USER_ONBOARDING,
