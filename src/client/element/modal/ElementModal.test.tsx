@@ -19,6 +19,7 @@ import { ElementModal } from './ElementModal.tsx';
 import { getCurrentModalElementId } from './elementModalCommonSelector.ts';
 import type { ElementModalViewProps } from './elementModalDisplayComponentUtils.ts';
 import { elementModalSelector } from './elementModalSelector.ts';
+import { HeldElementNotice } from './HeldElementNotice.tsx';
 
 vi.mock('../../utils/services/http/http.ts', () => ({ http: () => new Promise(() => {}) }));
 
@@ -118,4 +119,16 @@ it('leaves an element to the person who is at work on it', () => {
     isEditable: false,
     isRemotelyActive: true,
   });
+});
+
+it.each([
+  ['offers an editor', PERMISSION_VALUES.FULL_ACCESS, 1],
+  ['does not offer a commenter', PERMISSION_VALUES.READ_AND_FEEDBACK, 0],
+])('%s to take over what somebody else is at work on', (_name, value, count) => {
+  renderWithStores(
+    <HeldElementNotice elementId="note" name="document" />,
+    setCurrentUser({ _id: 'ada' }),
+    loadTestElements({ id: 'board', elementType: 'BOARD', location: undefined, acl: { ada: value } }, { id: 'note' }),
+  );
+  expect(screen.queryAllByRole('button', { name: 'Take over' })).toHaveLength(count);
 });
