@@ -17,8 +17,8 @@ const BRACKETS_AND_DIRECTION_MARKS = /[()\p{Bidi_Control}]/gu;
 const MONTH_NAME =
   /\b(jan(uary)?|feb(ruary)?|mar(ch)?|apr(il)?|may|june?|july?|aug(ust)?|sep(t|tember)?|oct(ober)?|(nov|dec)(ember)?)\b/i;
 const DAY_OF_MONTH = /(?<!:)\b(\d{1,2})(?:st|nd|rd|th)?\b(?!:)/i;
-/** A time zone is none, as in "8:00 +0100". */
-const FULL_YEAR = /(?<!:\d\d [+-])\d{4}/;
+/** A time zone is none, as in "8:00 +0100" and "8:00 am GMT+0100". */
+const FULL_YEAR = /(?<!:\d\d\D*[+-])\d{4}/;
 /** Such as "5, 7 May", "May 5, June 7" and "May 5-7", but not "May-05-07". */
 const SEVERAL_DAYS = new RegExp(
   [
