@@ -38,8 +38,10 @@ test('elements are cut, copied into another tab with their contents, and aligned
   const otherTab = await context.newPage();
   await otherTab.goto(`/${owner.homeId}`);
   await expect(otherTab.locator('.CanvasElement .Board')).toBeVisible();
-  await otherTab.keyboard.press('Control+v');
+  await choose(otherTab, EMPTY_PLACE, 'Paste');
   await expect(otherTab.locator('.CanvasElement .Column .Card')).toHaveText(['Ferns']);
+  await otherTab.keyboard.press('Control+v');
+  await expect(otherTab.locator('.CanvasElement .Column .Card')).toHaveText(['Ferns', 'Ferns']);
 });
 
 test('a menu closes when the board moves away from under it', async ({ page, scene }) => {

@@ -25,7 +25,7 @@ import {
   type ClipboardOperation,
   saveToClipboard,
 } from './clipboardActions.ts';
-import { PENDING_CUT_KEY } from './clipboardConstants.ts';
+import { LAST_SAVE_KEY, MAX_LAST_SAVE_LENGTH, PENDING_CUT_KEY } from './clipboardConstants.ts';
 import { renderForClipboard } from './renderForClipboard.ts';
 
 /** The selection with the lines that run within it, from the back to the front. Only what may be moved can be cut. */
@@ -74,14 +74,17 @@ export const saveSelectionToClipboard =
       elements: getElementIds(saved).flatMap((id) => toClipboardElement(state, id)),
       elementsBoundingRect: getCoveredRect(saved),
     };
-    const { html, text } = renderForClipboard(state, getElementIds(saved));
-    clipboardData?.setData(DataTransferType.ELEMENTS, JSON.stringify(payload));
-    if (html) clipboardData?.setData(DataTransferType.HTML, html);
+    const { html, text } = renderForClipboard(state, getElementIds(saved), payload.saveId);
+    const json = JSON.stringify(payload);
+    clipboardData?.setData(DataTransferType.ELEMENTS, json);
+    clipboardData?.setData(DataTransferType.HTML, html);
     if (text) clipboardData?.setData(DataTransferType.PLAIN_TEXT, text);
 
     if (operation === 'cut') dispatch(releaseElements(getElementIds(getSelectedElements(state).toArray())));
     const { sessionId, ...save } = payload;
     dispatch(saveToClipboard({ ...save, systemText: clipboardData ? text : undefined }, operation === 'cut' ? -1 : 0));
     trySetLocalStorageItem(PENDING_CUT_KEY, operation === 'cut' ? save.saveId : '');
+    const lastSave = JSON.stringify({ saveId: save.saveId, payload: json, text });
+    trySetLocalStorageItem(LAST_SAVE_KEY, lastSave.length <= MAX_LAST_SAVE_LENGTH ? lastSave : '');
     return true;
   };

@@ -33,7 +33,7 @@ import { getPasteLocations, keepOnScreen } from './pastePlacement.ts';
 export type PastedData = { payload: string; html: string; text: string; files: File[] };
 
 const pastePayload =
-  ({ payload, text }: PastedData): AppThunk =>
+  ({ payload, text }: PastedData, location?: ElementLocation): AppThunk =>
   (dispatch, getState) => {
     // What this window has copied is in its store, however long it is.
     const own = getClipboardSave(getState());
@@ -42,7 +42,7 @@ const pastePayload =
       if (!save) return;
       dispatch(saveToClipboard({ ...save, systemText: text }, -1));
     }
-    dispatch(pasteElements());
+    dispatch(pasteElements({ location }));
   };
 
 const toParagraphs = (text: string): JsonContent => ({
@@ -114,10 +114,10 @@ export const pasteData =
   (data: PastedData, location?: ElementLocation): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     dispatch(endReplacedCut(data.payload));
-    // What another tab has cut shows there again: something else is pasted, or a menu can read no more of it than its text.
+    // What another tab has cut shows there again: something else is pasted, or a menu finds no more of it than its text.
     if (!data.payload) trySetLocalStorageItem(PENDING_CUT_KEY, '');
     if (!canWrite(getFocusPermissions(getState()))) return;
-    if (data.payload) return unlessRefused(() => dispatch(pastePayload(data)));
+    if (data.payload) return unlessRefused(() => dispatch(pastePayload(data, location)));
 
     // Word processors add a picture of the copied text, and browsers the markup of a copied picture.
     const isFormattedText = data.html && data.text.trim() && !data.html.includes('<img');

@@ -1,9 +1,12 @@
+import { attempt } from 'es-toolkit';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { localStorageService } from '../../utils/services/localStorage/localStorage.ts';
 import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
+import { LAST_SAVE_KEY } from './clipboardConstants.ts';
 import { getClipboardSave } from './clipboardSelectors.ts';
 import type { PastedData } from './pasteActions.ts';
 import { pasteElements } from './pasteElements.ts';
@@ -40,6 +43,16 @@ const toComparable = (text: string) => text.replaceAll('\r', '').trim();
 const isCopyOfElements = ({ text, files }: PastedData, systemText: string) =>
   files.length === 0 && toComparable(text) === toComparable(systemText);
 
+/**
+ * What another tab has saved since, if that is still on the clipboard. Its markup names it, but so may that of a mail into
+ * which it was pasted: the text must be the same, too.
+ */
+function findOthersPayload(data: PastedData, ownSaveId?: string): string {
+  const [, last] = attempt(() => JSON.parse(localStorageService.getItem(LAST_SAVE_KEY) ?? ''));
+  const isTheirs = last?.saveId && last.saveId !== ownSaveId && data.html.includes(last.saveId);
+  return isTheirs && isCopyOfElements(data, last.text) ? last.payload : '';
+}
+
 /** Pastes whatever was copied last, in this window or elsewhere: on a phone there is no key for it. */
 export const pasteFromMenu = (location?: ElementLocation) =>
   pasteOrTell(async (dispatch, getState) => {
@@ -48,11 +61,12 @@ export const pasteFromMenu = (location?: ElementLocation) =>
     const [isClosed, data] = isOnlyHere
       ? [true]
       : await Promise.all([isClipboardClosed(), readSystemClipboard().catch(() => undefined)]);
-    if (save && (data ? isCopyOfElements(data, save.systemText ?? '') : isClosed))
+    const payload = data ? findOthersPayload(data, save?.saveId) : '';
+    if (save && !payload && (data ? isCopyOfElements(data, save.systemText ?? '') : isClosed))
       return unlessRefused(() => dispatch(pasteElements({ location })));
 
     // Whoever turns down the browser's question wants nothing pasted.
     if (!data) return;
     const { pasteData } = await loadForStep(() => import('./pasteActions.ts'));
-    await dispatch(pasteData(data, location));
+    await dispatch(pasteData({ ...data, payload }, location));
   });
