@@ -39,6 +39,7 @@ import { updateElementAcl } from '../../testing/elementActions.ts';
 import { switchToMobileMode } from '../../utils/grid/gridActions.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { cachedAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { whenStepsHaveCome } from '../../utils/undoRedo/comingSteps.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import type { ClipboardOperation } from './clipboardActions.ts';
@@ -289,6 +290,16 @@ describe('cut elements', () => {
     first.dispatch(undoAction());
     await third.paste(cut);
     expect(third.selectedIds()).not.toContain('b');
+  });
+
+  it('land on no board that the user has opened before they were found', async () => {
+    const { paste, dispatch, count } = setUp();
+    const [cut, before] = [setUp(note('new', onCanvas('board', 0, 90))).save('cut', 'new'), count()];
+    dispatch(cachedAsyncResource('boards', ['board']));
+    void paste(cut);
+    dispatch(currentBoardIdSet({ boardId: 'inner' }));
+    await whenStepsHaveCome();
+    expect(count()).toBe(before);
   });
 
   it('stay, and are copied, when the user can no longer edit their board', async () => {

@@ -160,6 +160,10 @@ export const pasteElements =
     const missingIds = joinedIds.filter((id) => !getElements(getState()).has(id));
     const boardIds = elements.map(({ location }) => location?.parentId);
     const search = dispatch(bringInElements([...getClipboardCutIds(getState()), ...missingIds], boardIds));
-    if (search) void beforeStep(search.then(() => unlessRefused(() => dispatch(pasteSaved(options)))));
-    else dispatch(pasteSaved(options));
+    if (!search) return dispatch(pasteSaved(options));
+
+    const boardId = getCurrentBoardId(getState());
+    // Nobody has pasted it on a board that was opened since. The clipboard still has it.
+    const paste = () => getCurrentBoardId(getState()) === boardId && dispatch(pasteSaved(options));
+    void beforeStep(search.then(() => unlessRefused(paste)));
   };
