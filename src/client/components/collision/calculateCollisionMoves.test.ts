@@ -42,6 +42,12 @@ it.each([
   ],
   ['moves nothing under a pile', [10, 12], [box('a', 11), box('b', 15, { left: 29 }), box('c', 17)], ['a 13', 'b 15*']],
   [
+    'pushes on from one that reaches less than a unit over the edges above and beside it',
+    [10.6, 15.6],
+    [box('a', 10), box('beside', 10, { left: 29.5 }), box('b', 16)],
+    ['a 16', 'b 22', 'beside 16'],
+  ],
+  [
     'takes along what lies on a neighbour, layer by layer, but nothing that is locked or beside it',
     [10, 15],
     [

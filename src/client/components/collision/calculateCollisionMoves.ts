@@ -44,6 +44,8 @@ const EDGE_ALLOWANCE_PX = 4;
 
 /** Places are whole numbers, and heights are not: what was shifted may stand this far under an edge. */
 const TOLERANCE = 0.15;
+/** A hand sets things down to the unit. What it has put less than that over an edge was meant to stand next to it. */
+const HAND_UNIT = 1;
 
 /** Touching is no overlap. `extra` lowers the bottom of the area. */
 const overlaps = (box: PlaneArea, area: PlaneArea, extra = 0) =>
@@ -69,7 +71,11 @@ const liesOn = (box: Neighbour, base: Neighbour) => !base.isLoose && standsOn(bo
 export const areOnEachOther = (a: PlaneArea, b: PlaneArea) =>
   a.left < b.right && a.right > b.left && Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > TOLERANCE;
 
-const isBelow = (box: PlaneArea, area: PlaneArea) => box.top >= area.bottom - TOLERANCE;
+const arePiledUp = (a: PlaneArea, b: PlaneArea) =>
+  Math.min(a.right, b.right) - Math.max(a.left, b.left) >= HAND_UNIT &&
+  Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) >= HAND_UNIT;
+
+const isBelow = (box: PlaneArea, area: PlaneArea) => box.top > area.bottom - HAND_UNIT;
 
 const movedBy = <Box extends PlaneArea>(box: Box, distance = 0): Box => ({
   ...box,
@@ -95,7 +101,7 @@ function getShift(box: Neighbour, change: BoxChange, canvas: Canvas): Shift | un
     toGridLine(after.bottom) + (room < 0 && (growth < 0 || isBeside) ? 1 : clamp(room, 0, MAX_GAP)) - box.top;
 
   // What somebody has laid on it stays there.
-  if (areOnEachOther(box, before)) return undefined;
+  if (areOnEachOther(box, before) && !isBelow(box, before)) return undefined;
   if (growth < 0 && !isNewlyCovered) {
     if (overlaps(box, after)) return undefined;
     const limit = (box.originalTop ?? canvas.minTop) - box.top;
@@ -204,7 +210,7 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
     settledIds.add(id);
     // Elements that somebody has piled up are an arrangement of their own: the shift ends there.
     const isInPile = candidates.some(
-      (box) => box.id !== id && !box.isLine && areOnEachOther(box, before) && !isAccident(box.id, id),
+      (box) => box.id !== id && !box.isLine && arePiledUp(box, before) && !isAccident(box.id, id),
     );
     if (!isInPile) shiftFor(change, candidates);
   }
