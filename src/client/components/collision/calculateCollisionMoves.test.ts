@@ -91,6 +91,7 @@ it.each([
     [],
   ],
   ['pushes one that stands a little under its edge', [10.1, 15.1], [box('a', 10), box('b', 15)], ['a 16', 'b 21']],
+  ['leaves the one above it that touches it', [10, 15], [box('a', -34.9), box('b', 12)], ['b 17']],
   ['pulls neighbours up again', [15, 10], [box('a', 17), box('b', 23)], ['a 12', 'b 18']],
   [
     'pulls no further than the original place, even when that is 0',

@@ -100,8 +100,8 @@ function getShift(box: Neighbour, change: BoxChange, canvas: Canvas): Shift | un
   const distance =
     toGridLine(after.bottom) + (room < 0 && (growth < 0 || isBeside) ? 1 : clamp(room, 0, MAX_GAP)) - box.top;
 
-  // What somebody has laid on it stays there.
-  if (areOnEachOther(box, before) && !isBelow(box, before)) return undefined;
+  // What somebody has laid on it stays there, and so does what reaches a hair over its upper edge.
+  if (overlaps(box, before) && !isBelow(box, before)) return undefined;
   if (growth < 0 && !isNewlyCovered) {
     if (overlaps(box, after)) return undefined;
     const limit = (box.originalTop ?? canvas.minTop) - box.top;
