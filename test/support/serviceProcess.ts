@@ -10,23 +10,41 @@ const SERVICE_MAIN = join(import.meta.dirname, '../../src/server/main.ts');
 /** Every test starts a service, and compiling its sources would be half of that time. */
 const COMPILE_CACHE = join(import.meta.dirname, '../../node_modules/.cache/node');
 
+const FIRST_PORT = 11_000;
 const PORTS_OF_A_PROCESS = 20;
-/**
- * Tests that run side by side would now and then choose the same port, so each process has a stretch of its own. All
- * lie below the ports that systems give to outgoing connections: one of those could take the port of a service that is
- * about to start again.
- */
-const firstPort = 11_000 + (process.pid % 1000) * PORTS_OF_A_PROCESS;
-let portsTried = 0;
+const STRETCHES = 450;
 
-export async function findFreePort(): Promise<number> {
-  const port = firstPort + (portsTried++ % PORTS_OF_A_PROCESS);
+async function listenAt(port: number) {
   const server = createServer().listen(port, '127.0.0.1');
   try {
     await once(server, 'listening');
+    return server;
   } catch {
-    return findFreePort();
+    return undefined;
   }
+}
+
+/** Holding its first port is the lock on a stretch. */
+async function claimStretch(stretch = process.pid % STRETCHES): Promise<number> {
+  const firstPort = FIRST_PORT + stretch * PORTS_OF_A_PROCESS;
+  const lock = await listenAt(firstPort);
+  if (!lock) return claimStretch((stretch + 1) % STRETCHES);
+  lock.unref();
+  return firstPort;
+}
+
+let claimedStretch: Promise<number> | undefined;
+let portsTried = 0;
+
+/**
+ * The port of a service that is about to start again must stay free, so each process has a stretch of its own. All lie
+ * below the ports that the desktop shell chooses from, and those that systems give to outgoing connections.
+ */
+export async function findFreePort(): Promise<number> {
+  claimedStretch ??= claimStretch();
+  const port = (await claimedStretch) + 1 + (portsTried++ % (PORTS_OF_A_PROCESS - 1));
+  const server = await listenAt(port);
+  if (!server) return findFreePort();
   await once(server.close(), 'close');
   return port;
 }
