@@ -92,7 +92,8 @@ test('a line of a document stays in sight under the keyboard and while it is sty
   await tapButton(page, 'Add');
   await dragToolTo(page, 'document', { x: 195, y: 300 });
   await tapButton(page, 'Open');
-  const lines = page.locator('.MobileDocumentSheet [contenteditable="true"] p');
+  const editor = page.locator('.MobileDocumentSheet [contenteditable="true"]');
+  const lines = editor.locator('p');
   await expect(lines).toHaveCount(1);
   await page.keyboard.type('Line\n'.repeat(18));
   await tapButton(page, 'Done');
@@ -106,6 +107,8 @@ test('a line of a document stays in sight under the keyboard and while it is sty
   await expect.poll(getBottom).toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
 
   await tapButton(page, 'Text style');
+  // Only then does a phone hide its keyboard, and the button moves away with it.
+  await expect(editor).not.toBeFocused();
   await page.evaluate(() => dispatchEvent(new Event('keyboardWillHide')));
   const heading = page.getByRole('button', { name: 'Large heading' });
   await heading.tap({ trial: true });
