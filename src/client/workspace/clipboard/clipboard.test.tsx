@@ -202,6 +202,12 @@ describe('copied elements', () => {
     expect(text).toBe('first\nlast\n\na');
   });
 
+  it('put nothing into the texts of other programs where they have no words', () => {
+    const { save } = setUp({ id: 'drawing', elementType: 'SKETCH', location: onCanvas('board', 0, 0) });
+    const { html = '' } = save('copy', 'drawing');
+    expect(new DOMParser().parseFromString(html, 'text/html').body.innerHTML).toBe('');
+  });
+
   const CAPTION = { showCaption: true, caption: 'Seen from the gate' };
   const CELLS = [[{ value: 'Fig' }, { value: '=1+2' }, TICKED_BOX]];
 

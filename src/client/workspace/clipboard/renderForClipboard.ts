@@ -196,15 +196,15 @@ function renderElement(state: RootState, id: string): Rendering {
 }
 
 /**
- * For other programs: the words, ticks and pictures that one sees of the elements. By the id at the end of the markup, the
- * menu of another tab finds the save.
+ * For other programs: the words, ticks and pictures that one sees of the elements. By the id in the head of the markup, from
+ * where nothing gets into other texts, the menu of another tab finds the save.
  */
 export function renderForClipboard(state: RootState, ids: string[], saveId: string): Rendering {
   const renderings = ids.map((id) => renderElement(state, id));
   const linkUrl = ids.length === 1 ? toLinkUrl(getUrl(getElements(state).get(ids[0]))) : undefined;
   const fragments = compact(renderings.map(({ html }) => html));
   return {
-    html: `<meta charSet='utf-8'>${fragments.join('<div></div>')}<div id="${saveId}"></div>`,
+    html: `<meta charSet='utf-8' id="${saveId}">${fragments.map((each) => `${each}<div></div>`).join('')}`,
     // A link alone may be meant for an address bar.
     text: linkUrl ?? compact(renderings.map(({ text }) => text)).join('\n\n'),
   };
