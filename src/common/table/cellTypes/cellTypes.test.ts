@@ -38,6 +38,7 @@ it.each([
   ['๑๒๓', 'th-TH', 'NUMBER', '123'],
   ['03/04/2024', 'en-US', 'DATE_TIME', '2024-03-04'],
   ['03/04/2024 3pm', 'en-GB', 'DATE_TIME', '2024-04-03 15:00'],
+  ['Mon, 5 Jan 26 09:30 GMT+0100', 'en-US', 'DATE_TIME', '2026-01-05 09:30'],
   ['24. Dez 2026 15:04', 'de-DE', 'DATE_TIME', '2026-12-24 15:04'],
   ['24 декабря 2026', 'ru-RU', 'DATE_TIME', '2026-12-24'],
 ])('stores %s typed in %s as a %s', (text, locale, name, value) => {

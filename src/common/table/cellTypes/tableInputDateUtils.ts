@@ -7,6 +7,8 @@ import { readWrittenDate } from './writtenDates.ts';
 const TIME = /\d:\d{2}|\d\s?[ap]m\b/i;
 const TIME_ALONE = /^[\d:]+\s?([ap]m)?$/i;
 const TIME_AFTER_DATE = /\s\(?(\d{1,2}:\d{2}(?::\d{2})?(?:\s?[ap]m)?)\)?$/i;
+/** Before an offset, as in "9:30 GMT+0100", it says nothing more. By itself it does, and stays with its text. */
+const GMT_OF_OFFSET = /(?<=:\d\d\D*)gmt(?=[+-]\d{4}\b)/i;
 const LONGEST_DATE = 80;
 
 const mayBeDate = (text: string) => text.length <= LONGEST_DATE && /\d/.test(text) && !/^-?\d+$|\n/.test(text);
@@ -15,7 +17,8 @@ const mayBeDate = (text: string) => text.length <= LONGEST_DATE && /\d/.test(tex
 function hasOnlyDateWords(text: string) {
   const names = [getLocalMonths('en-US'), getLocalWeekdays('en-US')].flatMap(({ short, long }) => [...short, ...long]);
   const known = [...names, 'sept', 'am', 'pm', 'st', 'nd', 'rd', 'th', 't', 'z'];
-  return (text.toLowerCase().match(/\p{L}+/gu) ?? []).every((word) => known.includes(word));
+  const words = text.replace(GMT_OF_OFFSET, '').match(/\p{L}+/gu) ?? [];
+  return words.every((word) => known.includes(word.toLowerCase()));
 }
 
 /** "1.2.10" is a date only where dates are written with full stops. */
