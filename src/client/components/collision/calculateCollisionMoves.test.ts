@@ -94,6 +94,12 @@ it.each([
   ['leaves the one above it that touches it', [10, 15], [box('a', -34.9), box('b', 12)], ['b 17']],
   ['pulls neighbours up again', [15, 10], [box('a', 17), box('b', 23)], ['a 12', 'b 18']],
   [
+    'keeps the order of a low one and the next when it pulls both',
+    [13.7, 9.1],
+    [box('a', 13, { bottom: 16.8 }), box('b', 17)],
+    ['a 11', 'b 16'],
+  ],
+  [
     'pulls no further than the original place, even when that is 0',
     [5, -10],
     [box('a', 8, { originalTop: 0 })],

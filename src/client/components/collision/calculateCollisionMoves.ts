@@ -91,7 +91,9 @@ function getShift(box: Neighbour, change: BoxChange, canvas: Canvas): Shift | un
   if (!box.isMovable || box.isLoose || (coveredIds && !coveredIds.has(id))) return undefined;
   // An icon that turns into a card grows sideways, too.
   const isBeside = box.left >= before.right || box.right <= before.left;
-  const isNewlyCovered = overlaps(box, after) && !overlaps(box, before);
+  // What is pulled up stops below the others, and pushes none of them.
+  const isPulled = after.top < before.top;
+  const isNewlyCovered = !isPulled && overlaps(box, after) && !overlaps(box, before);
   const isNear = growth !== 0 && overlaps(box, growth > 0 ? after : before, REACH);
   if (!isNear && !isNewlyCovered) return undefined;
 
