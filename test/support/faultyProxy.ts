@@ -3,25 +3,33 @@ import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 
 const LONGEST_HEADER = 14;
 
+/** A plain request may carry several messages. */
+const findUpdateNumber = (text: string) =>
+  text
+    .split('\x1e')
+    .findLast((message) => message.includes('"ELEMENT_UPDATE"'))
+    ?.match(/^42(\d+)\[/m)?.[1];
+
 /** Tells of each chunk that a client sends whether it belongs to a message that changes an element, and of its number. */
 function createUpdateDetector() {
   let isWebSocket = false;
   let unread = Buffer.alloc(0);
   return (chunk: Buffer) => {
-    unread = Buffer.concat([unread, chunk]);
     if (!isWebSocket) {
-      const end = unread.indexOf('\r\n\r\n');
-      isWebSocket = /^upgrade: websocket/im.test(unread.toString('latin1', 0, Math.max(0, end)));
-      unread = isWebSocket ? unread.subarray(end + 4) : Buffer.alloc(0);
+      const request = chunk.toString('latin1');
+      isWebSocket = /^upgrade: websocket/im.test(request);
+      // A client whose web socket comes a moment before the service listens again goes on with plain requests.
+      return findUpdateNumber(request);
     }
+    unread = Buffer.concat([unread, chunk]);
     let updateNumber: string | undefined;
-    while (isWebSocket && unread.length > LONGEST_HEADER) {
+    while (unread.length > LONGEST_HEADER) {
       const size = unread.readUInt8(1) & 127;
       const length = { 126: unread.readUInt16BE(2), 127: Number(unread.readBigUInt64BE(2)) }[size] ?? size;
       const mask = unread.subarray({ 126: 4, 127: 10 }[size] ?? 2);
       const message = mask.subarray(4, 4 + length);
       const text = Buffer.from(message.map((byte, index) => byte ^ mask.readUInt8(index % 4))).toString('latin1');
-      if (text.includes('"ELEMENT_UPDATE"')) updateNumber = text.match(/^42(\d+)\[/)?.[1] ?? updateNumber;
+      updateNumber = findUpdateNumber(text) ?? updateNumber;
       if (message.length < length) break;
       unread = mask.subarray(4 + length);
     }
@@ -35,6 +43,8 @@ export async function startFaultyProxy(servicePort: number) {
   let isDown = false;
   let onMessageCut: (() => void) | undefined;
   let onAnswerLost: (() => void) | undefined;
+  /** The answer to a message in a plain request may come by another connection. */
+  let lastNumber: string | undefined;
 
   function cut() {
     isDown = true;
@@ -58,7 +68,6 @@ export async function startFaultyProxy(servicePort: number) {
     tie(client, service);
     tie(service, client);
     const getUpdateNumber = createUpdateDetector();
-    let lastNumber: string | undefined;
     client.on('data', (data: Buffer) => {
       const updateNumber = getUpdateNumber(data);
       lastNumber = updateNumber ?? lastNumber;
