@@ -100,6 +100,13 @@ it.each([
     ['a 11', 'b 16'],
   ],
   [
+    'pulls a wide one over no other that it touches as well',
+    [10.6, 5.6],
+    [box('beside', -30, { left: 30, bottom: 10.6 }), box('wide', 10, { right: 60 })],
+    [],
+  ],
+  ['pushes nothing down when it gets shorter', [14.1, 11.9], [box('a', 14, { bottom: 19.6 }), box('b', 19)], ['a 13']],
+  [
     'pulls no further than the original place, even when that is 0',
     [5, -10],
     [box('a', 8, { originalTop: 0 })],

@@ -107,7 +107,7 @@ function getShift(box: Neighbour, change: BoxChange, canvas: Canvas): Shift | un
   if (growth < 0 && !isNewlyCovered) {
     if (overlaps(box, after)) return undefined;
     const limit = (box.originalTop ?? canvas.minTop) - box.top;
-    return { id, distance: Math.max(distance, limit), saveOriginalLocation: false };
+    return { id, distance: Math.min(0, Math.max(distance, limit)), saveOriginalLocation: false };
   }
 
   if (overlaps(box, after, MAX_GAP) && distance > 0) return { id, distance, saveOriginalLocation: room > MAX_GAP };
@@ -122,7 +122,7 @@ const hasStoodOn = (box: Neighbour, base: Neighbour) =>
 /** What is pulled up stops one unit below whatever else is above it. */
 function getUpwardLimit(box: Neighbour, growth: number, others: Neighbour[]) {
   const band = { ...box, top: box.top + growth - 2, bottom: box.top };
-  const obstacles = others.filter((other) => !other.isLine && overlaps(other, band) && !overlaps(other, box));
+  const obstacles = others.filter((other) => !other.isLine && overlaps(other, band) && !arePiledUp(other, box));
   return Math.max(...obstacles.map(({ bottom }) => Math.round(bottom) + 1 - box.top));
 }
 
