@@ -1,4 +1,4 @@
-import { devices, type Page } from '@playwright/test';
+import { devices, type Locator, type Page } from '@playwright/test';
 import { signUp } from '#server/testing/apiClient.ts';
 import { seedNotes } from '../support/seedNotes.ts';
 import { enter, enterNewAccount } from './accounts.ts';
@@ -13,10 +13,15 @@ test.use({ userAgent: devices['iPhone 14'].userAgent, viewport: SCREEN, isMobile
 
 const tapButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().tap();
 
-const raiseKeyboard = (page: Page) =>
-  page.evaluate((keyboardHeight) => {
+const getBottom = (part: Locator) => part.evaluate((node) => node.getBoundingClientRect().bottom);
+
+async function raiseKeyboard(page: Page) {
+  await page.evaluate((keyboardHeight) => {
     dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight }));
   }, KEYBOARD_HEIGHT);
+  // Until the toolbar has slid up with it, a tap may miss its buttons.
+  await expect.poll(() => getBottom(page.locator('#toolbar'))).toBe(SCREEN.height - KEYBOARD_HEIGHT);
+}
 
 async function dragToolTo(page: Page, kind: string, to: ScreenPoint) {
   const tool = page.locator(`#element-tool-${kind}`);
@@ -42,10 +47,7 @@ test('a note is made, written above the keyboard, styled, thrown away and restor
   await expect(editor).toBeFocused();
 
   await raiseKeyboard(page);
-  const getBottom = (selector: string) =>
-    page.locator(selector).evaluate((node) => node.getBoundingClientRect().bottom);
-  await expect.poll(() => getBottom('#toolbar')).toBe(SCREEN.height - KEYBOARD_HEIGHT);
-  await expect.poll(() => getBottom('.Element[data-element-id]')).toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
+  await expect.poll(() => getBottom(note)).toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
 
   await page.keyboard.type('Milk');
   await tapButton(page, 'Text style');
@@ -82,9 +84,7 @@ test('the line that is being written stays above the keyboard', async ({ page, s
     await page.keyboard.press('Enter');
   }
   const lastLine = page.locator('[contenteditable="true"] p').last();
-  await expect
-    .poll(() => lastLine.evaluate((node) => node.getBoundingClientRect().bottom))
-    .toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
+  await expect.poll(() => getBottom(lastLine)).toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
 });
 
 test('a line of a document stays in sight under the keyboard and while it is styled', async ({ page, service }) => {
@@ -99,12 +99,11 @@ test('a line of a document stays in sight under the keyboard and while it is sty
   await tapButton(page, 'Done');
 
   const line = page.locator('.MobileDocumentSheet .ProseMirror p').nth(17);
-  const getBottom = () => line.evaluate((node) => node.getBoundingClientRect().bottom);
   await line.tap();
   await expect(lines).toHaveCount(19);
-  expect(await getBottom()).toBeGreaterThan(SCREEN.height - KEYBOARD_HEIGHT);
+  expect(await getBottom(line)).toBeGreaterThan(SCREEN.height - KEYBOARD_HEIGHT);
   await raiseKeyboard(page);
-  await expect.poll(getBottom).toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
+  await expect.poll(() => getBottom(line)).toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
 
   await tapButton(page, 'Text style');
   // Only then does a phone hide its keyboard, and the button moves away with it.
@@ -112,7 +111,7 @@ test('a line of a document stays in sight under the keyboard and while it is sty
   await page.evaluate(() => dispatchEvent(new Event('keyboardWillHide')));
   const heading = page.getByRole('button', { name: 'Large heading' });
   await heading.tap({ trial: true });
-  expect(await getBottom()).toBeLessThan((await getBox(heading)).y);
+  expect(await getBottom(line)).toBeLessThan((await getBox(heading)).y);
 });
 
 test('a native app is told what the page shows, and hands it a shared text', async ({ page, service }) => {
