@@ -4,7 +4,7 @@ import { inList } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, reachTool, startDrag, waitForPaint } from './dragging.ts';
 import { expectInbox, getEdge, getInboxNote, openInbox } from './inboxJourney.ts';
 import { getBox } from './pageSteps.ts';
-import { getNote, type Scene, test, visitBoard } from './scene.ts';
+import { addNote, getNote, type Scene, test, visitBoard } from './scene.ts';
 
 function addToInbox({ seed, boardId }: Scene, texts: string[]) {
   for (const [order, text] of texts.entries()) {
@@ -76,6 +76,7 @@ test('the marquee and the keys select in the inbox, and the closed tab beside th
   scene,
 }) => {
   addToInbox(scene, ['A', 'B', 'C']);
+  addNote(scene, 'Bench', 4, 20);
   await visitBoard(page, scene);
   const [tab, canvas] = await Promise.all(
     ['.InboxClosed', '#canvas-viewport'].map((each) => getBox(page.locator(each))),
@@ -101,6 +102,12 @@ test('the marquee and the keys select in the inbox, and the closed tab beside th
   await expectInbox(page, ['B', 'C', 'A', 'One tree']);
   await page.keyboard.press('ControlOrMeta+a');
   await expect(selectedTexts(page)).toHaveCount(4);
+
+  await getNote(page, 'Bench').click();
+  await page.keyboard.press('ControlOrMeta+x');
+  await expect(getNote(page, 'Bench')).toHaveCount(0);
+  await page.keyboard.press('ControlOrMeta+v');
+  await expect(getNote(page, 'Bench'), 'the keys follow a click to the canvas').toBeVisible();
 });
 
 test('a note from the inbox lands under the pointer on a zoomed canvas', async ({ page, scene }) => {

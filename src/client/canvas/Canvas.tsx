@@ -80,8 +80,10 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
     if (isOnEmptyCanvas(event)) dispatch(releaseAll(event));
   };
 
+  const setFocusOnCanvas = () => dispatch(setFocusSection(WORKSPACE_SECTIONS.CANVAS));
+
   const handleUse = (rightClick?: Event) => {
-    dispatch(setFocusSection(WORKSPACE_SECTIONS.CANVAS));
+    setFocusOnCanvas();
     void dispatch(showGuestAppRegistrationForm(rightClick));
   };
 
@@ -96,6 +98,8 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
       })}
       data-scrollable
       onMouseDown={handleMouseDown}
+      // An element stops the click that selects it.
+      onClickCapture={setFocusOnCanvas}
       onClick={() => handleUse()}
       onDoubleClick={(event) => isOnEmptyCanvas(event) && createNoteAtClick(event)}
       onContextMenu={({ nativeEvent }) => handleUse(nativeEvent)}

@@ -35,7 +35,7 @@ const getIsInboxPanelOpen = (state: RootState) =>
 export const getIsInboxOpen = (state: RootState) =>
   selectIsMobileAppMode(state) ? getIsSheetOpen('Inbox')(state) : getIsInboxPanelOpen(state);
 
-/** Selecting an element on the canvas leaves the focus where it was, so the selection has the last word. */
+/** Elements on the canvas can be selected without a click there, so the selection has the last word. */
 export const getIsWorkingInInbox = (state: RootState) =>
   getCurrentFocus(state) === WORKSPACE_SECTIONS.INBOX &&
   getIsInboxOpen(state) &&
