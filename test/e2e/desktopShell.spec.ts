@@ -49,6 +49,16 @@ test('the menu edits the open text and the board, by pointer and by keys', async
   await choose(page, 'Edit', 'Undo');
   await expectNotes(page, ['The last wordThe last word']);
 
+  const getWidth = () => page.evaluate(() => innerWidth);
+  const fullWidth = await getWidth();
+  await choose(page, 'View', 'Zoom In');
+  await expect.poll(getWidth).toBeLessThan(fullWidth);
+  await page.keyboard.press('ControlOrMeta+-');
+  await expect(page.locator('#export-root')).toHaveCSS('transform', /matrix/);
+  await choose(page, 'View', 'Actual Size');
+  await expect.poll(getWidth).toBe(fullWidth);
+  await expect(page.locator('#export-root'), 'the canvas is at its actual size too').toHaveCSS('transform', 'none');
+
   await page.keyboard.press('ControlOrMeta+l');
   await expect.poll(() => readClipboard(page)).toBe(service.origin + new URL(page.url()).hash.slice(1));
 

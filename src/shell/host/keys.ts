@@ -30,11 +30,15 @@ export function toKeyCombination(accelerator: string) {
   return [...modifiers.map(({ name }) => name), key].join('+').toLowerCase();
 }
 
-export async function pressKeys(page: Session, accelerator: string, command?: string) {
+export type PressOptions = { command?: string; isForBrowser?: boolean };
+
+export async function pressKeys(page: Session, accelerator: string, { command, isForBrowser }: PressOptions = {}) {
   const { key, modifiers } = parse(accelerator);
   const keyCode = KEY_CODES[key] ?? key.charCodeAt(0);
+  const name = key.length === 1 && !accelerator.includes('Shift') ? key.toLowerCase() : key;
   const event = {
-    key: key.length === 1 && !accelerator.includes('Shift') ? key.toLowerCase() : key,
+    // The page knows a key by its name, and the browser by its code.
+    key: isForBrowser ? undefined : name,
     modifiers: modifiers.reduce((bits, { bit }) => bits | bit, 0),
     windowsVirtualKeyCode: keyCode,
     // Without this code the browser takes no shortcut of its own from the key.

@@ -1,5 +1,5 @@
 import type { MenuEntry, MenuRole } from './hostTypes.ts';
-import { formatAccelerator, toKeyCombination } from './keys.ts';
+import { formatAccelerator, type PressOptions, toKeyCombination } from './keys.ts';
 import type { WindowLine } from './windowLine.ts';
 
 /** An entry as the window draws it. */
@@ -56,7 +56,7 @@ const ROLES: Record<MenuRole, Role> = {
 type MenuControls = {
   /** The roles that act on the window itself. */
   windowRoles: Partial<Record<MenuRole, () => void>>;
-  pressKeys(accelerator: string, command?: string): void;
+  pressKeys(accelerator: string, options?: PressOptions): void;
 };
 
 /** Answers the function that sets the menu. A standard entry does what its keys do: Undo undoes on a board too. */
@@ -73,7 +73,7 @@ export function controlMenu(line: WindowLine, { windowRoles, pressKeys }: MenuCo
     const item: MenuItem = { id: handlers.length, label, keysLabel: accelerator && formatAccelerator(accelerator) };
 
     if ('role' in entry) {
-      handlers.push(windowRoles[entry.role] ?? (() => accelerator && pressKeys(accelerator, command)));
+      handlers.push(windowRoles[entry.role] ?? (() => accelerator && pressKeys(accelerator, { command })));
     } else {
       item.checked = entry.checked;
       if (accelerator) accelerators[toKeyCombination(accelerator)] = item.id;

@@ -3,7 +3,7 @@ import type { Browser } from './browser.ts';
 import { controlDialogs } from './dialogs.ts';
 import { announceDownloads } from './downloads.ts';
 import type { HostSettings, HostWindow, HostWindowOptions, ThemeSource } from './hostTypes.ts';
-import { pressKeys } from './keys.ts';
+import { type PressOptions, pressKeys } from './keys.ts';
 import { controlMenu } from './menu.ts';
 import type { Messaging } from './messaging.ts';
 import type { PageServer } from './server.ts';
@@ -69,9 +69,21 @@ export async function openWindow(setting: WindowSetting, options: HostWindowOpti
   const ask = controlDialogs(line);
   const { close, requestClose, mayReload, setCloseQuestion } = controlClosing(target, line, ask);
   const { minimize, toggleFullScreen } = controlPlacement(browser.pipe, target.targetId, line, settings);
-  const press = (accelerator: string, command?: string) =>
-    void pressKeys(target.page, accelerator, command).catch(ignoreFailure);
-  const windowRoles = { close: requestClose, quit: requestClose, minimize, togglefullscreen: toggleFullScreen };
+  const press = (accelerator: string, options?: PressOptions) =>
+    void pressKeys(target.page, accelerator, options).catch(ignoreFailure);
+  const windowRoles = {
+    close: requestClose,
+    quit: requestClose,
+    minimize,
+    togglefullscreen: toggleFullScreen,
+    // On a board, the page would take these keys for its canvas. Only "Actual Size" is meant for that, too.
+    zoomin: () => press('CmdOrCtrl+=', { isForBrowser: true }),
+    zoomout: () => press('CmdOrCtrl+-', { isForBrowser: true }),
+    resetzoom() {
+      press('CmdOrCtrl+0', { isForBrowser: true });
+      press('CmdOrCtrl+0');
+    },
+  };
 
   async function reload(betweenPages?: () => void) {
     if (!(await mayReload())) return;
