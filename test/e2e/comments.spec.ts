@@ -3,7 +3,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
-import { getNote, join, storeToken, test } from './scene.ts';
+import { join, storeToken, test } from './scene.ts';
 
 const getTool = (page: Page) => page.locator('#element-tool-comment-thread');
 const getTexts = (page: Page) => page.locator('.Comment .CommentEditor');
@@ -79,16 +79,20 @@ test('a board drawn for an export names those who have commented on it', async (
   await expect(page.locator('.CommentThread')).toContainText('Ravi Oduya');
 });
 
-test('a thread that rests on a note becomes its pin, and a draft is not lost unasked', async ({ browser, scene }) => {
+test('a thread that rests on a note or a column becomes its pin, and a draft is not lost unasked', async ({
+  browser,
+  scene,
+}) => {
+  scene.seed.add('COLUMN', scene.boardId, { location: onCanvas(scene.boardId, 50, 10) });
   const mira = await join(browser, scene, 'Mira');
 
   await startDrag(mira, getTool(mira));
-  await moveDrag(mira, getNote(mira, 'One tree'));
-  await expect(async () => {
-    await moveDrag(mira, getNote(mira, 'One tree'));
-    await expect(mira.locator('.attach-mode-drop-padding')).toBeAttached({ timeout: 1000 });
-  }).toPass();
-  await moveDrag(mira, getNote(mira, 'One tree'));
+  for (const host of ['.Card', '.ColumnFrame']) {
+    await expect(async () => {
+      await moveDrag(mira, mira.locator(`.CanvasElement ${host}`));
+      await expect(mira.locator(`.attach-mode-drop-padding ~ ${host}`)).toBeAttached({ timeout: 1000 });
+    }).toPass();
+  }
   await drop(mira);
   await expectEditor(mira);
   await mira.keyboard.type('Which kind?\nAnd how');
@@ -104,7 +108,7 @@ test('a thread that rests on a note becomes its pin, and a draft is not lost una
   await expect.poll(() => questions).toEqual(['beforeunload']);
 
   const reader = await join(browser, scene, 'Ines', PERMISSION_VALUES.READ_ONLY);
-  await expect(reader.locator('.CommentAttached')).toHaveText('1');
+  await expect(reader.locator('.ColumnFrame ~ * .CommentAttached')).toHaveText('1');
   await reader.getByRole('button', { name: 'Comment thread' }).click();
   await expect(getTexts(reader)).toHaveText(['Which kind?']);
   await expect(reader.locator('.CommentComposer')).toHaveCount(0);

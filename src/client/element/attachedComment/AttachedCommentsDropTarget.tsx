@@ -19,7 +19,6 @@ import { attachModeHoveredElementIdSelector } from '../../utils/dnd/draggingSele
 import type { DragItem, LocationFn } from '../dnd/dndTypes.ts';
 import { dragAndDropState } from '../dnd/dragAndDropStateSingleton.ts';
 import { getCommentThreadDropPosition, NO_DRAG_OFFSET } from '../dnd/dragPositionUtils.ts';
-import { type DropProps, dropResultFn } from '../dnd/dropResults.ts';
 import { type DropTargetConfig, useElementDropTarget } from '../dnd/useElementDropTarget.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { getSnapCoordinate } from '../utils/elementSnapUtils.ts';
@@ -30,11 +29,11 @@ const ELEMENT_SELECTOR = '.Element[data-element-id]';
 /** With `isRelative`, a pin keeps its share of the host's size, rather than its distance from the corner. */
 type Host = { elementId: string; node: HTMLElement; isRelative: boolean };
 type TargetProps = { gridSize: number; attachAtOnce: boolean };
-type HostProps = Host & TargetProps & DropProps & { isAttaching: boolean };
+type HostProps = Host & TargetProps & { isAttaching: boolean };
 
-/** Whether an element takes pins. A board does not: a drag that rests on it opens it. */
+/** Whether an element takes pins. In place of a to-do, the list around it does. */
 const canHost = (element: MaybeElement) =>
-  ![isCommentThread, isLine, isAnnotation, isTask, isBoardLike].some((isKind) => isKind(element));
+  ![isCommentThread, isLine, isAnnotation, isTask].some((isKind) => isKind(element));
 
 /** Whether the contents stay where they are as the element grows. */
 const growsFromCorner = (element: MaybeElement) =>
@@ -54,9 +53,16 @@ const getDropLocation: LocationFn<HostProps> = ({ elementId, gridSize, isRelativ
 };
 
 const DROP_TARGET: DropTargetConfig<HostProps> = {
-  drop: dropResultFn(getDropLocation),
+  hover(props, monitor, node) {
+    monitor.getItem().pinLocation = getDropLocation(props, monitor, node);
+  },
+  // A column's own list has taken the drop before this, and with it the pointer's place. The last answer counts.
+  drop(_props, monitor) {
+    const { pinLocation, draggedElementIds } = monitor.getItem();
+    return { location: pinLocation, acceptedElementIds: draggedElementIds };
+  },
   canDrop: ({ isAttaching }) => isAttaching,
-  isHovered: (monitor) => monitor.isOver({ shallow: true }),
+  isHovered: (monitor) => monitor.isOver(),
 };
 
 function HostDropTarget(props: Host & TargetProps) {
@@ -85,6 +91,8 @@ export function AttachedCommentsDropTarget(props: TargetProps) {
       const elementId = node?.dataset.elementId;
       if (!node || !elementId) return undefined;
       const element = getElements(getState()).get(elementId);
+      // A drag that rests on a board opens it, in a column too.
+      if (isBoardLike(element)) return undefined;
       if (canHost(element)) return { elementId, node, isRelative: !growsFromCorner(element) };
       return findHost(node.parentElement);
     }

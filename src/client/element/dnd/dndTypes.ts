@@ -3,7 +3,7 @@ import type { DropHoverType } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ImQVElement } from '#common/elements/elementModel.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 
-/** One record for the whole drag. Drop targets write `hoveredTypesRegistry` and `index`; the rest stays as it is. */
+/** One record for the whole drag. Drop targets write `hoveredTypesRegistry` and their places; the rest stays as it is. */
 export type ElementDragItem = {
   /** The grabbed element; in a creation drag, the one that is still to be created. */
   element: ImQVElement;
@@ -22,6 +22,8 @@ export type ElementDragItem = {
   fromList?: boolean;
   /** The place in the hovered list. */
   index?: number;
+  /** Where a comment would be pinned to the hovered element. */
+  pinLocation?: ElementLocation;
   dragStartTimestamp: number;
   disableDragPreview?: boolean;
 };
