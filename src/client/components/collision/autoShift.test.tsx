@@ -186,6 +186,16 @@ it('keeps the distances in a stack whose notes all grow at once, and shrink agai
   expect(getTops()).toEqual([0, 7, 14]);
 });
 
+it('makes way for a synced copy of the note that is typed into', () => {
+  const board = renderBoard();
+  board.dispatch(loadTestElements({ ...buildNote(1), elementType: 'CLONE', content: { linkTo: 'n0' } }));
+  board.nextFrame();
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.nextFrame();
+  board.setHeight('n0', 8, 'n1');
+  expect(['n20', 'n21'].map(board.getY)).toEqual([10, 10]);
+});
+
 it('goes on shifting when the save of one note is followed at once by the editing of the next', () => {
   const board = renderBoard();
   board.dispatch(typeInto('n1'));

@@ -1,6 +1,6 @@
 import { sortBy } from 'es-toolkit';
-import { getParentId, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
+import { getLinkedElementId, getParentId, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCurrentlyEditingElement, getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
@@ -13,6 +13,13 @@ function isOrHolds(state: RootState, elementId: string, innerIds: readonly strin
   const ids = new Set(innerIds);
   for (const id of ids) ids.add(getParentId(getElements(state).get(id)) ?? id);
   return ids.has(elementId);
+}
+
+/** All that shows what is being typed: the synced copies of a note grow with it. */
+function getTypedIds(state: RootState) {
+  const originalId = getLinkedElementId(getCurrentlyEditingElement(state));
+  const copies = getElements(state).filter((element) => getLinkedElementId(element) === originalId);
+  return [...copies.keys()];
 }
 
 const waitingChanges: Parameters<typeof shiftNeighbours>[0][] = [];
@@ -45,7 +52,7 @@ export const checkCollisions =
     if (returnedBox) return;
 
     const editedId = getCurrentlyEditingId(getState());
-    const typedId = editedId && isOrHolds(getState(), elementId, [editedId]) ? editedId : undefined;
+    const typedId = editedId && isOrHolds(getState(), elementId, getTypedIds(getState())) ? editedId : undefined;
     if (!enabled || (!typedId && !temporarilyEnabled && !recentChange)) return;
     if (recentChange?.isAmidDrawing && !typedId && !isOrHolds(getState(), elementId, recentChange.ids)) return;
 
