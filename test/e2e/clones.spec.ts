@@ -5,6 +5,7 @@ import { getTileIcon } from './boardJourney.ts';
 import { test as desktopTest } from './desktopFixtures.ts';
 import { drag } from './dragging.ts';
 import { clickAway, getEditor, getNotes } from './noteJourney.ts';
+import { getBox } from './pageSteps.ts';
 import { addNote, getNote, getSelectedNotes, type Scene, test as sceneTest, storeToken } from './scene.ts';
 
 const test = mergeTests(desktopTest, sceneTest);
@@ -29,9 +30,9 @@ async function append(page: Page, note: Locator, text: string) {
 
 async function widen(page: Page, note: Locator) {
   await note.click();
-  const grip = await note.locator('.ElementResizeHandle').boundingBox();
-  if (!grip) throw new Error('The note has no grip.');
-  await drag(page, { x: grip.x + 4, y: grip.y + 4 }, { x: grip.x + 104, y: grip.y + 4 });
+  const grip = note.locator('.ElementResizeHandle');
+  const { x, y } = await getBox(grip);
+  await drag(page, grip, { x: x + 100, y });
 }
 
 const addClone = ({ seed }: Scene, boardId: string, linkTo: string) =>

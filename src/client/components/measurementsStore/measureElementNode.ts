@@ -34,7 +34,9 @@ function getIconPartRect(element: ImQVElement, node: Element, selector: string) 
 
 function getOriginRect(element: ImQVElement, clientRect: Rect, node: Element) {
   if (isCommentPin(element)) return getCollapsedCommentRect(clientRect);
-  return getIconPartRect(element, node, '.icon-container') ?? clientRect;
+  // A tip that hangs from the sheet is left out: the handle for new lines would lie over the sheet's grip.
+  const sheet = node.querySelector('.ElementSheet');
+  return getIconPartRect(element, node, '.icon-container') ?? (sheet ? getClientRect(sheet) : clientRect);
 }
 
 function getUnscaledOriginOffset(element: ImQVElement, clientRect: Rect, node: Element, scale: number): Point {
