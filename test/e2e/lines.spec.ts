@@ -188,6 +188,23 @@ test('far out, a double click on a board opens it, where the handle for lines wo
   await expect(page.locator('.CurrentBoardHeaderTitle')).toHaveText('Pond');
 });
 
+test('on a board at half its size, a low note is resized by its grip beside the handle for lines', async ({
+  page,
+  scene,
+}) => {
+  addNote(scene, 'Far off', 60, 190);
+  await visitBoard(page, scene);
+  await page.keyboard.press('z');
+  await waitForZoom(page);
+
+  const note = getNote(page, 'One tree');
+  const { x, y, width } = await getBox(note);
+  await note.click();
+  await expect(page.locator('.QuickLineHandle')).toBeVisible();
+  await drag(page, note.locator('.ElementResizeHandle'), { x: x + 2 * width, y });
+  expect((await getBox(note)).width).toBeGreaterThan(1.5 * width);
+});
+
 test('a double click on the right edge of a note opens it, though its handles come up there', async ({
   page,
   scene,

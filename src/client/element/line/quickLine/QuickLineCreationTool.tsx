@@ -27,6 +27,10 @@ const CLICKED_LINE_REACH = { x: 10, y: 0 };
 /** In grid units on the screen, where the handle keeps its size: it would lie over most of anything narrower. */
 const MIN_SHOWN_WIDTH = 4;
 
+/** Likewise. Beside anything lower the handle stands off the edge: it would lie over the grip in the corner. */
+const MIN_HEIGHT_AT_EDGE = 4;
+const DISTANCE_FROM_EDGE = 1.3;
+
 type QuickLineProps = { elementId: string; currentBoardId: string };
 
 /** A line from the element that is in no store. It stands at the plane's zero, so its points are those of the plane. */
@@ -53,10 +57,12 @@ export function QuickLineCreationTool({ elementId, currentBoardId }: QuickLinePr
   const outline = getEdgeOutline(draft, 'start', setting);
   if (!outline) return null;
 
-  const { left, right } = outline.rects[0] ?? outline.box;
+  const { left, right, bottom } = outline.rects[0] ?? outline.box;
   if (!drag && (right - left) * zoomScale < MIN_SHOWN_WIDTH * gridSize) return null;
 
-  const pos = getPoint(right, outline.origin.y);
+  const isLow = 2 * (bottom - outline.origin.y) * zoomScale < MIN_HEIGHT_AT_EDGE * gridSize;
+  const distance = isLow ? (DISTANCE_FROM_EDGE * gridSize) / zoomScale : 0;
+  const pos = getPoint(right + distance, outline.origin.y);
   return (
     <div className="QuickLineCreationTool" style={{ left: -origin.x, top: -origin.y }}>
       {drag?.grip === 'end' && (
