@@ -173,3 +173,14 @@ it('keeps the selection at a press on "Restore", and drops it at one beside the 
   act(() => store.dispatch(selectOnlyElements({ ids: ['a', 'b'] })));
   expect([button, screen.getByRole('heading')].map(countAfterPress)).toEqual([2, 0]);
 });
+
+it('draws a page that has come little by little', () => {
+  vi.mocked(fetchTrashService).mockReturnValue(new Promise(() => {}));
+  const { store } = renderWithStores(
+    <TrashTabContent tab="PERSONAL" currentBoardId="board" />,
+    setCurrentUser({ _id: 'ada' }),
+  );
+  const elements = Array.from({ length: 30 }, (_, order) => trashed(`note ${order}`, order, {}, 'ada'));
+  act(() => void store.dispatch(loadTestElements(...elements)));
+  expect(screen.getAllByRole('button', { name: 'Restore' })).toHaveLength(10);
+});

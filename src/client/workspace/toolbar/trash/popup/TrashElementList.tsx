@@ -36,7 +36,12 @@ export function TrashElementList({ entries, elementIds, currentBoardId }: TrashE
 
   return (
     <div ref={listRef} className={classNames('List TrashElementList', { 'selection-marquee-active': isMarqueeActive })}>
-      <OrchestratedList childElementIds={elementIds} initialRenderSize={BATCH_SIZE} renderIncrement={BATCH_SIZE}>
+      <OrchestratedList
+        childElementIds={elementIds}
+        initialRenderSize={BATCH_SIZE}
+        renderIncrement={BATCH_SIZE}
+        batchRenderAdditionalContent
+      >
         {(drawnIds) =>
           entries.slice(0, drawnIds.length).map(({ elementId, day }, index) => (
             <Fragment key={elementId}>
