@@ -2,6 +2,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, reachTool, startDrag, waitForPaint } from './dragging.ts';
+import { dragFiles } from './dropFiles.ts';
 import { expectInbox, getEdge, openInbox } from './inboxJourney.ts';
 import { addNote, join, type Scene, test, visitBoard } from './scene.ts';
 
@@ -315,8 +316,12 @@ test('a column folds and unfolds while it is selected, and turns into a board an
   await getTitle(page).click();
   await page.getByRole('button', { name: 'Collapse column' }).click();
   await expectCards(page, []);
+  const { x, y } = await getBox(getColumn(page));
+  const plan = { name: 'plan.txt', type: 'text/plain', data: 'Plant in May' };
+  for (const steps of [['dragenter'], ['dragover', 'drop']]) await dragFiles(page, [plan], x + 9, y + 9, steps);
   await page.getByRole('button', { name: 'Expand column' }).click();
   await expectCards(page, ['Ferns']);
+  await expect(getColumn(page).locator('.ListElement').last()).toContainText('plan.txt');
 
   await getTitle(page).click({ button: 'right' });
   await page.getByText('Convert to board').click();

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
+import { useDragLayer } from 'react-dnd';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
@@ -9,6 +10,7 @@ import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { createAndEditElement } from '../actions/elementEditActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
+import { isNativeDrag } from '../dnd/dropPredicates.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { ElementResizeHandle, shouldShowResizeHandle } from '../resizing/ElementResizeHandle.tsx';
 import { releaseWithContents } from '../selection/selectionActions.ts';
@@ -34,7 +36,9 @@ export function ColumnContainer(props: ElementContainerProps) {
   const dispatch = useAppDispatch();
   const nodeRef = useRef<HTMLDivElement>(null);
   const childElementIds = useColumnChildIds(elementId);
-  const awaitsDrop = useAppSelector(isDraggingSelector);
+  // The store hears only of what is dragged within the window.
+  const isDraggedFromOutside = useDragLayer(isNativeDrag);
+  const awaitsDrop = useAppSelector(isDraggingSelector) || isDraggedFromOutside;
   const { tempSize, handleProps } = useColumnResizing(props);
   const isCollapsed = Boolean(getCollapsed(element));
 

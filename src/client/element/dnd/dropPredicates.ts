@@ -45,7 +45,7 @@ const areAllElements = (monitor: DropMonitor, test: (element: MaybeElement) => b
 const passesNone = (tests: TypeTest[]) => (dragged: Dragged) => !tests.some((test) => test(dragged));
 
 /** Whether files, a text or an address are being dragged. */
-export const isNativeDrag = (monitor: DropMonitor) => SUBSTITUTE_TYPES.has(monitor.getItemType());
+export const isNativeDrag = (monitor: Pick<DropMonitor, 'getItemType'>) => SUBSTITUTE_TYPES.has(monitor.getItemType());
 
 export const isFileDrag = (monitor: DropMonitor) => monitor.getItemType() === NativeTypes.FILE;
 
