@@ -1,6 +1,6 @@
 import { devices, expect, type Locator, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { drag } from './dragging.ts';
+import { drag, startDrag } from './dragging.ts';
 import { getBox, holdCode, typeKeys } from './pageSteps.ts';
 import { getNote, test, visitBoard } from './scene.ts';
 
@@ -363,6 +363,12 @@ test('in a column a wide table scrolls beside its row numbers, and breaks no dat
   };
   await expect.poll(() => getRight(getCell(page, 0, 4))).toBeCloseTo(sheet.width, -1);
   expect(Math.abs(await getRight(page.locator('.row-header')))).toBeLessThan(5);
+
+  await page.keyboard.press('Escape');
+  const scroller = page.locator('[data-element-id] .TableScroller');
+  await expect(scroller).not.toHaveJSProperty('scrollLeft', 0);
+  await startDrag(page, page.locator('.column-header'));
+  await expect(scroller).toHaveJSProperty('scrollLeft', 0);
 });
 
 test('a table opens although its formulas make words of tens of thousands of letters', async ({ page, scene }) => {

@@ -14,7 +14,7 @@ const NUDGE_DISTANCE = 30;
 const HOLDERS = '.ColumnFrame, .BoardDropTarget, .task-rows';
 
 const CODE_BLOCK_SELECTOR = 'pre';
-const TABLE_SELECTOR = 'table';
+const TABLE_SELECTOR = '.TableScroller';
 /** These parts of an element scroll sideways inside it. */
 const scrollableElementsSelector = `${CODE_BLOCK_SELECTOR}, ${TABLE_SELECTOR}`;
 
