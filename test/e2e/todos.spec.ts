@@ -3,7 +3,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { type DragPlace, drag } from './dragging.ts';
-import { typeKeys } from './pageSteps.ts';
+import { getButton, typeKeys } from './pageSteps.ts';
 import { addNote, type Scene, test, visitBoard } from './scene.ts';
 
 const getLists = (page: Page) => page.locator('.CanvasElement .TaskList');
@@ -142,6 +142,19 @@ test('a to-do is given a date while a word is marked, and a click leads back int
   await text.click({ position: { x: 1, y: 8 } });
   await page.keyboard.type('Re-');
   await expectLists(page, 'Re-Order bricks');
+});
+
+test('a link in a to-do is changed from a caret in it', async ({ page, scene }) => {
+  addList(scene, 4, ['Order bricks']);
+  await visitBoard(page, scene);
+  await getTask(page, 'Order bricks').locator('.ProseMirror').dblclick();
+  await expect(page.locator('[contenteditable=true]')).toBeFocused();
+  await typeKeys(page, '{Control+a}');
+  for (const keys of ['bricks.example\n{ArrowLeft}', 'tiles.example\n']) {
+    await getButton(page, 'Link').click();
+    await typeKeys(page, keys);
+  }
+  await expect(getLists(page).locator('a')).toHaveAttribute('href', /tiles/);
 });
 
 test('an "@" that calls nobody stays in the text', async ({ page, scene }) => {

@@ -2,6 +2,7 @@ import { type ContentState, EditorState } from 'draft-js';
 import { useLayoutEffect } from 'react';
 import { useUpdatedRef } from '#client/utils/react/useUpdatedRef.ts';
 import type { RawContent } from '#common/documentEditor/rawContent.ts';
+import { getFirstEntityInSelection } from '../customRichUtils/entities.ts';
 import { toRawContent } from '../customRichUtils/rawConversion.ts';
 import { forceFocus, selectInBlock } from '../customRichUtils/selection.ts';
 import { type ActiveBlockEditor, getActiveBlockEditor, setActiveBlockEditor } from '../store/activeBlockEditor.ts';
@@ -33,7 +34,7 @@ function createHandle(session: EditingSession, submit: () => void): ActiveBlockE
       return resumeFocus;
     },
     toggleStyle: (styleCommand) => editorStore.dispatch(editorStyleChange({ styleCommand })),
-    hasRange: () => !getSelection().isCollapsed(),
+    hasRange: () => !getSelection().isCollapsed() || !!getFirstEntityInSelection(session.getEditorState()),
     collapseRange() {
       const range = getSelection();
       select(selectInBlock(range.getAnchorKey(), range.getAnchorOffset()));

@@ -9,6 +9,7 @@ export type ActiveBlockEditor = {
   /** Until the function that it answers is called, `focus` does nothing. That one brings the caret back. */
   pauseFocus: () => () => void;
   toggleStyle: (styleCommand: string) => void;
+  /** A caret in a link or a mention counts as a range. */
   hasRange: () => boolean;
   /** Leaves a caret where the range began. Answers whether there was one. */
   collapseRange: () => boolean;

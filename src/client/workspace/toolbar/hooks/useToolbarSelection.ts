@@ -5,6 +5,7 @@ import { useHasBlockEditorRange } from '#client/components/editor/store/activeBl
 import { getCurrentlyEditingEditorKey } from '#client/element/editing/currentlyEditingSelector.ts';
 import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getCurrentUser } from '#client/user/currentUserSelector.ts';
+import { JsonMarkType } from '#common/documentEditor/jsonContent.ts';
 import { getPermissionsAround } from '../../rootList/rootListSelector.ts';
 import {
   editedOrSelectedElementIdsSelector,
@@ -13,7 +14,9 @@ import {
 } from '../selector/toolbarSelector.ts';
 import type { ToolbarSelection } from '../toolbarTypes.ts';
 
-const hasTextRange = (editor?: Editor) => editor?.state.selection.empty === false;
+/** A caret in a link counts, because the tools for ranges change that, too. */
+const hasTextRange = (editor?: Editor) =>
+  !!editor && (!editor.state.selection.empty || editor.isActive(JsonMarkType.link));
 
 /** The selection keeps its identity until one of its fields changes. */
 export function useToolbarSelection(): ToolbarSelection {
