@@ -16,9 +16,14 @@ async function startNote(page: Page, tool = getNoteTool(page)) {
 
 test.beforeEach(({ page, service }) => enterNewAccount(page, service.origin));
 
-test('a click on the note tool asks for a drag and creates nothing', async ({ page }) => {
+test('a click on the note tool asks for a drag, and after one that leads nowhere Space moves the canvas', async ({
+  page,
+}) => {
   await getNoteTool(page).click();
   await expect(page.getByRole('tooltip')).toHaveText('Drag me');
+  await drag(page, getNoteTool(page), page.locator('.AppHeader'));
+  await page.keyboard.down('Space');
+  await expect(page.locator('.element-grab-blocker')).toBeVisible();
   await expect(getNotes(page)).toHaveCount(0);
 });
 

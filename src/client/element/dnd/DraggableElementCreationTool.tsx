@@ -38,6 +38,8 @@ export function DraggableElementCreationTool(props: DraggableElementCreationTool
           finishDrag(monitor.getDropResult(), (result) => dispatch(dropNewElement(propsRef.current, item, result))),
         );
         propsRef.current.onDragEnd?.();
+        // The press has left the focus there, and the Space that moves the canvas would create another element.
+        nodeRef.current?.querySelector<HTMLElement>(':focus')?.blur();
       },
       collect: (monitor) => ({ isDragging: monitor.isDragging() }),
     }),
