@@ -110,6 +110,15 @@ test('the marquee and the keys select in the inbox, and the closed tab beside th
   await expect(getNote(page, 'Bench'), 'the keys follow a click to the canvas').toBeVisible();
 });
 
+test('the inbox stays open while a to-do is written in it, and closes after that', async ({ page, scene }) => {
+  await visitBoard(page, scene);
+  await drag(page, page.locator('#element-tool-task-list'), page.locator('.InboxClosed'));
+  await page.keyboard.type('Order soil');
+  await expect(page.locator('#Inbox .Task')).toHaveText('Order soil');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.InboxClosed')).toHaveText('Unsorted 1');
+});
+
 test('a note from the inbox lands under the pointer on a zoomed canvas', async ({ page, scene }) => {
   addToInbox(scene, ['Bench']);
   await visitBoard(page, scene);

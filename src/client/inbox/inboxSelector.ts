@@ -1,23 +1,27 @@
 import { InboxState } from '#common/boards/boardConstants.ts';
+import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementIds, getInboxState, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { isCurrentBoardFetched } from '../element/board/boardSelector.ts';
-import { getCurrentlyEditingElement } from '../element/editing/currentlyEditingSelector.ts';
+import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
 import { getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
 import { getSelectedElements } from '../element/selection/selectedElementsSelector.ts';
 import { getCurrentBoardInboxElements } from '../element/selectors/currentBoardSelector.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
 import { getCurrentFocus } from '../focus/focusSelector.ts';
 import { getIsSheetOpen } from '../mobile/structural/sheet/sheetSelectors.ts';
 import { selectIsMobileAppMode } from '../platform/platformSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
 
+/** In a to-do list or a column that lies there, too. */
 export function isEditingInInbox(state: RootState) {
-  const element = getCurrentlyEditingElement(state);
-  return isElementInList(element) && getParentId(element) === getCurrentBoardId(state);
+  const boardId = getCurrentBoardId(state);
+  const branch = getBranchElements(getElements(state), getCurrentlyEditingId(state));
+  return branch.some((element) => isElementInList(element) && getParentId(element) === boardId);
 }
 
 /** The elements in the current board's inbox, from the top. */

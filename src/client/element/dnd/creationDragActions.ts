@@ -37,7 +37,7 @@ export type CreationProps = {
   /** The editor of the new element that gets the focus. */
   focusInputEditorType?: string;
   /** Called on a drop in place of the plain creation. */
-  customOnDrop?: (drop: { currentBoardId: string; location: ElementLocation }) => void;
+  customOnDrop?: (drop: { currentBoardId: string; location: ElementLocation; isInSight: boolean }) => void;
 };
 
 function buildPreviewElement({ elementType, currentBoardId, getDefaultContent }: CreationProps) {
@@ -77,13 +77,13 @@ const createPreviewedElement =
   (props: CreationProps, preview: ElementLike, location: ElementLocation): AppThunk<string[]> =>
   (dispatch, getState) => {
     const { elementType, currentBoardId, creationSource, customOnDrop } = props;
+    // A closed inbox counts as in sight, because editing in it opens it.
+    const isInSight = !isOutOfSight(getState(), location) || isInClosedInbox(getState(), location);
     if (customOnDrop) {
-      customOnDrop({ currentBoardId, location });
+      customOnDrop({ currentBoardId, location, isInSight });
       return [];
     }
 
-    // A closed inbox counts as in sight, because editing in it opens it.
-    const isInSight = !isOutOfSight(getState(), location) || isInClosedInbox(getState(), location);
     const id = dispatch(
       createAndEditElement({
         elementType,

@@ -1,20 +1,17 @@
-import { isOutOfSight } from '#client/element/dnd/elementDropActions.ts';
+import type { CreationProps } from '#client/element/dnd/creationDragActions.ts';
 import { preloadTaskEditing } from '#client/element/taskList/loadableTaskViews.ts';
 import { createNewTaskList } from '#client/element/taskList/taskCreationActions.ts';
-import { useAppStore } from '#client/store/storeHooks.ts';
+import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
-import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import type { ToolViewProps } from '../../toolbarTypes.ts';
 import { ElementTool } from './ElementTool.tsx';
 
 export function TaskListTool({ item, currentBoardId }: ToolViewProps) {
-  const { dispatch, getState } = useAppStore();
+  const dispatch = useAppDispatch();
 
-  function create({ location }: { location: ElementLocation }) {
-    const edit = !isOutOfSight(getState(), location);
+  const create: CreationProps['customOnDrop'] = ({ location, isInSight: edit }) =>
     dispatch(createNewTaskList({ location, edit, creationSource: ElementCreationSource.TOOLBAR }));
-  }
 
   return (
     <div onPointerEnter={preloadTaskEditing}>
