@@ -18,7 +18,8 @@ import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { logger } from '../../logger/logger.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
-import { loadTestElements } from '../../testing/elementActions.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { loadTestElements, updateElementAcl } from '../../testing/elementActions.ts';
 import { stateAfter } from '../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
@@ -28,6 +29,7 @@ import { getSelectedElementIds } from '../selection/selectedElementsSelector.ts'
 import { selectElements } from '../selection/selectionActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { canvasDropResultFn, inboxDropResultFn } from './boardDropResults.ts';
+import { createElementInView } from './creationDragActions.ts';
 import type { DropFn } from './dndTypes.ts';
 import { clearDragAndDropStateSingleton } from './dragAndDropStateSingleton.ts';
 import { getChildElements, getDraggedElementsThunk, getLineEnds } from './draggedElements.ts';
@@ -246,4 +248,13 @@ it.each([
 ] as const)('measures the footprint of a %s in grid units', (elementType, expected) => {
   const getMeasurement = () => ({ left: 100, top: 50, width: 138, height: 78 });
   expect(getBoundingRectInGridUnits({ elements: [{ elementType }], getMeasurement, gridSize: 10 })).toEqual(expected);
+});
+
+it('lets the keys of a tool make a comment, and no note, for somebody who may only comment', () => {
+  const store = createBoardStore();
+  store.dispatch(updateElementAcl({ id: 'board', acl: { ada: PERMISSION_VALUES.READ_AND_FEEDBACK } }));
+  for (const elementType of ['CARD', 'COMMENT_THREAD'] as const) {
+    store.dispatch(createElementInView({ elementType, currentBoardId: 'board', creationSource: 'TOOLBAR' }));
+  }
+  expect([...getChildElements(store.getState(), 'board')].map(getElementType)).toEqual(['COMMENT_THREAD']);
 });

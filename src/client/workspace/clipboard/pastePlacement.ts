@@ -12,6 +12,7 @@ import {
   getXPosition,
   getYPosition,
 } from '#common/elements/utils/elementPropertyUtils.ts';
+import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAnnotation, isColumn, isImage, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point, Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { asPoint, round, scale, translate } from '#common/maths/geometry/point.ts';
@@ -35,9 +36,8 @@ import { getIsWorkingInInbox } from '../../inbox/inboxSelector.ts';
 import { getSelectionListId } from '../../list/listShortcutActions.ts';
 import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getCurrentBoardPermissions, getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getFocusedRootListId } from '../rootList/rootListSelector.ts';
-import { isEditableSelector } from '../workspaceSelector.ts';
 import { PASTE_OFFSET_X, PASTE_OFFSET_Y } from './clipboardConstants.ts';
 import { getClipboardCutIds } from './clipboardSelectors.ts';
 
@@ -202,7 +202,8 @@ export const getPasteLocations =
     const pointedAt = isLocationOnCanvas(location) ? location : undefined;
     const list = pointedAt ? undefined : (location ?? getListInHand(state));
     if (list && takesAll(state, list, elements)) return elements.map(() => list);
-    if (!isEditableSelector(state)) return [];
+    const permissions = getCurrentBoardPermissions(state);
+    if (!elements.every((element) => validateElementTypeEditPermission(permissions, element))) return [];
 
     const { offsets, ...stack } = arrange(elements, savedRect);
     const { width, height } = room ?? stack;
