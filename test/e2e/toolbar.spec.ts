@@ -108,6 +108,16 @@ test('in a short window the tools that do not fit work from the More tool', asyn
   await expect(getNotes(page).locator('s')).toHaveText('Gone');
 });
 
+test('in a short window, one picture after another is dragged from the More tool', async ({ page }) => {
+  await page.setViewportSize({ width: 1366, height: 640 });
+  await getButton(page, 'More').click();
+  await getButton(page, 'Image').click();
+  const pictures = page.locator('.ImageSearchResultList .DraggableElementCreationTool');
+  await drag(page, pictures.nth(0), { x: 1000, y: 150 });
+  await drag(page, pictures.nth(1), { x: 1000, y: 450 });
+  await expect(getNotes(page)).toHaveCount(2);
+});
+
 test('the tools keep their whole names in a browser that draws no small letters', async ({ page }) => {
   await page.addStyleTag({ content: '.Toolbar, .Tool { font-size: 20px !important }' });
   const toolbar = await getBox(page.locator('#toolbar'));

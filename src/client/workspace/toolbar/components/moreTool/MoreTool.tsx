@@ -5,9 +5,11 @@ import { ToolbarItemsList } from '../ToolbarItemsList.tsx';
 import { ToolbarPopupTool } from '../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../toolbarPopup/ToolbarPopup.tsx';
 
-/** The assistant's popup stands inside this one, and would go with it. */
-const staysWithAssistant: PopupStayOpenPredicate = (popups, action) =>
-  Boolean(popups.get(PopupId.AI_ASSISTANT)?.(popups, action));
+/** These popups stand inside this one, and would go with it. */
+const INNER_POPUP_IDS = [PopupId.AI_ASSISTANT, PopupId.IMAGE];
+
+const staysWithInnerPopup: PopupStayOpenPredicate = (popups, action) =>
+  INNER_POPUP_IDS.some((id) => popups.get(id)?.(popups, action));
 
 export function MoreTool({ item, ...listProps }: ToolViewProps) {
   const { uid, name, toolSettings: { items = [], groupSize = 1 } = {} } = item;
@@ -19,7 +21,7 @@ export function MoreTool({ item, ...listProps }: ToolViewProps) {
       popupId={uid}
       toolName="more"
       name={name}
-      stayActivePredicate={staysWithAssistant}
+      stayActivePredicate={staysWithInnerPopup}
       preventFocus
     >
       <ToolbarPopup
