@@ -71,6 +71,11 @@ test('the trash gives back what is dragged out of it, and forgets the rest when 
   await expect(getNote(page, 'One tree')).toBeVisible();
   await expect(trash.locator('.Card')).toHaveText(['Bench']);
 
+  await trash.locator('.TrashElement').click();
+  await page.keyboard.press('Control+a');
+  await expect(trash.locator('.TrashElement')).toHaveAttribute('data-selected');
+  await expect(getSelectedNotes(page)).toHaveCount(0);
+
   // Emptying travels apart from the moves, so the service must have them first.
   await expect
     .poll(() => scene.stores.elements.getRowsOnBoard(scene.boardId).map(({ json }) => /One tree/.test(json)))

@@ -121,7 +121,7 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
         className="TrashTabContent"
         section="TRASH"
         childElementIds={elementIds}
-        ignoredClicksSelector=".TrashElement, .restore-button"
+        ignoredClicksSelector=".restore-button"
       >
         <TrashElementList entries={entries} elementIds={elementIds} currentBoardId={currentBoardId} />
         <div className="TrashLoadMoreButton">
