@@ -21,13 +21,14 @@ async function swipe(page: Page, from: ScreenPoint, by: ScreenPoint, restMs = 0)
   await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
-test('a finger drags a note after resting on it, resizes it by its grip, and otherwise scrolls', async ({
+test('a finger drags a note after resting on it, also into a popup, resizes it by its grip, and otherwise scrolls', async ({
   page,
   service,
 }) => {
   const account = await signUp(service.origin);
   await seedNotes(service.origin, account, [
     { text: 'Touched', x: 10, y: 20 },
+    { text: 'Carried', x: 70, y: 20 },
     { text: 'Far away', x: 10, y: 300 },
   ]);
   await enter(page, service.origin, account);
@@ -38,6 +39,14 @@ test('a finger drags a note after resting on it, resizes it by its grip, and oth
   await swipe(page, { x: start.x + 50, y: start.y + 20 }, { x: 200, y: 120 }, 350);
   await expect.poll(async () => Math.abs((await getBox(note)).y - start.y - 120)).toBeLessThanOrEqual(5);
   expect(await getScroll()).toBe(scroll);
+
+  const quickNotes = page.getByRole('button', { name: 'Quick notes' });
+  const list = page.getByRole('region', { name: 'From your phone' });
+  await quickNotes.tap();
+  const [from, to] = [await getBox(page.locator('.Card', { hasText: 'Carried' })), await getBox(list)];
+  await swipe(page, { x: from.x + 50, y: from.y + 20 }, { x: to.x - from.x + 50, y: to.y - from.y + 80 }, 350);
+  await expect(list.getByText('Carried')).toBeVisible();
+  await quickNotes.tap();
 
   const { x, y, width, height } = await getBox(note);
   if (!(await page.locator('.ElementResizeHandle').isVisible())) await note.tap();

@@ -1,5 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
 import { useBackLayer } from '../../routing/useBackLayer.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
+import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { focusFirstOf, getTabbableElements } from '../../utils/dom/tabbableElements.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
 import { getPopupIdTriggerClass } from './popupConstants.ts';
@@ -43,6 +45,7 @@ function followWithFocus(popup: HTMLElement | null, popupId: string) {
 /** Closes a popup on Escape and on a press outside it. What its children draw through portals counts as inside. */
 export function OutsideClickManager(props: OutsideClickManagerProps) {
   const { visible, closePopup, popupId, stayOpen, ignoredClicksSelector, closeOnMouseUp, children } = props;
+  const store = useAppStore();
   const rootRef = useRef<HTMLDivElement>(null);
   const insidePress = useRef<Event>(null);
   const closesOnRelease = useRef(false);
@@ -65,8 +68,9 @@ export function OutsideClickManager(props: OutsideClickManagerProps) {
     else closePopup();
   });
 
+  // A finger is released before its drag drops, which may be into this popup.
   const handleRelease = useEffectEvent(() => {
-    if (closesOnRelease.current) closePopup();
+    if (closesOnRelease.current && !isDraggingSelector(store.getState())) closePopup();
     closesOnRelease.current = false;
   });
 
