@@ -2,7 +2,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 import { DOUBLE_CLICK_MS } from '#client/utils/dom/yieldToDoubleClick.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, holdTimers, moveDrag, startDrag } from './dragging.ts';
-import { getBox, waitForZoom } from './pageSteps.ts';
+import { getBox, getButton, waitForZoom } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 /** In pixels. A line stops a little short of what it joins. */
@@ -251,4 +251,20 @@ test('the page for exports shows a line at the card in a column that it joins', 
   await storeToken(page, owner.token);
   await page.goto(`${scene.origin}/preview/${boardId}`);
   await expectEndAt(page, page.locator('.Column .Card'));
+});
+
+test('a colour that is tried out shows on what is selected, and on no line beside it', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const content = { start: { x: 0, y: 0 }, end: { x: 20, y: 0 } };
+  seed.add('LINE', boardId, { location: onCanvas(boardId, 50, 30), content });
+  seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 50, 4), content: { displayMode: 'ICON_VIEW' } });
+  await visitBoard(page, scene);
+
+  await page.locator('.Document .icon-container').click();
+  await getButton(page, 'Color').click();
+  await getButton(page, 'Custom color...').click();
+  await page.getByRole('textbox', { name: 'Color value' }).fill('lime');
+  const lime = 'rgb(0, 255, 0)';
+  await expect(page.locator('.ColorToolIcon')).toHaveCSS('background-color', lime);
+  await expect(getPath(page)).not.toHaveCSS('stroke', lime);
 });

@@ -92,7 +92,8 @@ export function LineContainer(props: ElementContainerProps) {
     <Line
       id={getDomElementId(elementId)}
       ref={lineRef}
-      className={classNames(elementClassNames('color-target', props), {
+      className={elementClassNames('', props, {
+        'color-target': props.isSelected,
         'joins-comment': joinsComment,
         LineDragLayer: drag,
         ConnectedElementDragLayer: drag || getDragOffset,
