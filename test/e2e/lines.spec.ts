@@ -258,13 +258,17 @@ test('a colour that is tried out shows on what is selected, and on no line besid
   const content = { start: { x: 0, y: 0 }, end: { x: 20, y: 0 } };
   seed.add('LINE', boardId, { location: onCanvas(boardId, 50, 30), content });
   seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 50, 4), content: { displayMode: 'ICON_VIEW' } });
+  seed.add('COMMENT_THREAD', boardId, { location: onCanvas(boardId, 70, 10), content: { collapsed: true } });
   await visitBoard(page, scene);
 
   await page.locator('.Document .icon-container').click();
+  await page.locator('.CommentThreadCollapsed').click({ modifiers: ['Shift'] });
   await getButton(page, 'Color').click();
   await getButton(page, 'Custom color...').click();
   await page.getByRole('textbox', { name: 'Color value' }).fill('lime');
   const lime = 'rgb(0, 255, 0)';
   await expect(page.locator('.ColorToolIcon')).toHaveCSS('background-color', lime);
   await expect(getPath(page)).not.toHaveCSS('stroke', lime);
+  await expect(page.locator('.Document .PaperIcon > polygon').first()).toHaveCSS('fill', lime);
+  await expect(page.locator('.CommentThreadCollapsed > .Icon')).toHaveCSS('color', lime);
 });

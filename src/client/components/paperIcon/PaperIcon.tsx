@@ -31,14 +31,14 @@ export const PaperIcon = memo(function PaperIcon({ gridSize, width, height }: Pa
       </filter>
       <polygon
         points={sheet}
-        fill="var(--ws-document-icon-background-color)"
+        fill="var(--preview-color, var(--ws-document-icon-background-color))"
         stroke="var(--ws-element-border-soft)"
         strokeWidth={2}
         paintOrder="stroke"
       />
       <polygon
         points={`${crease} ${right - fold},${1 + fold}`}
-        fill="var(--ws-document-icon-fold-color)"
+        fill="var(--preview-color, var(--ws-document-icon-fold-color))"
         filter={`url(#${filterId})`}
       />
       <polygon

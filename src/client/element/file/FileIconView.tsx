@@ -44,7 +44,9 @@ export function FileIconView(props: FileIconViewProps) {
             iconStyle="large"
             audioOnly={getIsAudioOnly(element)}
           />
-          {getColorCssValue(color) !== null && <ColorBar colorName={color} isSelected={props.isSelected} />}
+          {(props.isSelected || getColorCssValue(color) !== null) && (
+            <ColorBar colorName={color} isSelected={props.isSelected} />
+          )}
         </>
       }
       titleElement={<MediaTitle {...props} initialValue={filename} />}

@@ -29,6 +29,7 @@ export function CommentPin(props: ThreadViewProps & { children?: ReactNode }) {
     <div
       id={elementEvents && getDomElementId(elementId)}
       className={elementClassNames('CommentThreadCollapsedContainer CommentThreadCollapsed', props, {
+        'color-target': props.isSelected,
         'hide-comments': hideComments,
         'hide-replies': hideReplies,
       })}
@@ -37,7 +38,9 @@ export function CommentPin(props: ThreadViewProps & { children?: ReactNode }) {
     >
       {props.isRemotelySelected && <div className="CommentThreadCollapsedRemoteActivityIndicator pulse" />}
       <IconLight name="comment-pin" />
-      <span className="comments-count comments-count-wrapper">{count > 0 && Math.min(count, MAX_SHOWN_COUNT)}</span>
+      <span className="comments-count comments-count-wrapper color-contrast-target">
+        {count > 0 && Math.min(count, MAX_SHOWN_COUNT)}
+      </span>
       {props.children}
     </div>
   );

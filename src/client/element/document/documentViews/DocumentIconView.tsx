@@ -27,6 +27,7 @@ export function DocumentIconView(props: DocumentViewProps) {
       className={elementClassNames(
         classNames('Document DocumentIconView document-content drag-handle', paper && `background-${iconTheme}`),
         props,
+        { 'color-target': props.isSelected },
       )}
       style={paper ? (tint as CSSProperties) : undefined}
       {...elementEvents}
