@@ -14,6 +14,8 @@ import { LoggerChannel } from './loggerConstants.ts';
 /** These actions come with every key or move of a pointer, and are logged only with a `debugLevel` above their rank. */
 const LOG_FILTER_ACTIONS: Partial<Record<string, number>> = {
   COMPOSE_EMAIL_SET_EDITOR_STATE: DEBUG_LEVEL.FINE,
+  EDITOR_STATE_CHANGED: DEBUG_LEVEL.FINE,
+  SET_ACTIVE_TIPTAP_EDITOR: DEBUG_LEVEL.FINE,
   [CURSOR_UPDATE]: DEBUG_LEVEL.FINE,
 };
 

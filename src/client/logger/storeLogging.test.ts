@@ -1,6 +1,9 @@
 import { List, Map, Set } from 'immutable';
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest';
 import { createBatchAction } from '#common/actions/batchActions.ts';
+import { setActiveTiptapEditor } from '../components/documentEditor/store/activeTiptapEditor.ts';
+import { configureTiptapEditorStore } from '../components/documentEditor/store/configureTiptapEditorStore.ts';
+import { editorStateChanged } from '../components/editor/store/editorActions.ts';
 import { openPopup } from '../components/popupPanel/popupActions.ts';
 import { type DebugSettings, setDebugSettings } from '../debug/debugUtil.ts';
 import { createAppStore } from '../store/createAppStore.ts';
@@ -50,6 +53,8 @@ it('names the members of a batch, and prints nested actions once each, the outer
   const { dispatch, getTitles } = await start({ logs: true });
   dispatch(createBatchAction({ actions: [{ type: 'A' }, { type: 'B' }], source: 'WORKER' }));
   dispatch({ type: 'COMPOSE_EMAIL_SET_EDITOR_STATE' });
+  dispatch(editorStateChanged(null));
+  configureTiptapEditorStore().dispatch(setActiveTiptapEditor(null));
   dispatch({ type: 'OUTER' });
   expect(getTitles()).toEqual(['batch action A, B * WORKER *', 'action OUTER', 'action INNER']);
 });
