@@ -21,6 +21,21 @@ test('links to a board open in this window', async ({ page, scene }) => {
   expect(page.context().pages()).toHaveLength(1);
 });
 
+test('a link that is opened while its text is written leaves the caret at the click', async ({ page, scene }) => {
+  addNote(scene, 'Oaks: example.com', 50, 4);
+  await visitBoard(page, scene);
+  await getNote(page, 'Oaks').click();
+  await page.keyboard.press('Enter');
+  await expect(getEditor(page)).toBeFocused();
+
+  const link = getEditor(page).getByRole('link');
+  const opened = page.context().waitForEvent('page');
+  await link.click({ modifiers: ['ControlOrMeta'], position: { x: 1, y: 5 } });
+  await (await opened).close();
+  await page.keyboard.type('my.');
+  await expect(getEditor(page)).toHaveText('Oaks: my.example.com');
+});
+
 test('a long list of people follows the keys to its ends, and its text on a board that scrolls', async ({
   page,
   scene,

@@ -1,9 +1,10 @@
 import { Editor, type Extensions } from '@tiptap/core';
 import { closeHistory } from '@tiptap/pm/history';
 import type { Node, Slice } from '@tiptap/pm/model';
-import type { Transaction } from '@tiptap/pm/state';
+import { Selection, type Transaction } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
 import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
+import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { createEditableDocument } from './createEditableDocument.ts';
 import { readCaret, takeCaretAsChosen } from './freshCaret.ts';
@@ -40,6 +41,17 @@ function readAsCapital(event: KeyboardEvent) {
 /** The framework ignores such a key only in Safari, for a moment, and if the conversion began in the same text. */
 const endsConversion = (event: KeyboardEvent) =>
   isForInputMethod(event) && (event.key === 'Enter' || event.key === 'Escape');
+
+/**
+ * A link is opened in a new tab with the command key held. For such a click the framework would mark the whole block,
+ * and the next key would replace that.
+ */
+function placeCaretAtCommandClick(view: EditorView, position: number, event: MouseEvent) {
+  if (!hasCommandModifier(event)) return false;
+  const { doc, tr } = view.state;
+  view.dispatch(tr.setSelection(Selection.near(doc.resolve(position))));
+  return true;
+}
 
 /** What one press of Enter adds to a document. */
 const SIZE_OF_LINE_BREAK = 2;
@@ -80,6 +92,7 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
       clipboardTextParser: readPastedLines,
       transformPastedHTML: (html, { state }) => tidyPastedHtml(html, !!state.schema.nodes[JsonNodeType.codeBlock]),
       transformPasted: fitPastedSlice,
+      handleClick: placeCaretAtCommandClick,
       handleDOMEvents: {
         keydown(view, event) {
           if (endsConversion(event)) return true;
