@@ -223,6 +223,7 @@ describe('editing', () => {
     ['goes back to the indentation stop', [code('a\n    b\n    |')], [')'], '<pre><code>a\n    b\n)</code></pre>'],
     ['leaves the blank after a word', [p('word |')], [')'], '<p>word </p>'],
     ['indents each selected line', [p('|a'), p('b|')], ['Tab'], '<p>    a</p><p>    b</p>'],
+    ['indents by one stop more', [p('        |a')], ['Tab'], '<p>            a</p>'],
     [
       'nests the selected items of a list, but for its first',
       [p('|a'), ul(li(p('b')), li(p('c'), ul(li(p('d')), li(p('e')))), li(p('f|')))],

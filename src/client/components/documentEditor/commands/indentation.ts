@@ -14,13 +14,17 @@ const getBlockText = (block: Node) =>
 
 const countLeadingSpaces = (line: string) => line.search(/[^ ]|$/);
 
-/** The most frequent step between the indentations of neighbouring lines. A step of one is alignment, not nesting. */
+/**
+ * The most frequent step between the indentations of neighbouring lines. A step of one is alignment, not nesting. One
+ * over several usual stops is what repeated Tabs leave: taken as the width, it would double with each of them.
+ */
 export function getIndentationWidth(block: Node): number {
   const lines = getBlockText(block).split('\n');
   const indentations = lines.filter((line) => line.trim()).map(countLeadingSpaces);
   const steps = indentations
     .map((count, index) => Math.abs(count - (indentations[index - 1] ?? 0)))
-    .filter((step) => step > 1);
+    .filter((step) => step > 1)
+    .map((step) => (step % DEFAULT_INDENTATION_WIDTH ? step : DEFAULT_INDENTATION_WIDTH));
   return maxBy(steps, (step) => steps.filter((other) => other === step).length) ?? DEFAULT_INDENTATION_WIDTH;
 }
 
