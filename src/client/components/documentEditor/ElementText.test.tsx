@@ -215,12 +215,15 @@ it.each([
   expect(container.querySelector<HTMLElement>('[data-placeholder]')?.dataset.placeholder).toBe(shown);
 });
 
-it('opens a link instead of starting to edit', () => {
+it('opens a link instead of starting to edit, and leaves the next key to the board', () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const startEditing = vi.fn();
   show({ textContent: 'see Example.com:8080', startEditing });
-  fireEvent.click(screen.getByRole('link'));
+  const link = screen.getByRole('link');
+  link.focus();
+  fireEvent.click(link, { detail: 1 });
   expect([open.mock.calls[0][0], startEditing.mock.calls]).toEqual(['https://example.com:8080/', []]);
+  expect(document.activeElement).toBe(document.body);
 });
 
 it('marks the hits of a search in the editor, until the search ends', async () => {

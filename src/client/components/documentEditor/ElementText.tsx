@@ -73,12 +73,15 @@ export function ElementText(props: ElementTextProps) {
   }
 
   function followLink(event: MouseEvent, target: Element) {
-    const url = toSafeLinkUrl(target.closest('a')?.getAttribute('href'));
+    const link = target.closest('a');
+    const url = toSafeLinkUrl(link?.getAttribute('href'));
     if (!url) return false;
     event.preventDefault();
     const isPlainClick = props.clickableLinksWhenEditable && window.getSelection()?.isCollapsed;
     const newTab = hasCommandModifier(event);
     if (isEditing && !newTab && !isPlainClick) return false;
+    // With the focus on the link, the Return that edits the text would open the link again.
+    if (event.detail > 0) link?.blur();
     dispatch(openLink(url, { newTab }));
     return true;
   }

@@ -44,10 +44,12 @@ function LinkAnchor({ url, ...props }: ComponentProps<'a'> & { url: string }) {
   const dispatch = useAppDispatch();
   const href = toLinkUrl(url);
 
-  function handleClick(event: MouseEvent) {
+  function handleClick(event: MouseEvent<HTMLElement>) {
     event.stopPropagation();
     if (!href || event.shiftKey) return;
     event.preventDefault();
+    // With the focus on the link, the next Return would open it again.
+    if (event.detail > 0) event.currentTarget.blur();
     dispatch(openLink(href, { newTab: hasCommandModifier(event) }));
   }
 
