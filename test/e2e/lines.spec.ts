@@ -89,6 +89,16 @@ test('a dragged line takes the notes that it joins along on the board, but not i
   await expect(page.locator('.CanvasElement .Card')).toHaveCount(2);
 });
 
+test('a note dropped on a line goes into the column that the line crosses', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  seed.add('COLUMN', boardId, { location: onCanvas(boardId, 60, 20) });
+  const content = { start: { x: 0, y: 0 }, end: { x: 60, y: 0 } };
+  seed.add('LINE', boardId, { location: onCanvas(boardId, 50, 26), content });
+  await visitBoard(page, scene);
+  await drag(page, getNote(page, 'One tree'), await getPointOfLine(page, 0.5));
+  await expect(page.locator('.Column .Card')).toHaveCount(1);
+});
+
 test('on a zoomed board an end is attached, and the service keeps the new position', async ({
   page,
   browser,
