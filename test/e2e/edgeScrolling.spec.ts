@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drop, moveDrag, startDrag } from './dragging.ts';
 import { getBox, waitForZoom } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test } from './scene.ts';
@@ -42,7 +43,9 @@ test('the room that was made for a drag goes with it when it is called off', asy
 
 for (const [corner, zoom] of CASES) {
   test(`${zoom}, the canvas grows while a note is held at its ${corner} end`, async ({ page, browser, scene }) => {
-    addNote(scene, 'Bench', 50, 30);
+    const end = { elementId: addNote(scene, 'Bench', 50, 30) };
+    const content = { start: { x: 0, y: 0 }, end };
+    scene.seed.add('LINE', scene.boardId, { location: onCanvas(scene.boardId, 40, 20), content });
     const onlooker = await browser.newPage();
     for (const each of [onlooker, page]) {
       await storeToken(each, scene.owner.token);
@@ -69,6 +72,7 @@ for (const [corner, zoom] of CASES) {
     await expect.poll(async () => (await getViewport(page)).scrollWidth).toBeGreaterThan(before.scrollWidth + 1200);
     await expect.poll(async () => (await getViewport(page)).scrollHeight).toBeGreaterThan(before.scrollHeight + 1200);
     await moveDrag(page, { x: 700, y: 500 });
+    await expect(page.locator('.CanvasElement .line-path'), 'the line to the note comes along').toBeInViewport();
     await drop(page);
 
     await expect

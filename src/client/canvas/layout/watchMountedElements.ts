@@ -1,8 +1,10 @@
 import { compact, debounce, isEqual } from 'es-toolkit';
 import { shallowEqual } from 'react-redux';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isListContainer } from '#common/elements/utils/elementTypeUtils.ts';
+import { doesElementConnectTo } from '#common/lines/elementConnectionsUtils.ts';
 import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { afterDrawing } from '../../components/collision/afterDrawing.ts';
@@ -49,6 +51,16 @@ function getIdsWithAncestors(state: RootState, ids: Iterable<string>) {
     if (parentId && parentId !== getCurrentBoardId(state)) found.add(parentId);
   }
   return found;
+}
+
+/** A drag takes these lines along into the view, though the store has them where they were. */
+function getPulledLineIds(state: RootState, boxes: readonly ElementBox[]) {
+  const draggedIds = getDraggedIds(state).toSet();
+  if (draggedIds.isEmpty()) return [];
+  const dragged = {
+    has: (id: string) => getElementPathIds(getElements(state), id).some((each) => draggedIds.has(each)),
+  };
+  return boxes.filter((box) => box.isLine && doesElementConnectTo(dragged, box.element)).map(({ id }) => id);
 }
 
 /** The same object for as long as the store holds nothing that changes which elements are mounted. */
@@ -113,7 +125,11 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
       mountedIds: mounted,
       requiredIds: getIdsWithAncestors(state, compact([inputs.editedId, pointedId, ...idsToMeasure])),
       // A lone selection is held: mounted anew, it would pull the view to itself as the scroll comes near.
-      heldIds: getIdsWithAncestors(state, [...inputs.heldIds, ...playingElementIds]),
+      heldIds: getIdsWithAncestors(state, [
+        ...inputs.heldIds,
+        ...getPulledLineIds(state, inputs.boxes),
+        ...playingElementIds,
+      ]),
       withoutNotes,
       isDrawing,
       batchSize: getBatchSize(scale),
