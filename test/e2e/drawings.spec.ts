@@ -88,6 +88,11 @@ test('a sketch keeps what is drawn in it, however its editor is left', async ({ 
 
   await getButton(page, 'Stroke color').click();
   await getButton(page, 'Red').click();
+  await getButton(page, 'Stroke color').click();
+  await getButton(page, 'Custom color...').click();
+  await page.getByRole('slider', { name: 'Shade' }).press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog', { name: 'Custom color' })).toHaveCount(0);
   await stroke(page, [500, 300], [900, 300]);
   await stroke(page, [500, 500], [900, 500]);
   // From beside the paper onto it.
@@ -96,7 +101,7 @@ test('a sketch keeps what is drawn in it, however its editor is left', async ({ 
   await stroke(page, [700, 400], [700, 600]);
   await page.mouse.click(20, 450);
   await expect(saved).toHaveCount(1);
-  await expect(saved).toHaveCSS('stroke', 'rgb(255, 87, 87)');
+  await expect(saved).toHaveCSS('stroke', 'rgb(250, 85, 85)');
 
   await page.locator('.Sketch').dblclick();
   await expect(getCanvas(page)).toBeVisible();

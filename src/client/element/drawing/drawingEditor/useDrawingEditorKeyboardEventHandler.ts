@@ -56,8 +56,8 @@ function getKey({ key, keyCode }: KeyboardEvent) {
 
 function isForSomethingElse(event: KeyboardEvent, canvas: Element | null) {
   const key = getKey(event);
-  const modal = event.target instanceof Element && event.target.closest('[aria-modal="true"]');
-  if (isTyping(event) || (modal && !modal.contains(canvas))) return true;
+  const dialog = event.target instanceof Element && event.target.closest('[role$="dialog"]');
+  if (isTyping(event) || (dialog && !dialog.contains(canvas))) return true;
   // The space bar, while held, turns the pointer into the hand that moves the board.
   if (key === ' ') return !!canvas?.closest(`#${CANVAS_VIEWPORT_ID}`);
   if (key === 'escape') return !!document.querySelector('[data-closable]');
