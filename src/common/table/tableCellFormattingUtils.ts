@@ -153,6 +153,15 @@ export function withResultAsValue({ cell, result, format, text }: CellDisplay): 
   return { ...cell, type: format, value: isDate ? toStoredDate(amount) : String(amount) };
 }
 
+/** A date as this user would type it; without one, its time alone. */
+export function getTypedDateText(amount: number, options: CellFormattingOptions, locale: string) {
+  const { dateFormat, hasTime, hasSeconds } = options;
+  if (dateFormat !== 'NONE') {
+    return formatDateTimeText(toUtcDate(amount), { hasTime, hasSeconds, useTwelveHour: true }, locale);
+  }
+  return formatTimePart(amount, hasSeconds ? 'TWENTY_FOUR_HOUR_SECONDS' : 'TWENTY_FOUR_HOUR', 'en-US');
+}
+
 /** A stored number or date as this user would type it, with all its digits. Nothing for any other cell. */
 export function getTypedValueText({ cell, result, format }: CellDisplay, locale: string): string | undefined {
   if (!isNumeric(result) || isFormulaCell(cell)) return undefined;
@@ -163,11 +172,5 @@ export function getTypedValueText({ cell, result, format }: CellDisplay, locale:
     return getCellTypeName(cell) === 'AUTO' && String(amount) === cell.value ? inLocale(cell.value) : undefined;
   if (format.name === 'PERCENTAGE') return inLocale(`${toSignificant(amount * 100)}%`);
   if (format.name !== 'DATE_TIME') return inLocale(String(amount));
-  if (!isValidDateNumber(amount)) return undefined;
-
-  const { hasTime, hasSeconds } = format;
-  if (format.dateFormat !== 'NONE') {
-    return formatDateTimeText(toUtcDate(amount), { hasTime, hasSeconds, useTwelveHour: true }, locale);
-  }
-  return formatTimePart(amount, hasSeconds ? 'TWENTY_FOUR_HOUR_SECONDS' : 'TWENTY_FOUR_HOUR', 'en-US');
+  return isValidDateNumber(amount) ? getTypedDateText(amount, format, locale) : undefined;
 }

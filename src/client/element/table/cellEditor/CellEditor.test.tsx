@@ -47,6 +47,16 @@ it.each([
   expect(openCell({ value, type: { name: 'DATE_TIME' } }, typed).leave()).toEqual([[stored, null]]);
 });
 
+it.each(['NUMERIC', 'NONE'] as const)(
+  'an empty cell that is set to show the time still does when it has one',
+  (dateFormat) => {
+    const type = { name: 'DATE_TIME', dateFormat, timeFormat: 'TWELVE_HOUR', hasTime: true } as const;
+    const { read, leave } = openCell({ value: null, type });
+    leave();
+    expect(read().data[0][0].type).toMatchObject(type);
+  },
+);
+
 it('takes no Return that only confirms a conversion', () => {
   openCell({ value: null }, '日本');
   const isLeftAlone = (keyCode: number) => fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter', keyCode });

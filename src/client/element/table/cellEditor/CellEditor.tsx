@@ -175,7 +175,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
       )}
       <FormulaDropdown {...suggestions} />
       {editor && draft && !holdsFormula && cell.type?.name === 'DATE_TIME' && (
-        <DatePickerContainer editor={editor} text={draft.text} />
+        <DatePickerContainer editor={editor} text={draft.text} type={cell.type} />
       )}
     </>
   );
