@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
+import { isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { BACKGROUND_VARIABLE, previewBackgroundColor } from '../../canvas/BodyBackgroundColor.tsx';
 import { updateCurrentBoardBackground } from '../../canvas/background/boardBackgroundActions.ts';
@@ -10,9 +11,12 @@ import {
   type CustomColorInputHandle,
   type CustomColorInputProps,
 } from '../../components/colors/CustomColorInput.tsx';
+import { setTemporarySelectedElementsBackgroundColorStyles } from '../../components/colors/colorPreview.ts';
 import { ElementColorPicker } from '../../components/colors/ElementColorPicker.tsx';
+import { updateSelectedElementsBackgroundColor } from '../../element/actions/elementColorActions.ts';
 import { getSelectedRenderedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { getColorToolSelection } from '../toolbar/components/selectionTools/colorTools/colorToolUtils.ts';
 import type { ColorTarget } from './menuContext.ts';
 
 type PickerProps = Pick<CustomColorInputProps, 'ref' | 'onBlur'>;
@@ -42,9 +46,21 @@ function BackgroundColorPicker(props: PickerProps) {
   );
 }
 
-const SelectionColorPicker = (props: PickerProps) => (
-  <ElementColorPicker {...props} elements={useAppSelector(getSelectedRenderedElements)} />
-);
+/** Colours what the presets in the menu colour: of a sketch, the paper. */
+function SelectionColorPicker(props: PickerProps) {
+  const dispatch = useAppDispatch();
+  const selection = useAppSelector(getSelectedRenderedElements);
+  if (!selection.every(isSketch)) return <ElementColorPicker {...props} elements={selection} />;
+
+  return (
+    <CustomColorInput
+      {...props}
+      initialColor={getColorToolSelection(selection).selectedBackgroundColorHex}
+      setTempColor={setTemporarySelectedElementsBackgroundColorStyles}
+      setColor={(color) => dispatch(updateSelectedElementsBackgroundColor(color))}
+    />
+  );
+}
 
 const PICKERS = { background: BackgroundColorPicker, selection: SelectionColorPicker };
 

@@ -18,7 +18,7 @@ import {
   SKETCH_BACKGROUND_COLORS_ARRAY,
 } from '../toolbar/components/selectionTools/colorTools/colorToolUtils.ts';
 
-/** A sketch has no colour but that of its paper. */
+/** Of a sketch, it colours the paper. */
 export function SelectionColorRow() {
   const dispatch = useAppDispatch();
   const selection = useAppSelector(getSelectedRenderedElements);

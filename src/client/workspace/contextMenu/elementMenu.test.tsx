@@ -1,6 +1,8 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
 import { expect, it, onTestFinished } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getLinkTo, getScore } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getBackground, getLinkTo, getScore } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { getShownRows, MENU_DIVIDER } from '../../components/contextMenu/contextMenuTypes.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
@@ -9,6 +11,7 @@ import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { stackAtEnd } from './elementMenuActions.ts';
 import { getElementMenuEntries } from './elementMenuEntries.tsx';
+import { MenuColorPicker } from './MenuColorPicker.tsx';
 
 function openMenu(ids: string[], permission = 31) {
   const store = createBoardStore(
@@ -73,4 +76,21 @@ it('ties the synced copy of a clone to the original', () => {
   choose('Create synced copy');
   expect(selectedIds()).not.toContain('clone');
   expect(getLinkTo(element(selectedIds()[0]))).toBe('a');
+});
+
+it('gives a custom colour to the paper of a sketch, as the presets do', () => {
+  const store = createBoardStore({ id: 'sketch', elementType: 'SKETCH', location: onCanvas('board', 0, 0) });
+  store.dispatch(selectOnlyElements({ ids: ['sketch'] }));
+  render(
+    <Provider store={store as never}>
+      <div id="app">
+        <div className="Workspace workspace-ready" />
+      </div>
+      <MenuColorPicker target="selection" position={{ x: 0, y: 0 }} onClose={() => {}} />
+    </Provider>,
+  );
+  const field = screen.getByLabelText('Color value');
+  fireEvent.change(field, { target: { value: '#ff8800' } });
+  fireEvent.keyDown(field, { key: 'Enter' });
+  expect(getBackground(store.element('sketch'))?.color).toBe('#ff8800');
 });
