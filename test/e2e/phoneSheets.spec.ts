@@ -1,6 +1,7 @@
 import { devices, expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getBox } from './pageSteps.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
@@ -211,4 +212,20 @@ test('pictures that are added to a long list are shown there', async ({ page, sc
   await page.getByRole('button', { name: 'Image', exact: true }).tap();
   await (await chooser).setFiles('docs/board.png');
   await expect(page.locator('.InboxScrollableList .Image')).toBeInViewport();
+});
+
+test('the last thing in the inbox stays in sight above the colors for it', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  for (let score = 0; score < 8; score++) seed.add('CARD', boardId, { location: inList(boardId, score) });
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}`);
+  await page.getByRole('button', { name: 'Unsorted' }).tap();
+  const note = page.locator('.InboxScrollableList .Card').last();
+  await note.tap();
+  await page.getByRole('button', { name: 'Color', exact: true }).tap();
+
+  const colors = page.locator('.Sheet.color-tool');
+  await colors.getByRole('button', { name: 'Custom color' }).tap({ trial: true });
+  const { y: colorsTop } = await getBox(colors);
+  await expect.poll(async () => (await getBox(note)).y).toBeLessThan(colorsTop - 50);
 });

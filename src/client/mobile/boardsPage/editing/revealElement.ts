@@ -1,4 +1,5 @@
 import { animateScroll } from '#client/utils/animation/animateScrollIntoView.ts';
+import { getVirtualKeyboardHeight } from '#client/utils/keyboard/virtualKeyboardHeight.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { applyScrollExcessPadding } from './scrollExcessUtils.ts';
 import { getAvailableHeight, getContentDomElement, getTargetScrollToElement } from './scrollToElementUtils.ts';
@@ -19,8 +20,10 @@ export function revealElement(elementId: string, coveredHeight: number, touchPoi
 
   const [box, area] = [node.getBoundingClientRect(), scrollable.getBoundingClientRect()];
   const availableHeight = getAvailableHeight(area, coveredHeight);
-  // A sheet makes room for the keyboard by itself.
-  if (!scrollable.closest('.Sheet')) applyScrollExcessPadding(scrollable, area.height - availableHeight);
+  // A sheet makes room for the keyboard by itself, but not for another sheet.
+  if (!scrollable.closest('.Sheet') || getVirtualKeyboardHeight() === 0) {
+    applyScrollExcessPadding(scrollable, area.height - availableHeight);
+  }
   if (isInSight(box, area, availableHeight, touchPoint)) return undefined;
 
   const { scrollLeft, scrollTop } = scrollable;
