@@ -1,6 +1,5 @@
 import { PlatformFormFactor, QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import type { RootState } from '../store/storeTypes.ts';
-import { isPlatformPwa } from './platformDetailsUtils.ts';
 import { isScreenLandscape } from './platformScreenOrientationUtils.ts';
 
 export const getPlatformDetailsSelector = (state: RootState) => state.get('platform');
@@ -20,7 +19,8 @@ export const getApplicationPlatformSelector = (state: RootState) =>
 export const selectScreenOrientation = (state: RootState) => getPlatformDetailsSelector(state).screenOrientation;
 export const getPlatformFeaturesSelector = (state: RootState) => getPlatformDetailsSelector(state).features;
 
-export const selectIsPwa = (state: RootState) => isPlatformPwa(getPlatformDetailsSelector(state));
+/** On Linux the application type does not tell. */
+export const selectIsPwa = (state: RootState) => state.get('app').get('pwaApp')?.get('isPwa') ?? false;
 export const selectIsMobileAppMode = (state: RootState) =>
   getQuorvineApplicationModeSelector(state) === QuorvineApplicationMode.mobile;
 export const selectIsDesktopAppMode = (state: RootState) =>

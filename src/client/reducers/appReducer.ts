@@ -28,6 +28,7 @@ import { appServerReconnectionReducer } from '../offline/appServerConnection/app
 import { appVisibilityReducer } from '../offline/appVisibility/appVisibilityReducer.ts';
 import { isDesktopApp, isPlatformNativeApp } from '../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
+import { pwaAppReducer } from '../pwaApp/pwaAppReducer.ts';
 import { sessionReducer } from '../session/sessionReducer.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
 import { themeReducer } from '../theme/themeReducer.ts';
@@ -49,7 +50,7 @@ import { electronReducer } from './electronReducer.ts';
 import { reachesAppSlices } from './remoteActionFilter.ts';
 
 const desktopReducers = { electron: electronReducer, hybridApp: hybridAppReducer };
-const webReducers = { version: versionReducer };
+const webReducers = { version: versionReducer, pwaApp: pwaAppReducer };
 const platformReducers: Partial<typeof desktopReducers & typeof webReducers> = isDesktopApp(platformSingleton)
   ? desktopReducers
   : webReducers;

@@ -1,11 +1,11 @@
 import { act, screen } from '@testing-library/react';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { getTooltipContent } from '#client/components/tooltips/tooltipSelector.ts';
-import { updatePlatformDetails } from '#client/platform/platformActions.ts';
+import { pwaAppInstalled } from '#client/platform/platformActions.ts';
 import { renderWithStores } from '#client/testing/renderWithStores.tsx';
 import { validateAppVersion } from '#client/utils/versionService.ts';
 import { versionUpdateAvailable } from '#client/version/versionActions.ts';
-import { ApplicationType } from '#common/platform/platformTypes.ts';
+import { PlatformType } from '#common/platform/platformTypes.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { UpdateNotify } from '../UpdateNotify.tsx';
 import { AppVersionPoll } from './PwaAppVersionPoll.tsx';
@@ -39,7 +39,7 @@ it('asks every half hour, also after a failure, until there is a newer page', as
 it('tells a header that comes later of the update that is waiting', () => {
   const { store } = renderWithStores(
     <UpdateNotify />,
-    updatePlatformDetails({ appType: ApplicationType.windowsPwa }),
+    pwaAppInstalled(PlatformType.linux),
     versionUpdateAvailable({ safe: true }),
   );
   expect(getTooltipContent(store.getState())?.text).toContain('ready to install');
