@@ -114,34 +114,49 @@ test('a line of a document stays in sight under the keyboard and while it is sty
   expect(await getBottom(line)).toBeLessThan((await getBox(heading)).y);
 });
 
-test('a native app is told what the page shows, and hands it a shared text', async ({ page, service }) => {
+test('a native app is told what the page shows, and tells it of a crash and a shared text', async ({
+  page,
+  service,
+}) => {
   const account = await signUp(service.origin);
-  await seedNotes(service.origin, account, [{ text: 'Here before', x: 2, y: 10 }]);
+  await seedNotes(service.origin, account, [
+    { text: 'Here before', x: 2, y: 10 },
+    { text: 'Far away', x: 200, y: 10 },
+  ]);
   await enter(page, service.origin, account);
 
   const calls: Record<string, unknown> = {};
   await page.exposeFunction('recordCall', (name: string, options: unknown) => (calls[name] = options));
-  await page.addInitScript(() => {
+  await page.addInitScript((boardId) => {
     const record = (name: string) => (options: unknown) => Reflect.get(window, 'recordCall')(name, options);
     const listeners: Record<string, (payload: unknown) => void> = {};
     const Plugins = {
       QVToken: { setQvToken: record('token') },
-      WebCrashReportPlugin: { getLatestUnreportedWebCrash: async () => undefined, recordBoardData: record('board') },
+      WebCrashReportPlugin: {
+        getLatestUnreportedWebCrash: async () => ({ boardId, elementCount: 2, zoomLevel: 0.4 }),
+        recordBoardData: record('board'),
+        recordZoomLevel: record('zoom'),
+      },
       SharePlugin: {
         addListener: async (name: string, listener: (payload: unknown) => void) => (listeners[name] = listener),
         listenerSetupComplete: async () => listeners.shareText?.({ text: 'From another app' }),
       },
     };
     Object.assign(window, { Capacitor: { getPlatform: () => 'ios', Plugins } });
-  });
+  }, account.homeId);
   await page.goto(service.origin);
 
   await expect
     .poll(() => calls)
     .toMatchObject({
       token: { token: account.token },
-      board: { boardId: account.homeId, elementCount: 2, zoomLevel: 1 },
+      board: { boardId: account.homeId, elementCount: 3, zoomLevel: 1 },
     });
-  await page.getByRole('button', { name: /Unsorted/ }).tap();
+  const inbox = page.getByRole('button', { name: 'Unsorted 1' });
+  await expect(inbox).toBeVisible();
+  // To fit the board into the view would take a smaller scale than the one at which it crashed.
+  await page.keyboard.press('z');
+  await expect.poll(() => calls.board).toMatchObject({ zoomLevel: 0.5 });
+  await inbox.tap();
   await expect(page.locator('.Sheet').getByText('From another app')).toBeVisible();
 });

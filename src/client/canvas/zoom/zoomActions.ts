@@ -1,6 +1,7 @@
 import { round } from '#common/maths/geometry/point.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { withAnalytics } from '../../analytics/analyticsGateway.ts';
+import { selectMinimumZoomScale } from '../../nativeBridges/crashRecovery/crashRecoveryReducer.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { setCanvasZoomTargetScale } from '../store/canvasActions.ts';
 import {
@@ -41,7 +42,8 @@ export const zoomToFit = (): AppThunk => (dispatch, getState) => {
   const size = controller.getSize();
   const elementsRect = dispatch(getCanvasElementsBoundingRectThunk(controller.viewport));
   const contentRect = dispatch(getZoomToFitContentRectThunk(controller.viewport, elementsRect));
-  const fit = elementsRect.width ? getZoomToFitScale(contentRect, size) : 1;
+  const limit = selectMinimumZoomScale(getState());
+  const fit = elementsRect.width ? Math.max(limit, getZoomToFitScale(contentRect, size)) : 1;
   const scale = getTargetZoomToFitScale(from.scale, fit);
   const lastFit = lastFits.get(controller);
   withAnalytics(({ events }) => events.sendAmplitudeZoomToFitEvent(scale));
