@@ -18,6 +18,7 @@ export const isFetchedNotificationsSelector = (state: RootState) => isAsyncEntit
 export const hasNotificationsFetchErrorSelector = (state: RootState) => isAsyncEntityError(getFetchState(state));
 
 export const getNotificationsFetchError = (state: RootState) => getFetchState(state)?.error;
+export const getNotificationsFetchedTimestamp = (state: RootState) => getFetchState(state)?.fetchedTime;
 
 /** The notifications as the store holds them, with the stubs of those that are not loaded. */
 export const getNotificationsSelector = (state: RootState) => state.get('notifications').get('data');

@@ -7,6 +7,7 @@ import { createAppStore } from '../store/createAppStore.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
 import { stateAfter } from '../testing/stateAfter.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
+import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { http } from '../utils/services/http/http.ts';
 import { socketConnect, socketInterruption } from '../utils/socket/socketActions.ts';
 import { notificationsFilteringMiddleware } from './notificationsFilteringMiddleware.ts';
@@ -17,15 +18,17 @@ vi.mock('../utils/services/http/http.ts');
 vi.mock('./notificationDataFetchActions.ts', () => ({ fetchReferencedNotificationsData: () => () => {} }));
 
 it.each([
-  [10 * SECOND, 0],
-  [20 * MINUTE, 1],
-])('after %i ms without the service, keeps %i comment on the board that stood open', async (lapse, count) => {
+  [10 * SECOND, 'stood open', 0],
+  [20 * MINUTE, 'stood open', 1],
+  [10 * SECOND, 'was opened meanwhile', 1],
+])('after %i ms without the service, on a board that %s, keeps %i comment', async (lapse, past, count) => {
   const comment = { _id: 'comment', type: 'COMMENT', userId: 'ada', elementId: 'board', timestamp: 5 };
   vi.mocked(http, { partial: true }).mockResolvedValue({ data: { notifications: [comment], hasMore: false } });
   const store = createAppStore(
     [createThunkMiddleware(), notificationsFilteringMiddleware],
     stateAfter(setCurrentUser({ _id: 'ada' }), currentBoardIdSet({ boardId: 'board' })),
   );
+  if (past === 'stood open') store.dispatch(fetchedAsyncResource('notifications', undefined, { fetchedTime: 1 }));
   renderHook(useNotificationsRefetch, {
     wrapper: ({ children }) => <Provider store={store}>{children}</Provider>,
   });

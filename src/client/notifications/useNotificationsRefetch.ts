@@ -8,6 +8,7 @@ import {
   selectSocketInterruptionTime,
 } from '../utils/socket/socketConnectionSelector.ts';
 import { fetchNotifications } from './notificationActions.ts';
+import { getNotificationsFetchedTimestamp } from './notificationsSelector.ts';
 
 /** A fetch from here brings the newest page too, but as news: what happened on the board in view needs no bell. */
 const BEGINNING_OF_TIME = 1;
@@ -19,9 +20,11 @@ export function useNotificationsRefetch() {
 
   useEffect(() => {
     if (!isReconnected) return;
-    const silence = Number(selectSocketConnectionTime(getState())) - Number(selectSocketInterruptionTime(getState()));
-    // After so long, as when the computer has slept, nobody has seen what happened on the board.
-    const after = silence > MINUTE ? 0 : BEGINNING_OF_TIME;
-    dispatch(fetchNotifications({ after })).catch(ignoreFetchFailure);
+    const state = getState();
+    const silence = Number(selectSocketConnectionTime(state)) - Number(selectSocketInterruptionTime(state));
+    // After so long, as when the computer has slept, nobody has seen what happened on the board. Nor has a page that was
+    // opened without the service.
+    const hasSeenBoard = getNotificationsFetchedTimestamp(state) && silence <= MINUTE;
+    dispatch(fetchNotifications({ after: hasSeenBoard ? BEGINNING_OF_TIME : 0 })).catch(ignoreFetchFailure);
   }, [dispatch, getState, isReconnected]);
 }
