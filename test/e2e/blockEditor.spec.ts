@@ -77,7 +77,7 @@ test('to-dos, their title and a comment are written in the block editor', async 
 
   await drag(ravi, ravi.locator('#element-tool-comment-thread'), { x: 800, y: 400 });
   await expect(getBlockEditor(ravi)).toBeFocused();
-  await typeKeys(ravi, 'Oak?\nOr ash');
+  await typeKeys(ravi, 'Oak?\nash{Home}Or ');
   await ravi.getByRole('button', { name: 'Send' }).click();
   await expect(getBlockEditor(ravi)).toHaveText('');
 
