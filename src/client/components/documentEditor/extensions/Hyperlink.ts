@@ -69,20 +69,21 @@ const decorationAutolink = () =>
   });
 
 /** An address that is pasted over selected words of a line becomes their link, behind which one writes on. */
+export function pasteLink(editor: Editor, clipboardData: DataTransfer | null) {
+  const text = clipboardData?.getData('text/plain').trim() ?? '';
+  const { doc, selection } = editor.state;
+  const { $from, $to, from, to } = selection;
+  const words = doc.textBetween(from, to, '\n');
+  if (!words || words.includes('\n') || $from.parent.type.spec.code || !text || /\s/.test(text)) return false;
+  const copiedUrl = getPastedUrlFromHtml(clipboardData?.getData('text/html') ?? '');
+  const href = copiedUrl ?? (isAddress(text) ? text : undefined);
+  return !!href && editor.chain().setLink({ href }).setTextSelection($to.pos).run();
+}
+
 const pastedLinks = (editor: Editor) =>
   new Plugin({
     key: new PluginKey('pastedLinks'),
-    props: {
-      handlePaste({ state }, { clipboardData }) {
-        const text = clipboardData?.getData('text/plain').trim() ?? '';
-        const { $from, $to, from, to } = state.selection;
-        const words = state.doc.textBetween(from, to, '\n');
-        if (!words || words.includes('\n') || $from.parent.type.spec.code || !text || /\s/.test(text)) return false;
-        const copiedUrl = getPastedUrlFromHtml(clipboardData?.getData('text/html') ?? '');
-        const href = copiedUrl ?? (isAddress(text) ? text : undefined);
-        return !!href && editor.chain().setLink({ href }).setTextSelection($to.pos).run();
-      },
-    },
+    props: { handlePaste: (_view, { clipboardData }) => pasteLink(editor, clipboardData) },
   });
 
 /** A relative address means nothing away from the page that it was copied from. */

@@ -77,6 +77,20 @@ it('writes on behind what was typed or pasted over a whole formula', () => {
   expect(leave()).toEqual([['=3+3*4', null]]);
 });
 
+it.each([
+  ['words', 'Oak', /"text":"Oak".*"url":"oak.example.com"/],
+  ['another address', 'elm.example.com', /^oak.example.com$/],
+  ['a number', '42', /^oak.example.com$/],
+])('an address that is pasted over %s becomes their link, or replaces them', (_case, value, stored) => {
+  const { leave } = openCell({ value });
+  const cell = screen.getByRole('textbox');
+  fireEvent.keyDown(cell, { key: 'a', ctrlKey: true });
+  fireEvent.paste(cell, {
+    clipboardData: { getData: (type: string) => (type === 'text/plain' ? 'oak.example.com' : '') },
+  });
+  expect(leave()[0][0]).toMatch(stored);
+});
+
 it('saves an open cell beside what somebody else has changed meanwhile', () => {
   const { dispatch, read, leave } = openCell({ value: null }, 'mine');
   const written = updateCells(read(), [[0, 1, 0, 1]], () => ({ value: 'theirs' }));

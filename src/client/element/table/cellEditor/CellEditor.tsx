@@ -7,6 +7,7 @@ import { getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
 import { classNames } from '#client/utils/classNames.ts';
 import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import { useUpdatedRef } from '#client/utils/react/useUpdatedRef.ts';
+import { stringShouldFormatAsType } from '#common/table/cellTypes/tableInputGeneralUtils.ts';
 import { mergeTables } from '#common/table/mergeTables.ts';
 import { getTableSize, isFormula, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTypedValueText } from '#common/table/tableCellFormattingUtils.ts';
@@ -138,7 +139,12 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     return true;
   }
 
-  const handlers = useUpdatedRef({ getTableSize: () => getTableSize(table.data), onKeyDown, onSave: save });
+  const handlers = useUpdatedRef({
+    getTableSize: () => getTableSize(table.data),
+    isAmount: (text: string) => !!stringShouldFormatAsType(text, getInputSettings(getState())),
+    onKeyDown,
+    onSave: save,
+  });
   const { nodeRef, editorRef, draft } = useCellEditor(opened, handlers);
   const suggestions = useFunctionSuggestions(editorRef, draft, listsFunctions);
   useEffect(keptDraft.write, [keptDraft, draft]);

@@ -8,7 +8,7 @@ import { Plugin, Selection } from '@tiptap/pm/state';
 import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view';
 import { HideContentDebugger, TypingBuffer } from '#client/components/documentEditor/extensions/behaviours.ts';
 import { Paragraph } from '#client/components/documentEditor/extensions/blocks.ts';
-import { Hyperlink } from '#client/components/documentEditor/extensions/Hyperlink.ts';
+import { Hyperlink, pasteLink } from '#client/components/documentEditor/extensions/Hyperlink.ts';
 import {
   Bold,
   CodeMark,
@@ -18,6 +18,7 @@ import {
   TextStyle,
   Underline,
 } from '#client/components/documentEditor/extensions/marks.ts';
+import { isAddress } from '#client/components/documentEditor/linkUrls.ts';
 import { getCellReferences } from '#common/table/formula/formulaReferences.ts';
 import { isFormula } from '#common/table/tableCellDataPropertyUtils.ts';
 import type { CellCoords } from '#common/table/tableTypes.ts';
@@ -43,6 +44,8 @@ export const getReferenceClass = (area: number) => `formula-reference-${area % R
 
 export type CellEditorHandlers = {
   getTableSize: () => CellCoords;
+  /** Whether the text is stored as a number or a date, which holds no link. */
+  isAmount: (text: string) => boolean;
   /** Answers whether it has dealt with the key. */
   onKeyDown: (event: KeyboardEvent) => boolean;
   onSave: () => void;
@@ -75,10 +78,15 @@ const createCellBehaviour = (getHandlers: () => CellEditorHandlers) =>
 
     addProseMirrorPlugins() {
       const { editor } = this;
-      const handlePaste = ({ state: { selection } }: EditorView, { clipboardData }: ClipboardEvent) => {
-        replaceCellText(editor, selection.from - 1, selection.to - 1, clipboardData?.getData('text/plain') ?? '');
+      /** An address that is pasted over words becomes their link. Formulas, numbers and other addresses give way to it. */
+      function handlePaste({ state: { doc, selection } }: EditorView, { clipboardData }: ClipboardEvent) {
+        const { from, to } = selection;
+        const text = getCellText(doc);
+        const isReplaced = isFormula(text) || getHandlers().isAmount(text) || isAddress(doc.textBetween(from, to));
+        if (!isReplaced && pasteLink(editor, clipboardData)) return true;
+        replaceCellText(editor, from - 1, to - 1, clipboardData?.getData('text/plain') ?? '');
         return true;
-      };
+      }
       /** Keeps the typing rules away from a formula, in which "*2*" is no bold text. */
       function typeIntoFormula({ state }: EditorView, from: number, to: number, text: string) {
         if (!isFormula(getCellText(state.doc))) return false;
