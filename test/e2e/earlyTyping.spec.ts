@@ -1,6 +1,8 @@
 import { range } from 'es-toolkit';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { delay } from '#common/utils/lib/delay.ts';
 import { expect } from './fixtures.ts';
+import { getEditor } from './noteJourney.ts';
 import { holdCode, typeKeys } from './pageSteps.ts';
 import { addNote, getNote, test, visitBoard } from './scene.ts';
 
@@ -61,4 +63,19 @@ test('typing opens a long text where it is written', async ({ page, scene }) => 
   await getNote(page, '199').click({ position: { x: 8, y: 8 } });
   await page.keyboard.press('z');
   await expect(getNote(page, '199').locator('p', { hasText: '199z' })).toBeInViewport();
+});
+
+test('the first colour in a note is a swatch by the key that follows its Return', async ({ page, scene }) => {
+  await page.route(/assets\/colorNameUtil-/, async (route) => {
+    await delay(200);
+    await route.continue();
+  });
+  await visitBoard(page, scene);
+  await getNote(page, 'One tree').click();
+  await page.keyboard.press('Enter');
+  await expect(getEditor(page)).toBeFocused();
+
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.type('#ff0000\nness', { delay: 50 });
+  await expect(page.locator('.ColorSwatch')).toHaveText('#FF0000Redness');
 });

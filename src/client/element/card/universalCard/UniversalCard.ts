@@ -1,5 +1,6 @@
 import { type Editor, Extension } from '@tiptap/core';
 import { Plugin } from '@tiptap/pm/state';
+import { noop } from 'es-toolkit';
 import { toJsonContent } from '#client/components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
 import { preloadTaskEditing } from '../../taskList/loadableTaskViews.ts';
@@ -27,6 +28,8 @@ export const UniversalCard = Extension.create<{ convert: Convert }>({
   addProseMirrorPlugins() {
     const handleTextInput = (_view: unknown, from: number, _to: number, text: string) => {
       if (text === '[' && from === 1) preloadTaskEditing();
+      // Were the names of the colours still loading at the Return, what is typed after it would join the colour.
+      if (text === '#') import('../../colorSwatch/colorSwatchNaming.ts').catch(noop);
       const isAtEnd = from === this.editor.state.doc.content.size - 1;
       return text === ' ' && isAtEnd && attempt(this.editor, this.options.convert, TASK_ONLY);
     };
