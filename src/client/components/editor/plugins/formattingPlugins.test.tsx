@@ -1,4 +1,4 @@
-import { EditorState } from 'draft-js';
+import { ContentState, EditorState } from 'draft-js';
 import { describe, expect, it, vi } from 'vitest';
 import { KEY_CODES } from '#client/utils/keyboard/keyConstants.ts';
 import { getSelectionStateForContent } from '../customRichUtils/selection.ts';
@@ -193,4 +193,12 @@ it.each([
   const convertNote = vi.fn(() => true);
   createPluginBench(RICH_TEXT_PLUGINS, { convertNote }).type(keys);
   expect(convertNote).toHaveBeenCalledTimes(Number(isAsked));
+});
+
+it('keeps a colour that was stored as text', () => {
+  const { editor, type, read } = createPluginBench(RICH_TEXT_PLUGINS, { convertNote: () => true });
+  const stored = EditorState.createWithContent(ContentState.createFromText('#ff0000'));
+  editor.setEditorState(EditorState.moveSelectionToEnd(stored));
+  type('\nSun');
+  expect(read()).toEqual(['#ff0000', 'Sun']);
 });

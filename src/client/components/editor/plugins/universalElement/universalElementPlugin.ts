@@ -11,6 +11,8 @@ import { toRawContent } from '../../customRichUtils/rawConversion.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
 import type { EditorPlugin, PluginFunctions } from '../pluginTypes.ts';
 
+const LINK_AND_TASK = ALL_UNIVERSAL_CARD_CONVERSIONS.filter((kind) => kind !== 'swatch');
+
 /** Saves the text before it becomes an element, so that an undo gives the note back with it. */
 function attempt(editorState: EditorState, editor: PluginFunctions, kinds: readonly ConversionKind[]) {
   const { convertNote, saveCurrentContent } = editor.getProps();
@@ -25,8 +27,12 @@ function attempt(editorState: EditorState, editor: PluginFunctions, kinds: reado
 
 /** A note that holds nothing but an address, a colour or a tick box becomes that element. */
 export const universalElementPlugin: EditorPlugin = {
-  handleReturn: (event, editorState, editor) =>
-    event.shiftKey ? undefined : attempt(editorState, editor, ALL_UNIVERSAL_CARD_CONVERSIONS),
+  handleReturn(event, editorState, editor) {
+    if (event.shiftKey) return undefined;
+    // A colour that was stored as text stays one: more can be written below it.
+    const isNew = !!editorState.getLastChangeType();
+    return attempt(editorState, editor, isNew ? ALL_UNIVERSAL_CARD_CONVERSIONS : LINK_AND_TASK);
+  },
 
   handleBeforeInput(text, editorState, editor) {
     const offset = editorState.getSelection().getStartOffset();
