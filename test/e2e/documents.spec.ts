@@ -43,8 +43,12 @@ test('a document is written, styled and linked in its modal, and a second window
 
   const other = await browser.newPage();
   await enter(other, service.origin, account);
-  await other.locator('.Document .icon-container').dblclick();
+  await other.locator('.Document .EditableTitle').dblclick();
   await expect(getEditor(other).locator('h1')).toHaveText('Oak and ash');
+  await other.keyboard.press('Escape');
+  await expect(getEditor(other)).toBeHidden();
+  await other.keyboard.press('Space');
+  await expect(getEditor(other).locator('h1'), 'the keys are back on the board').toHaveText('Oak and ash');
   await page.bringToFront();
   await page.keyboard.press('Escape');
   await expect(getEditor(other).locator('p')).toHaveText('nursery!');

@@ -5,9 +5,11 @@ import type { ElementContainerProps, ElementViewProps } from './elementViewTypes
 
 export type ElementTitleProps = Pick<ElementViewProps, 'element' | 'elementId'> &
   Partial<ElementContainerProps> &
-  Pick<EditableTitleProps, 'initialValue' | 'maxLength' | 'wrapTitleElement' | 'onUpdate'> & { className?: string };
+  Pick<EditableTitleProps, 'initialValue' | 'maxLength' | 'wrapTitleElement' | 'opensOnDoubleClick' | 'onUpdate'> & {
+    className?: string;
+  };
 
-/** The title of an element that a double click edits. The element's view hands it its own props. */
+/** The title of an element, which is edited in place. The element's view hands it its own props. */
 export function ElementTitle(props: ElementTitleProps) {
   const { element, elementId, isEditable = false, filterQuery, initialValue, maxLength, wrapTitleElement } = props;
   const editor = getMainEditor({ element });
@@ -22,6 +24,7 @@ export function ElementTitle(props: ElementTitleProps) {
         {...{ element, elementId, isEditable, isEditing, filterQuery, initialValue, maxLength, wrapTitleElement }}
         isSelected={props.isSingleSelected}
         selectFirst
+        opensOnDoubleClick={props.opensOnDoubleClick}
         selectAllOnEdit
         onUpdate={props.onUpdate}
         onStartEditing={() => props.startEditing?.(editor)}

@@ -21,6 +21,7 @@ export type EditableTitleProps = Pick<
   | 'isEditable'
   | 'isSelected'
   | 'selectFirst'
+  | 'opensOnDoubleClick'
   | 'selectAllOnEdit'
   | 'filterQuery'
   | 'maxLength'

@@ -17,6 +17,8 @@ export type ElementSimpleContentEditableProps = Omit<PlainTextEditorProps, 'init
   isSelected?: boolean;
   /** The click that selects the element does not start an edit yet. */
   selectFirst?: boolean;
+  /** The second click of a double click starts no edit either: it opens the element. */
+  opensOnDoubleClick?: boolean;
   wrapContent?: ReactElement | null;
   filterQuery?: string | null;
   cleanContent?: (text: string) => string;
@@ -34,9 +36,12 @@ export function ElementSimpleContentEditable(props: ElementSimpleContentEditable
   const wasOfferedAtPress = useRef(true);
   const shouldTakeFocus = useRef(false);
 
-  function handleClick(event: MouseEvent) {
+  function handleClick(event: MouseEvent<HTMLElement>) {
     const isSelecting = event.shiftKey || event.ctrlKey || event.metaKey || !wasOfferedAtPress.current;
-    if (!isSelecting) onStartEditing(getClientPoint(event));
+    const isOpening = props.opensOnDoubleClick && event.detail > 1;
+    // With the focus back on the title, Space would not open the element again.
+    if (isOpening) event.currentTarget.blur();
+    else if (!isSelecting) onStartEditing(getClientPoint(event));
   }
 
   function handleKeyDown(event: KeyboardEvent) {
