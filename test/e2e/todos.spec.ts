@@ -130,12 +130,21 @@ test('a to-do is given a date while a word is marked, and a click leads back int
   addList(scene, 4, ['Order bricks']);
   await visitBoard(page, scene);
   const text = getTask(page, 'Order bricks').locator('.ProseMirror');
+  const toolbar = page.locator('#toolbar');
+
+  await text.click();
+  await toolbar.getByText('Due date').click();
+  const chooser = page.getByRole('dialog', { name: 'Due date' });
+  await expect(chooser).toBeVisible();
+  await page.keyboard.press('Backspace');
+  await expect(chooser).toBeHidden();
+  await expectLists(page, 'Order bricks');
+
   await text.dblclick();
   await expect(page.locator('[contenteditable=true]')).toBeFocused();
   await page.keyboard.press('End');
   await page.keyboard.press('Control+Shift+ArrowLeft');
 
-  const toolbar = page.locator('#toolbar');
   await expect(toolbar.getByText('Bold')).toBeVisible();
   await toolbar.getByText('Due date').click();
   await expect(getTask(page, 'Order bricks').locator('.TaskPill').first()).toBeVisible();

@@ -88,8 +88,8 @@ export type ElementContainerProps = ElementViewProps &
 
 /** A type whose views are fetched on first use registers this for each editor that is typed into at once. */
 export type EarlyTyping = {
-  /** Which elements of the type have the editor. Absent means every one. */
-  appliesTo?: (element: MaybeElement) => boolean;
+  /** Which elements of the type have the editor, and under which id. Absent means every one. */
+  appliesTo?: (element: MaybeElement, editorId?: string) => boolean;
   /** Loads what stores the text when editing ends before the views have come. A table is told its selected cells. */
   loadSave: () => Promise<(id: string, typed: string, cells?: CellSelectionRange[]) => AppThunk<unknown>>;
 };

@@ -12,6 +12,7 @@ import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import type { EarlyTyping } from '../elementViewTypes.ts';
 import { getCurrentCellSelections } from '../selection/selectedElementsSelector.ts';
 import {
+  getCurrentlyEditingEditorId,
   getCurrentlyEditingEditorKey,
   getCurrentlyEditingElement,
   getCurrentlyEditingId,
@@ -22,7 +23,7 @@ function getEarlyTyping(state: RootState) {
   if (!editorKey) return undefined;
   const element = getCurrentlyEditingElement(state);
   const earlyTyping = getElementTypeDefinition(getElementType(element))?.earlyTyping?.[editorKey];
-  return earlyTyping?.appliesTo?.(element) === false ? undefined : earlyTyping;
+  return earlyTyping?.appliesTo?.(element, getCurrentlyEditingEditorId(state)) === false ? undefined : earlyTyping;
 }
 
 /** Saves what no editor has taken: the next element must not get it. Another editor of this element takes it itself. */

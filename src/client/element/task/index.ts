@@ -1,6 +1,7 @@
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { registerTask } from '#common/tasks/index.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import { getMainEditorId } from '../editing/elementEditorUtils.ts';
 import { LoadableTaskContainer, LoadableTaskPresentational } from '../taskList/loadableTaskViews.ts';
 
 /** The height in grid units. */
@@ -17,6 +18,8 @@ export const registerTaskViews = () =>
     estimateHeight: () => ROW_HEIGHT,
     earlyTyping: {
       [ElementType.TASK_TYPE]: {
+        // The popup of a pill edits the to-do too, and has its own use for the keys.
+        appliesTo: (task, editorId) => editorId === getMainEditorId({ element: task }),
         loadSave: async () => (await import('../taskList/taskListActions.ts')).enterTaskLines,
       },
     },
