@@ -1,4 +1,4 @@
-import { expect } from '@playwright/test';
+import { devices, expect } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { submitLogin, waitForBoard } from './accounts.ts';
@@ -117,4 +117,25 @@ test('a document that is too long for its window takes what is typed into it fro
   await expect(text).toBeFocused();
   await page.keyboard.type('s');
   await expect(text).toContainText('Ashes and elms');
+});
+
+test.describe('on a tablet', () => {
+  const { defaultBrowserType: _, ...tablet } = devices['iPad Pro 11 landscape'];
+  test.use(tablet);
+
+  test('the text tools of a document stay above the keyboard', async ({ page, scene }) => {
+    const location = onCanvas(scene.boardId, 40, 4);
+    const id = scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan' } });
+    await storeToken(page, scene.owner.token);
+    await page.goto(`/element/${id}`);
+    const tools = page.getByRole('toolbar', { name: 'Text tools' });
+    await expect(tools.getByRole('button', { name: 'Center' })).toBeVisible();
+
+    const getBottomWithKeyboard = () =>
+      tools.evaluate((node) => {
+        dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight: 420 }));
+        return node.getBoundingClientRect().bottom;
+      });
+    await expect.poll(getBottomWithKeyboard).toBeLessThan(tablet.viewport.height - 420);
+  });
 });

@@ -4,6 +4,7 @@ import { useAppSelector } from '#client/store/storeHooks.ts';
 import { classNames } from '#client/utils/classNames.ts';
 import { GRID } from '#client/utils/grid/gridConstants.ts';
 import { getGridSizeName } from '#client/utils/grid/gridSizeSelector.ts';
+import { useVirtualKeyboardHeight } from '#client/utils/keyboard/virtualKeyboardHeight.ts';
 import { RichTextToolList } from '#client/workspace/toolbar/components/selectionTools/editorTools/RichTextToolList.tsx';
 import { ToolbarItemsList } from '#client/workspace/toolbar/components/ToolbarItemsList.tsx';
 import { ToolbarMeasure } from '#client/workspace/toolbar/components/ToolbarMeasure.tsx';
@@ -32,6 +33,7 @@ export function DocumentModalSidebar({ textContent, isEditing, startEditing }: P
   const selection = useToolbarSelection();
   const currentBoardId = useAppSelector(getCurrentBoardId) ?? '';
   const size = useToolbarSize(useAppSelector(getGridSizeName));
+  const availableHeight = size.toolbarHeight - useVirtualKeyboardHeight();
   const isForBlockEditor = useAppSelector((state) => !shouldUseTiptapEditor(state, textContent));
   const gridSizeName = isForBlockEditor ? GRID.LARGE.name : size.adjustedGridSize.name;
   const listProps = { ...selection, currentBoardId, gridSizeName };
@@ -53,13 +55,13 @@ export function DocumentModalSidebar({ textContent, isEditing, startEditing }: P
         inert={!isEditing}
       >
         {isForBlockEditor ? (
-          <RichTextToolList {...listProps} availableHeight={size.toolbarHeight} />
+          <RichTextToolList {...listProps} availableHeight={availableHeight} />
         ) : (
           <ToolbarItemsList
             {...listProps}
             items={collapseToolbarList(
               { id: LIST_ID, items: DOCUMENT_MODAL_TOOLBAR_ITEMS },
-              size.toolbarHeight,
+              availableHeight,
               gridSizeName,
             )}
           />
