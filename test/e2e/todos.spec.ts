@@ -119,6 +119,11 @@ test('a question is answered where a card lies close below its list, and a reade
   await expect(question).toBeHidden();
   await expect(getLists(page).locator('.Task')).toHaveCount(4);
 
+  await getLists(page).getByRole('button', { name: 'Delete to-do' }).last().click();
+  await expect(getLists(page).locator('.Task')).toHaveCount(3);
+  await page.keyboard.press('Control+z');
+  await expect(getLists(page).locator('.Task')).toHaveCount(4);
+
   const reader = await scene.signUp({ givenName: 'Rita' });
   scene.seed.grant(scene.boardId, reader.userId, PERMISSION_VALUES.READ_ONLY);
   const readersPage = await browser.newPage();
