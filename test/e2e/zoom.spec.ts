@@ -156,6 +156,15 @@ test('zoom to fit shows everything and goes back; the overview goes where it is 
   await expect.poll(() => getNote(page, 'Far').boundingBox()).toEqual(place);
 });
 
+test('a board that is shown as a whole stays so in a larger window', async ({ page, service }) => {
+  await openBoard(page, service.origin);
+  await page.keyboard.press('z');
+  await expectZoom(page, '34%');
+  await page.setViewportSize({ width: 1900, height: 1200 });
+  await expectZoom(page, /^4\d%$/);
+  for (const { text } of NOTES) await expect(getNote(page, text)).toBeInViewport({ ratio: 1 });
+});
+
 test('nothing moves when "Unsorted" is closed beside the end of a zoomed-out board', async ({ page, service }) => {
   await openBoard(page, service.origin);
   for (const [deltaY, text] of [

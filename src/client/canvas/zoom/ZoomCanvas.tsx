@@ -47,7 +47,8 @@ function followViewportSize(store: AppStore, controller: ZoomController) {
       return;
     }
     const minScale = controller.getMinScale();
-    if (controller.getTargetScale() < minScale && !isScaledSelector(store.getState())) controller.zoomTowards(minScale);
+    if (controller.getTargetScale() < minScale && !isScaledSelector(store.getState()))
+      controller.glideToScale(minScale);
   };
   const resizeObserver = new ResizeObserver(onCanvasViewportResize);
   resizeObserver.observe(controller.viewport);
