@@ -1,5 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
-import { addNote, getNote, getSelectedNotes, storeToken, test } from './scene.ts';
+import { inList } from '#common/elements/testing/elementBuilder.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { addNote, getNote, getSelectedNotes, storeToken, test, visitBoard } from './scene.ts';
 
 async function getBox(locator: Locator) {
   await expect(locator).toBeVisible();
@@ -80,8 +82,22 @@ test('selects what lies under it on a zoomed board', async ({ page, scene }) => 
   await expectSelected(page, ['a2', 'a3']);
 });
 
-test('is not offered to a visitor who may only read', async ({ page, scene }) => {
-  await page.goto(`/${scene.boardId}?p=${scene.seed.publish(scene.boardId).id}`);
+test('is not offered on a board that may only be read, but among the quick notes beside it', async ({
+  page,
+  scene,
+}) => {
+  const { boardId, seed } = scene;
+  const { token, user, userId } = await scene.signUp();
+  seed.grant(boardId, userId, PERMISSION_VALUES.READ_ONLY);
+  const quickNotesId = user.quickNotesRootId ?? '';
+  seed.add('CARD', quickNotesId, { location: inList(quickNotesId) });
+  await visitBoard(page, scene, token);
   await stretch(page, getNote(page, 'One tree'), getNote(page, 'One tree'));
   await expect(page.locator('.selection-marquee-active')).toHaveCount(0);
+  await page.mouse.up();
+
+  await page.getByRole('button', { name: 'Quick notes' }).click();
+  const quickNote = page.locator('.RootList .Card');
+  await stretch(page, quickNote, quickNote);
+  await expect(quickNote).toHaveClass(/\bselected\b/);
 });

@@ -16,7 +16,7 @@ import { showGuestAppRegistrationForm } from '../user/guestNavigationActions.ts'
 import { classNames } from '../utils/classNames.ts';
 import { useBooleanRatchet } from '../utils/react/useBooleanRatchet.ts';
 import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
-import { blockTemplateInteractionSelector } from '../workspace/workspaceSelector.ts';
+import { blockTemplateInteractionSelector, isEditableSelector } from '../workspace/workspaceSelector.ts';
 import { BodyBackgroundColor } from './BodyBackgroundColor.tsx';
 import { CanvasContents } from './CanvasContents.tsx';
 import { CanvasGrid } from './CanvasGrid.tsx';
@@ -68,6 +68,7 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
   const { canvasViewportRef, scrollAreaRef, canvasDocumentRef, nodes } = useCanvasNodes();
   const canvasSize = useAppSelector(getCanvasSizePojo);
   const isZoomPlain = useAppSelector(isCanvasZoomPlain);
+  const isEditable = useAppSelector(isEditableSelector);
   const isInteractionBlocked = useAppSelector(blockTemplateInteractionSelector);
   // A board that has arrived stays: fetched again, it keeps its elements, and with them the text that is being typed.
   const hasArrived = useBooleanRatchet(useAppSelector(hasBoardArrived));
@@ -122,7 +123,7 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
           {DebugOverlays && <DebugOverlays />}
           {nodes && <LoadableCanvasLiveCursors viewport={nodes.viewport} />}
         </div>
-        {nodes && (
+        {nodes && isEditable && (
           <SelectionMarquee
             surfaceRef={scrollAreaRef}
             start={(_surface, marquee) => startCanvasMarquee(nodes, marquee)}

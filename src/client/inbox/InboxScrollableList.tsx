@@ -61,11 +61,13 @@ export function InboxScrollableList({ currentBoardId, inboxElementIds }: InboxLi
       inert={isInteractionBlocked}
       onMouseDown={handleMouseDown}
     >
-      <SelectionMarquee
-        surfaceRef={listRef}
-        start={startListMarquee}
-        setSelectionMarqueeActive={setSelectionMarqueeActive}
-      />
+      {isEditable && (
+        <SelectionMarquee
+          surfaceRef={listRef}
+          start={startListMarquee}
+          setSelectionMarqueeActive={setSelectionMarqueeActive}
+        />
+      )}
       <BoardEdge edge="start" isInInbox />
       <OrchestratedList
         childElementIds={inboxElementIds}

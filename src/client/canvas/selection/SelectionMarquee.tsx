@@ -1,7 +1,6 @@
 import { type RefObject, useEffect, useRef } from 'react';
-import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
-import { isEditableSelector } from '../../workspace/workspaceSelector.ts';
 import type { MarqueeRect, MarqueeStart } from './selectionMarqueeUtils.ts';
 import './SelectionMarquee.scss';
 
@@ -16,14 +15,13 @@ type SelectionMarqueeProps = {
 /** The rectangle is styled by hand, so that following the pointer redraws no view. */
 export function SelectionMarquee({ surfaceRef, start, setSelectionMarqueeActive }: SelectionMarqueeProps) {
   const store = useAppStore();
-  const isEditable = useAppSelector(isEditableSelector);
   const startRef = useUpdatedRef(start);
   const rectRef = useRef<HTMLDivElement>(null);
 
   useEffect(() => {
     const style = rectRef.current?.style;
     const surface = surfaceRef.current;
-    if (!isEditable || !style || !surface) return undefined;
+    if (!style || !surface) return undefined;
     let stop: (() => void) | undefined;
 
     const draw = ({ left, top, width, height }: MarqueeRect) => {
@@ -46,7 +44,7 @@ export function SelectionMarquee({ surfaceRef, start, setSelectionMarqueeActive 
       surface.removeEventListener('mousedown', handleMouseDown);
       stop?.();
     };
-  }, [store, surfaceRef, startRef, isEditable, setSelectionMarqueeActive]);
+  }, [store, surfaceRef, startRef, setSelectionMarqueeActive]);
 
   return <div ref={rectRef} className="SelectionMarquee" />;
 }
