@@ -147,8 +147,9 @@ test('zoom to fit shows everything and goes back; the overview goes where it is 
   await expect(getNote(page, 'Far')).toBeInViewport({ ratio: 1 });
   await expectZoom(page, /^\d\d%$/);
   const far = await getBox(getNote(page, 'Far'));
-  await page.mouse.click(far.x, far.y);
+  await page.mouse.dblclick(far.x - 40, far.y);
   await expectZoom(page, '100%');
+  await expect(page.locator('.Card :focus')).toHaveCount(0);
   await expect(getNote(page, 'Far')).toBeInViewport({ ratio: 1 });
 
   const place = await getBox(getNote(page, 'Far'));

@@ -5,6 +5,7 @@ import { getCurrentBoardCanvasOriginPx } from '../../element/selectors/currentBo
 import { getIsInboxOpen } from '../../inbox/inboxSelector.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { DOUBLE_CLICK_MS } from '../../utils/dom/yieldToDoubleClick.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
 import { canvasUnscale } from '../store/canvasActions.ts';
@@ -35,6 +36,13 @@ function rememberPicture(getState: () => RootState, picture: Picture) {
   };
 }
 
+/** The second half of a double click falls on the board, where it would start a note or open what lies there. */
+function swallowDoubleClick() {
+  const swallow = (event: Event) => event.stopPropagation();
+  window.addEventListener('dblclick', swallow, true);
+  setTimeout(() => window.removeEventListener('dblclick', swallow, true), DOUBLE_CLICK_MS);
+}
+
 /** Shows the whole board while it is mounted. A click goes to the clicked place; any other way out goes back. */
 export function CanvasOverview({ boardId }: { boardId: string }) {
   const { dispatch, getState } = useAppStore();
@@ -62,6 +70,7 @@ export function CanvasOverview({ boardId }: { boardId: string }) {
       const point = clientPointToCanvasPoint(controller.viewport, getPoint(clientX, clientY), controller.getZoom());
       const returnCanvasScroll = getReturnCanvasScrollOnClick(point, dispatch(getLayout(controller)));
       chosenPicture.current = { scale: 1, corner: difference(returnCanvasScroll, NO_TRANSLATION) };
+      swallowDoubleClick();
     }
     dispatch(canvasUnscale());
   }
