@@ -1,4 +1,5 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { isIconViewMode } from '#common/elements/utils/elementDisplayUtils.ts';
 import {
   isAnnotation,
   isBoardLike,
@@ -15,9 +16,10 @@ import { getPresentation } from './presentationSelector.ts';
 const ELEMENT_NODE = '.Main [data-element-id]';
 const CONTROLS = 'a[href], button, input, [data-no-drag], .Checkbox';
 
-/** Boards, documents and threads open by themselves. */
+/** Boards, documents, threads and the icons of files open by themselves. */
 const canBeFocused = (element: MaybeElement) =>
-  !!element && ![isBoardLike, isDocument, isCommentThread, isLine, isAnnotation].some((isKind) => isKind(element));
+  !!element &&
+  ![isBoardLike, isDocument, isIconViewMode, isCommentThread, isLine, isAnnotation].some((isKind) => isKind(element));
 
 export const findElementNode = (id: string) => document.querySelector(`.Main [data-element-id="${CSS.escape(id)}"]`);
 
