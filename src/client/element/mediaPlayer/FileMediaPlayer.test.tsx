@@ -50,3 +50,12 @@ it('goes on from where a muted film was left', () => {
   fireEvent.durationChange(film);
   expect(film.currentTime).toBe(3);
 });
+
+it('moves its slider before the film answers', () => {
+  const film = show('tour').container.querySelector('video') as HTMLVideoElement;
+  Object.defineProperty(film, 'duration', { value: 60 });
+  fireEvent.durationChange(film);
+  const slider = screen.getByRole('slider', { name: 'Position' });
+  fireEvent.change(slider, { target: { value: '0.5' } });
+  expect(slider).toHaveProperty('value', '0.5');
+});

@@ -105,7 +105,8 @@ export function useMediaPlayer(playerId: string, autoplay: boolean) {
     togglePlay: () => (ref.current?.paused ? void ref.current.play().catch(noop) : ref.current?.pause()),
     retry: () => setState({ ...state, ...AT_REST }),
     seek(progress: number) {
-      if (ref.current) ref.current.currentTime = progress * state.duration;
+      // A slider that still showed the old time until the media answer would take a step by key back.
+      if (ref.current) setState(readState(Object.assign(ref.current, { currentTime: progress * state.duration })));
     },
     setSound(sound: Partial<Sound>) {
       if (ref.current) Object.assign(ref.current, sound);
