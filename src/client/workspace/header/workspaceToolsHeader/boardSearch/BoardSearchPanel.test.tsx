@@ -11,7 +11,8 @@ vi.mock('#client/utils/services/http/http.ts', () => ({ http }));
 vi.mock('./useFetchHistoryOnMount.ts', () => ({ useFetchHistoryOnMount: () => true }));
 
 Element.prototype.scrollTo = () => {};
-Element.prototype.scrollIntoView = () => {};
+const scrollIntoView = vi.fn();
+Element.prototype.scrollIntoView = scrollIntoView;
 
 const Panel = () => <BoardSearchPanel searchState={useBoardSearchState()} />;
 
@@ -55,14 +56,18 @@ it('counts the people of a board for whom there is no place', async () => {
   expect(document.querySelectorAll('.UserAvatar')).toHaveLength(5);
 });
 
-it('keeps what is listed while more is loaded', async () => {
+it('brings "Load more" into view for the keys, and keeps what is listed while more is loaded', async () => {
   const found = { _id: 'pond', board: { _id: 'pond', content: { title: 'Pond' } }, viewedTime: 1 };
   const results = [{ ...found, innerHits: [], ancestors: [], userIds: [], elementCounts: {} }];
   http.mockResolvedValue({ data: { results, offset: 0, size: 1, total: 2, sort: 'viewed', timestamp: 1 } });
   renderWithStores(<Panel />);
-  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'fern' } });
+  const field = screen.getByRole('textbox');
+  fireEvent.change(field, { target: { value: 'fern' } });
 
   const more = await screen.findByRole('button', { name: 'Load more' });
+  for (const _step of ['the board', 'the button']) fireEvent.keyDown(field, { key: 'ArrowDown' });
+  expect(scrollIntoView.mock.contexts.at(-1)).toBe(more);
+
   http.mockReturnValue(new Promise(() => {}));
   fireEvent.click(more);
   expect(screen.getByRole('button', { name: /Load more/, busy: true })).toBeTruthy();

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { RouteLink } from '#client/components/buttons/RouteLink.tsx';
 import { Icon } from '#client/components/icons/Icon.tsx';
 import { ListItemBoardIcon } from '#client/components/popupPanel/listItems/ListItemBoardIcon.tsx';
@@ -92,18 +92,12 @@ type EntryProps = {
 export function BoardSearchResultEntry({ result, phrase, isFocused, isSelected, onFocus, onOpen }: EntryProps) {
   const link = useBoardResultLink(result._id, phrase, getShownIds(result));
   const gridSize = useAppSelector(getGridSize);
-  const ref = useRef<HTMLDivElement>(null);
   const [showsAll, setShowsAll] = useState(false);
   const title = result.innerHits.find(({ _id }) => _id === result._id)?.content[0] ?? getTitle(result.board) ?? '';
   const hits = getHitsOnBoard(result);
 
-  useEffect(() => {
-    if (isFocused && !ref.current?.matches(':hover')) ref.current?.scrollIntoView({ block: 'nearest' });
-  }, [isFocused]);
-
   return (
     <div
-      ref={ref}
       className={classNames('BoardSearchResultEntry', { focused: isFocused, selected: isSelected })}
       onPointerMove={onFocus}
     >

@@ -1,4 +1,4 @@
-import { Fragment, type RefObject } from 'react';
+import { Fragment, type RefObject, useEffect } from 'react';
 import { Spinner } from '#client/components/loaders/Spinner.tsx';
 import { classNames } from '#client/utils/classNames.ts';
 import { preventDefault } from '#client/utils/dom/domUtil.ts';
@@ -48,6 +48,11 @@ type BoardSearchResultsProps = {
 export function BoardSearchResults(props: BoardSearchResultsProps) {
   const { listRef, query, phrase, items, focusedId, currentBoardId, isFetching, failure } = props;
   const { onFocus, onResultClick, onFetchMore } = props;
+
+  useEffect(() => {
+    if (focusedId) listRef.current?.querySelector('.focused:not(:hover)')?.scrollIntoView({ block: 'nearest' });
+  }, [listRef, focusedId]);
+
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only keeps the keyboard in the field
     <div ref={listRef} id={RESULTS_LIST_ID} className="BoardSearchResults" onMouseDown={preventDefault}>
@@ -78,6 +83,7 @@ export function BoardSearchResults(props: BoardSearchResultsProps) {
               id={getResultRowId(item._id)}
               className={classNames('BoardSearchResultFetchMore', { focused: item._id === focusedId })}
               aria-busy={isFetching}
+              onPointerMove={() => onFocus(item._id)}
               onClick={isFetching ? undefined : onFetchMore}
             >
               {isFetching && <Spinner />}
