@@ -23,12 +23,12 @@ export function tokenizeQuery(text: string, isFilter: (filter: QueryFilter) => b
 const TYPE_FILTER_KEYS = ['t', 'type', 'elementtype'];
 const isTypeFilter = ({ type, value }: QueryFilter) => !!value && TYPE_FILTER_KEYS.includes(type.toLowerCase());
 
-/** A type can be called by its own name, and by the one that users read. */
+/** A type can be called by its own name, and by the one that users read, which a board and its shortcuts share. */
 function toElementType(value: string) {
-  const name = value.toLowerCase();
-  const isNamed = (type: ElementType) =>
-    [type, getElementDisplayName(type)].some((each) => each?.toLowerCase().replaceAll(' ', '-') === name);
-  return Object.values(ElementType).find(isNamed) ?? value.toUpperCase();
+  const types = Object.values(ElementType);
+  const ownName = value.toUpperCase();
+  const isNamed = (type: ElementType) => getElementDisplayName(type)?.toUpperCase().replaceAll(' ', '-') === ownName;
+  return types.find((type) => type === ownName) ?? types.find(isNamed) ?? ownName;
 }
 
 /** The words of a query always stand together, so quotation marks around them say nothing more. */

@@ -30,7 +30,7 @@ it('finds only what the user can read, and nothing on a trashed board', async ({
   expect(await find(scene, bob, 'cafe')).toEqual([sharedId]);
   expect(await find(scene, eve, 'cafe')).toEqual([]);
   // Of the boards that come with an account, one is a place to open.
-  expect(await find(scene, ann, 'home')).toEqual([homeId]);
+  expect(await find(scene, ann, 't:board home')).toEqual([homeId]);
   expect(await find(scene, ann, 'templates')).toEqual([]);
   // Nobody looks for an example in a template that everybody can open.
   expect(await find(scene, ann, 'reclaimed brick takes six weeks')).toEqual([]);
