@@ -54,6 +54,8 @@ test('settings take effect at once, and follow the account', async ({ page, scen
 
   await open('Appearance');
   await modal.getByText('Serif headings').click();
+  await page.keyboard.press('ControlOrMeta+Shift+d');
+  await expect(page.locator('body')).toContainClass('dark-theme');
   await open('Preferences');
   await modal.getByText('Double-click to create a note').click();
   await open('Toolbar');

@@ -86,13 +86,17 @@ export const typesCharacter = ({ key = '', metaKey, ctrlKey, altKey }: KeyboardE
 const TEXT_FIELDS =
   'input:not(.fake-element-create-input), textarea:not(.InputMethodField), select, [contenteditable]:not([contenteditable="false"])';
 
-const SLIDER_KEYS = /^(Arrow|Page|Home$|End$)/;
+/** Sliders and switches keep the focus after a click, but have a use for only a few keys. */
+const KEYS_OF_TEXTLESS_FIELDS: Partial<Record<string, RegExp>> = {
+  range: /^(Arrow|Page|Home$|End$)/,
+  checkbox: /^( |Enter)$/,
+};
 
-/** A slider keeps the focus when it has been dragged, but has a use for only a few keys. */
 export function isTyping(event: Event) {
   const field = event.target instanceof Element && event.target.closest(TEXT_FIELDS);
   if (!field) return false;
-  return !field.matches('[type="range"]') || (event instanceof KeyboardEvent && SLIDER_KEYS.test(event.key));
+  const ownKeys = KEYS_OF_TEXTLESS_FIELDS[field.getAttribute('type') ?? ''];
+  return !ownKeys || (event instanceof KeyboardEvent && ownKeys.test(event.key));
 }
 
 export const isInTextField = (node: EventTarget | null) => node instanceof Element && !!node.closest(TEXT_FIELDS);
