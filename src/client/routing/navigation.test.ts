@@ -8,6 +8,7 @@ import { openPopup } from '../components/popupPanel/popupActions.ts';
 import { PopupId } from '../components/popupPanel/popupConstants.ts';
 import { popupOpenSelector } from '../components/popupPanel/popupOpenSelector.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { startEditingElement } from '../element/editing/currentlyEditingActions.ts';
 import { createAppStore } from '../store/createAppStore.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
@@ -22,6 +23,7 @@ import {
   navigateToElement,
   navigateToRootWorkspace,
   returnToCurrentBoard,
+  returnToRoot,
 } from './navigationActions.ts';
 import { locationChanged, navigateBack, navigateForward, push, replace } from './routingActions.ts';
 import { LOCATION_CHANGE } from './routingConstants.ts';
@@ -141,6 +143,14 @@ describe('navigation from a board', () => {
     dispatch(returnToCurrentBoard());
     expectAt(url, index);
   });
+});
+
+it('leaves a board that a guest was refused together with its sign-in form', () => {
+  const { dispatch, getState, expectAt } = openAt('/login');
+  dispatch(currentBoardIdSet({ boardId: 'private' }));
+  dispatch(returnToRoot());
+  expectAt('/', 0);
+  expect(getCurrentBoardId(getState())).toBeNull();
 });
 
 describe('a change of board', () => {

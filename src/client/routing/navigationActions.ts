@@ -1,10 +1,11 @@
 import { omit } from 'es-toolkit';
+import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { nativeViewer } from '../hybridApp/nativeViewer.ts';
 import { isHashHistoryPlatform } from '../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
-import { getCurrentUserRootBoardId } from '../user/currentUserSelector.ts';
+import { getCurrentUserIsGuest, getCurrentUserRootBoardId } from '../user/currentUserSelector.ts';
 import { getClosestPermissionId } from '../utils/permissions/permissionsSelector.ts';
 import { getBoardRoute } from './boardLinks.ts';
 import { getLocationUrl, type NavigationState, type QueryParams, withQuery } from './locationUtils.ts';
@@ -107,9 +108,13 @@ export const returnToCurrentBoard = (): AppThunk => (dispatch, getState) => {
   dispatch(closeFor(isBoard, redirectToCurrentBoard()));
 };
 
-/** Leaves a sign-in screen for the page on which it was chosen. */
-export const returnToRoot = () =>
-  closeFor((pathname) => pathname === ROUTE_PATHS.ROOT, navigateToUrl(ROUTE_PATHS.ROOT, { replaceUrl: true }));
+/** Leaves a sign-in screen for the page on which it was chosen. A guest's board would only lead from there back to it. */
+export const returnToRoot = (): AppThunk => (dispatch, getState) => {
+  if (getCurrentUserIsGuest(getState())) dispatch(currentBoardIdSet({ boardId: null }));
+  dispatch(
+    closeFor((pathname) => pathname === ROUTE_PATHS.ROOT, navigateToUrl(ROUTE_PATHS.ROOT, { replaceUrl: true })),
+  );
+};
 
 /** Leads to the user's home board. */
 export const navigateToRootWorkspace =
