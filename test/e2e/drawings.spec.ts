@@ -114,15 +114,22 @@ test('a sketch keeps what is drawn in it, however its editor is left', async ({ 
   await expect(getCanvas(page)).toBeHidden();
   await expect(saved).toHaveCount(2);
 
+  await page.keyboard.press('Space');
+  await expect(getCanvas(page)).toBeVisible();
+  await stroke(page, [500, 250], [900, 250]);
+  await page.keyboard.press('Space');
+  await expect(getCanvas(page)).toBeHidden();
+  await expect(saved).toHaveCount(3);
+
   await page.locator('.Sketch').dblclick();
   await stroke(page, [500, 350], [900, 350]);
   const ravi = await join(browser, scene, 'Ravi');
   await getButton(ravi, 'Take over from Mira').click();
-  await expect(getSavedStrokes(ravi, '.Sketch')).toHaveCount(3);
+  await expect(getSavedStrokes(ravi, '.Sketch')).toHaveCount(4);
   await expect(getCanvas(page)).toHaveCount(0);
   await expect(page.getByText('Someone else is working on this drawing.')).toBeVisible();
   await getButton(page, 'Take over').click();
-  await expect(getCanvas(page).locator('path')).toHaveCount(3);
+  await expect(getCanvas(page).locator('path')).toHaveCount(4);
 });
 
 test('a page that dies takes the strokes of the last five seconds with it, and no others', async ({

@@ -151,8 +151,9 @@ describe('drawing', () => {
     const leave = openEditor();
     draw([[10, 10]]);
     press('z', { ctrlKey: true });
-    expect(['/', ' '].map((key) => press(key))).toEqual([false, true]);
+    expect(press('/')).toBe(false);
     expect(onBoardKey).not.toHaveBeenCalled();
+    expect(press(' '), 'Space presses buttons').toBe(true);
 
     fireEvent.keyDown(screen.getByRole('textbox'), { key: 'e' });
     expect(getCanvas().classList).toContain('DrawingEditorCanvasDrawMode');

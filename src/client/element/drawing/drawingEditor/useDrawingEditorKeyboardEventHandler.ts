@@ -1,5 +1,4 @@
 import type { RefObject } from 'react';
-import { CANVAS_VIEWPORT_ID } from '#client/canvas/utils/canvasConstants.ts';
 import { getKeyNames, isTyping } from '#client/utils/keyboard/keyBindings.ts';
 import { hasArrowKeyCode, hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import { useCapturedKeyDown } from '#client/utils/keyboard/useCapturedKeyDown.ts';
@@ -58,8 +57,8 @@ function isForSomethingElse(event: KeyboardEvent, canvas: Element | null) {
   const key = getKey(event);
   const dialog = event.target instanceof Element && event.target.closest('[role$="dialog"]');
   if (isTyping(event) || (dialog && !dialog.contains(canvas))) return true;
-  // The space bar, while held, turns the pointer into the hand that moves the board.
-  if (key === ' ') return !!canvas?.closest(`#${CANVAS_VIEWPORT_ID}`);
+  // The space bar presses the button that has the focus, closes a sketch that it has opened, and moves the board by hand.
+  if (key === ' ') return true;
   if (key === 'escape') return !!document.querySelector('[data-closable]');
   const isZoomKey = getKeyNames(event).some((name) => ZOOM_KEYS.includes(name));
   return hasCommandModifier(event) && (isZoomKey || (event.shiftKey && ['c', 'd'].includes(key)));
@@ -74,8 +73,8 @@ export function useDrawingEditorKeyboardEventHandler(editor: DrawingEditor, canv
 
     const isModified = hasCommandModifier(event);
     const command = (isModified ? getModifiedCommands(editor, event) : getPlainCommands(editor)).get(getKey(event));
-    // In Firefox, "/" and "'" would open its quick find. The space bar presses the button that has the focus.
-    const isPlainCharacter = !isModified && event.key.length === 1 && event.key !== ' ';
+    // In Firefox, "/" and "'" would open its quick find.
+    const isPlainCharacter = !isModified && event.key.length === 1;
     if (command || isPlainCharacter || (isModified && hasArrowKeyCode(event))) event.preventDefault();
     command?.();
   });
