@@ -114,8 +114,11 @@ test('a sketch keeps what is drawn in it, however its editor is left', async ({ 
   await expect(getCanvas(page)).toBeHidden();
   await expect(saved).toHaveCount(2);
 
-  await page.keyboard.press('Space');
+  await page.keyboard.down('Space');
   await expect(getCanvas(page)).toBeVisible();
+  // A key that is held down repeats.
+  await page.keyboard.down('Space');
+  await page.keyboard.up('Space');
   await stroke(page, [500, 250], [900, 250]);
   await page.keyboard.press('Space');
   await expect(getCanvas(page)).toBeHidden();

@@ -68,7 +68,7 @@ export const handleSpace =
   (event: KeyboardEvent): AppThunk =>
   (dispatch) => {
     lastSpaceTime = event.timeStamp;
-    dispatch(handleSpaceShortcutAction());
+    if (!event.repeat) dispatch(handleSpaceShortcutAction());
   };
 
 /** Whether a character that is typed now goes into the one selected element. */
