@@ -1,6 +1,7 @@
 import { devices, expect, type Locator, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, startDrag } from './dragging.ts';
+import { openInbox } from './inboxJourney.ts';
 import { getBox, holdCode, typeKeys } from './pageSteps.ts';
 import { getNote, test, visitBoard } from './scene.ts';
 
@@ -369,6 +370,20 @@ test('in a column a wide table scrolls beside its row numbers, and breaks no dat
   await expect(scroller).not.toHaveJSProperty('scrollLeft', 0);
   await startDrag(page, page.locator('.column-header'));
   await expect(scroller).toHaveJSProperty('scrollLeft', 0);
+});
+
+test('the first table in "Unsorted" has the letters of its columns in reach', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const content = { tableContent: { data: [[{ value: 'Oak' }, { value: '3' }]], colWidthsGU: [12, 12] }, width: 24 };
+  seed.add('TABLE', boardId, { location: { parentId: boardId, section: 'INBOX', position: { score: 0 } }, content });
+  await visitBoard(page, scene);
+  await openInbox(page);
+
+  await getCell(page, 0, 1).click();
+  await expect(page.locator('.GridSurface')).toBeVisible();
+  await press(getCell(page, 0, 1));
+  await page.locator('.col-header', { hasText: 'A' }).click();
+  await expect(page.locator('.col-header.selected')).toHaveText('A');
 });
 
 test('a table opens although its formulas make words of tens of thousands of letters', async ({ page, scene }) => {
