@@ -99,6 +99,19 @@ test('a note dropped on a line goes into the column that the line crosses', asyn
   await expect(page.locator('.Column .Card')).toHaveCount(1);
 });
 
+test('a line between two cards of a column is hidden while the column is collapsed', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 60, 10) });
+  const [start, end] = [0, 1].map((index) => ({
+    elementId: seed.add('CARD', columnId, { location: inList(columnId, index) }),
+  }));
+  seed.add('LINE', boardId, { location: onCanvas(boardId, 60, 10), content: { start, end } });
+  await visitBoard(page, scene);
+  await expect(getPath(page)).toHaveCSS('visibility', 'visible');
+  await page.getByRole('button', { name: 'Collapse column' }).click();
+  await expect(getPath(page)).toHaveCSS('visibility', 'hidden');
+});
+
 test('on a zoomed board an end is attached, and the service keeps the new position', async ({
   page,
   browser,

@@ -19,7 +19,7 @@ import { updateLineControlPoint, updateLineEdge } from './lineActions.ts';
 import { LineGhostSvg } from './svg/LineSvg.tsx';
 import { useLineSetting } from './useLineSetting.ts';
 import { drawnLineEnds } from './utils/drawnLineEnds.ts';
-import { getLineAims } from './utils/lineAims.ts';
+import { getLineAims, isLineFolded } from './utils/lineAims.ts';
 import { toStoredPoint } from './utils/lineEdgeUtils.ts';
 import { getLinePoints, getPointBeyond, type LinePointsOfInterest } from './utils/lineGeometry.ts';
 
@@ -95,6 +95,7 @@ export function LineContainer(props: ElementContainerProps) {
       className={elementClassNames('', props, {
         'color-target': props.isSelected,
         'joins-comment': joinsComment,
+        folded: isLineFolded(shownLine, setting),
         LineDragLayer: drag,
         ConnectedElementDragLayer: drag || getDragOffset,
       })}

@@ -1,5 +1,6 @@
 import type { ImQVElement, ImQVElementMap, LineEdge } from '#common/elements/elementModel.ts';
-import type { LineEdgeName } from '#common/lines/lineConstants.ts';
+import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
+import { LINE_EDGES, type LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getEdgeBranch, getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import { clamp } from '#common/maths/clamp.ts';
 import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
@@ -30,6 +31,12 @@ export function getEdgeOutline(line: ImQVElement, edge: LineEdgeName, setting: L
 function getEdgeAim(edge: LineEdge, outline: Outline | undefined, gridSize: number): EdgeAim {
   if (outline && !edge.fixed) return outline;
   return { origin: outline && edge.pin ? fromPin(edge.pin, outline.box) : scale(gridSize, asPoint(edge)), rects: [] };
+}
+
+/** Whether one collapsed column holds both ends: all that is left of the line would be a head on the column's title. */
+export function isLineFolded(line: ImQVElement, { elements }: LineSetting) {
+  const [start, end] = LINE_EDGES.map((edge) => getEdgeBranch(elements, line, edge).slice(1).find(getCollapsed));
+  return !!start && start === end;
 }
 
 export function getLineAims(line: ImQVElement, setting: LineSetting): LineAims {
