@@ -3,7 +3,8 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
-import { join, storeToken, test } from './scene.ts';
+import { waitForZoom } from './pageSteps.ts';
+import { addNote, join, storeToken, test, visitBoard } from './scene.ts';
 
 const getTool = (page: Page) => page.locator('#element-tool-comment-thread');
 const getTexts = (page: Page) => page.locator('.Comment .CommentEditor');
@@ -44,6 +45,23 @@ test('two people talk in a thread, and the typing mark comes and goes with its o
   await expect(getTexts(mira).last()).toHaveText('Oak, surely');
   await mira.keyboard.press('Control+z');
   await expect(getTexts(mira).last()).toHaveText('Oak');
+});
+
+test('a comment before the beginning of a board is in view for others, too', async ({ browser, page, scene }) => {
+  addNote(scene, 'Pond', 4, 250);
+  await visitBoard(page, scene);
+  const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.READ_AND_FEEDBACK);
+  await ravi.keyboard.press('z');
+  await waitForZoom(ravi);
+  await drag(ravi, getTool(ravi), { x: 250, y: 140 });
+  await expectEditor(ravi);
+  await ravi.keyboard.type('Start here\n');
+
+  const viewport = page.locator('#canvas-viewport');
+  await expect.poll(() => viewport.evaluate((node) => node.scrollLeft)).toBeGreaterThan(0);
+  await viewport.evaluate((node) => node.scrollTo(0, 0));
+  await expect(getTexts(page)).toHaveText('Start here');
+  await expect(getTexts(page)).toBeInViewport({ ratio: 1 });
 });
 
 test('a long thread opens at its end beside its pin, and shows what is sent', async ({ browser, scene }) => {

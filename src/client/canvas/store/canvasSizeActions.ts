@@ -3,6 +3,7 @@ import { getCanvasOrigin } from '#common/elements/utils/elementPropertyUtils.ts'
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { roundUpVals } from '#common/maths/geometry/geometryUtils.ts';
 import { difference, reverseScale } from '#common/maths/geometry/point.ts';
+import { canSave } from '#common/permissions/permissionUtil.ts';
 import { shallowEqual } from '#common/utils/equality.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
@@ -10,6 +11,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getCanvasContentRect } from '../layout/canvasElementRects.ts';
 import { EMPTY_CANVAS_SIZE } from '../utils/canvasConstants.ts';
 import { calculateNextCanvasSize, getMinimumCanvasDocumentSize } from '../utils/canvasSizeUtils.ts';
@@ -59,13 +61,17 @@ export const growCanvas =
     if (scrollAreaSize || !shallowEqual(canvasSize, current)) dispatch(setCanvasSize({ canvasSize, scrollAreaSize }));
   };
 
-/** Has the board begin elsewhere. The service keeps the room that others have made meanwhile. */
+/**
+ * Has the board begin elsewhere. The service keeps the room that others have made meanwhile. Whoever may only comment sends
+ * none: the service then makes it for the comment.
+ */
 export const moveCanvasOrigin =
   (id: string, canvasOrigin: Point | null, transactionId?: number): AppThunk =>
   (dispatch, getState) => {
     const expected = { changes: { canvasOrigin: getCanvasOrigin(getElements(getState()).get(id)) ?? null } };
     const updateType = ElementUpdateType.CANVAS_ORIGIN;
-    dispatch(updateElement({ id, changes: { canvasOrigin }, expected, updateType, transactionId }));
+    const sync = canSave(getElementPermissions(getState(), { elementId: id }));
+    dispatch(updateElement({ id, changes: { canvasOrigin }, expected, updateType, transactionId, sync }));
   };
 
 /** Grows the canvas until the viewport can be scrolled to the given place. */

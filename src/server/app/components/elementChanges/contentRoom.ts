@@ -16,6 +16,8 @@ import { clamp } from '#common/maths/clamp.ts';
 import { getX, getY } from '#common/maths/geometry/dimensionUtil.ts';
 import type { Shape } from '#common/maths/geometry/geometryTypes.ts';
 import { asPoint, equals, getPoint } from '#common/maths/geometry/point.ts';
+import { canSave } from '#common/permissions/permissionUtil.ts';
+import { getPermission } from '../permissions/rights.ts';
 import type { ActionContext } from '../socket/actionHandler.ts';
 
 const keepBelow = (end: number) => (point: Shape) => {
@@ -70,18 +72,22 @@ function makeRoom({ elements, publish }: ActionContext, id: ElementId) {
 
 /**
  * Nothing is left before the beginning of a board. An undo takes back the room that its step had made, though others may
- * have put something there since; and what it puts back may have lain in room that is gone by now.
+ * have put something there since; and what it puts back may have lain in room that is gone by now. For anything else, an
+ * editor's window sends the room that it makes. Whoever may only comment cannot.
  */
 export function keepContentInRoom(context: ActionContext, action: AppAction) {
   const edits = flattenBatch(action);
   const updates = edits.flatMap((edit) => (isAction<ElementUpdateAction>(edit, ELEMENT_UPDATE) ? edit.updates : []));
   correctSender(context, updates);
   const narrowed = updates.filter(takesRoom).map(({ id }) => id);
-  const returned = context.maker?.isReplay ? edits.flatMap(getPlacings) : [];
-  const outside = returned.filter(
-    ({ location }) =>
-      isLocationOnCanvas(location) &&
-      isBefore(location.position, context.elements.get(location.parentId)?.content?.canvasOrigin),
-  );
+  const { elements, holder, maker } = context;
+  const outside = edits
+    .flatMap(getPlacings)
+    .filter(
+      ({ location }) =>
+        isLocationOnCanvas(location) &&
+        isBefore(location.position, elements.get(location.parentId)?.content?.canvasOrigin) &&
+        (maker?.isReplay || !canSave(getPermission(elements, holder, location.parentId))),
+    );
   for (const id of uniq([...narrowed, ...outside.map(({ location }) => location.parentId)])) makeRoom(context, id);
 }
