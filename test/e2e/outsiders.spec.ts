@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { expect } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { hashPassword } from '#server/app/components/auth/passwords.ts';
@@ -125,22 +125,31 @@ test('a guest gives the password of a board once, not after every reload', async
   await expect(getNote(page, 'One tree')).toBeVisible();
 });
 
-test('a board that another page of this host shows by its link lets its owner only read', async ({
+test('a board that another page of this host shows by its link lets its owner only read, and a guest sign up', async ({
   browser,
   scene,
 }) => {
   const site = createServer((_request, response) => response.end()).listen(0, '127.0.0.1');
   await once(site, 'listening');
+  const link = scene.seed.publish(scene.boardId, { value: PERMISSION_VALUES.READ_AND_FEEDBACK });
+  const embedBoard = async (page: Page) => {
+    await page.goto(`http://127.0.0.1:${(site.address() as AddressInfo).port}`);
+    await page.setContent(`<iframe width="1200" height="700"
+      src="${scene.origin}/${scene.boardId}?p=${link.id}"></iframe>`);
+    return page.frameLocator('iframe');
+  };
   const page = await visitBoard(await browser.newPage(), scene);
   await expect(page.locator('#element-tool-card')).toBeVisible();
 
-  await page.goto(`http://127.0.0.1:${(site.address() as AddressInfo).port}`);
-  await page.setContent(`<iframe width="1200" height="700"
-    src="${scene.origin}/${scene.boardId}?p=${scene.seed.publish(scene.boardId).id}"></iframe>`);
-  const frame = page.frameLocator('iframe');
+  const frame = await embedBoard(page);
   await expect(frame.getByText('One tree')).toBeVisible();
   await expect(frame.getByRole('link', { name: /Open in/ })).toBeVisible();
   await expect(frame.locator('#element-tool-card')).toHaveCount(0);
+
+  const guest = await browser.newPage();
+  const signUpOpened = guest.waitForEvent('popup');
+  await (await embedBoard(guest)).getByRole('button', { name: 'Add a comment' }).click();
+  await expect((await signUpOpened).getByRole('button', { name: 'Register' })).toBeVisible();
   site.close();
 });
 

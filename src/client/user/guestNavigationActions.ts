@@ -9,8 +9,9 @@ import { buildAppRegisterOverlayUrl } from '../auth/registrationUtils.ts';
 import { triggerBackgroundPulseCssAnimation } from '../components/animations/triggerBackgroundPulseCssAnimation.ts';
 import { getIsModalOpen } from '../components/modal/modalSelector.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
-import { selectIsMobileAppMode } from '../platform/platformSelector.ts';
-import { navigateToUrl } from '../routing/navigationActions.ts';
+import { isPlatformIframe } from '../platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector, selectIsMobileAppMode } from '../platform/platformSelector.ts';
+import { navigateToUrl, openLink } from '../routing/navigationActions.ts';
 import { ROUTE_PATHS } from '../routing/routePaths.ts';
 import { getLocation } from '../routing/routingSelector.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
@@ -48,16 +49,23 @@ export function setTemporarilyDisableGuestRegistrationForm(isOpen: boolean) {
   }
 }
 
-/** Opens the sign-up overlay, which leads back to the current board. */
-export const openGuestSignUp = (): AppThunk => (dispatch, getState) => {
-  const state = getState();
-  const location = getLocation(state);
-  if (location?.pathname === ROUTE_PATHS.APP_REGISTER) return;
+/**
+ * Opens the sign-up overlay, which leads back to the current board. An embedded page must not show it, so that opens a new
+ * window, and only for a guest who has asked.
+ */
+export const openGuestSignUp =
+  ({ isAsked = false } = {}): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const location = getLocation(state);
+    if (location?.pathname === ROUTE_PATHS.APP_REGISTER) return;
 
-  const signUp = isFullAccess(getUnconstrainedPermissions(state)) ? EDITOR_SIGN_UP : COMMENTER_SIGN_UP;
-  const origin = { currentBoardId: getCurrentBoardId(state), locationQuery: location?.query };
-  dispatch(navigateToUrl(buildAppRegisterOverlayUrl({ ...signUp, ...origin })));
-};
+    const signUp = isFullAccess(getUnconstrainedPermissions(state)) ? EDITOR_SIGN_UP : COMMENTER_SIGN_UP;
+    const origin = { currentBoardId: getCurrentBoardId(state), locationQuery: location?.query };
+    const url = buildAppRegisterOverlayUrl({ ...signUp, ...origin });
+    if (!isPlatformIframe(getPlatformDetailsSelector(state))) dispatch(navigateToUrl(url));
+    else if (isAsked) dispatch(openLink(url, { newTab: true }));
+  };
 
 /** Asks a guest to sign up, on a board where an account could edit or comment. A right click that opens a menu does not. */
 export const showGuestAppRegistrationForm =

@@ -47,7 +47,7 @@ function GuestToast({ className, children }: { className?: string; children: Rea
   const dispatch = useAppDispatch();
   return (
     <Toast className={classNames('BoardPermissionToast GuestBoardPermissionToast', className)}>
-      <Button onClick={() => dispatch(openGuestSignUp())}>{children}</Button>
+      <Button onClick={() => dispatch(openGuestSignUp({ isAsked: true }))}>{children}</Button>
     </Toast>
   );
 }
