@@ -11,7 +11,7 @@ import {
   getTrail,
   openBoard,
 } from './boardJourney.ts';
-import { drop, keepBoardsShut, moveDrag, startDrag } from './dragging.ts';
+import { drag, drop, keepBoardsShut, moveDrag, startDrag } from './dragging.ts';
 import { getBox } from './pageSteps.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
@@ -132,4 +132,18 @@ test('a long trail folds into a menu whose entries take drops', async ({ page, s
   await expectTrail(page, ['Home', 'Courtyard garden']);
   await followBreadcrumb(page, 'Home');
   await expectCount(page, 'Courtyard garden', '1 board, 2 cards');
+});
+
+test('beside the list of the sidebar a drag leaves its boards to the favourites', async ({ page, scene }) => {
+  const { seed, owner, boardId, stores } = scene;
+  stores.users.update(owner.userId, { flags: { favouritesSidebarPrototype: true } });
+  seed.add('BOARD', boardId, board('Pond', boardId));
+  await page.goto(`/${boardId}`);
+
+  await getNote(page, 'One tree').click();
+  await getTileIcon(page, 'Pond').click({ modifiers: ['Shift'] });
+  await drag(page, getNote(page, 'One tree'), page.getByRole('navigation', { name: 'Your boards' }));
+  await expect(page.getByRole('link', { name: 'Pond' })).toBeVisible();
+  await expect(getTile(page, 'Pond')).toHaveCount(0);
+  await expect(getNote(page, 'One tree')).toBeVisible();
 });

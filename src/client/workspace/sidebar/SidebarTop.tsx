@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { FOLDER_DEFAULT_TITLE } from '#common/boards/boardConstants.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -7,14 +8,16 @@ import { Button } from '../../components/buttons/Button.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { createNewElement } from '../../element/actions/elementCreateActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
+import { useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { List } from '../../list/List.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { useRootBoardFetch } from '../rootList/useRootList.ts';
 import { FavouriteBoard } from './FavouriteBoard.tsx';
-import { takesOnlyBoards } from './favouriteDrops.ts';
+import { favouritesDropTarget, takesOnlyBoards } from './favouriteDrops.ts';
 
 const getFavouriteIds = getElementChildIdsSorted();
 
@@ -24,6 +27,8 @@ export function SidebarTop({ rootId }: { rootId: string }) {
   const ids = useAppSelector((state) => getFavouriteIds(state, { elementId: rootId }));
   const gridSize = useAppSelector(getGridSize);
   const permissions = useAppSelector((state) => getElementPermissions(state, { elementId: rootId }));
+  const nodeRef = useRef<HTMLElement>(null);
+  const { isHovered } = useElementDropTarget(favouritesDropTarget, { rootId }, nodeRef);
   useRootBoardFetch(rootId);
 
   const addBoard = () =>
@@ -37,7 +42,12 @@ export function SidebarTop({ rootId }: { rootId: string }) {
     );
 
   return (
-    <nav className="SidebarTop" aria-label="Your boards" data-scrollable>
+    <nav
+      ref={nodeRef}
+      className={classNames('SidebarTop', { hovered: isHovered })}
+      aria-label="Your boards"
+      data-scrollable
+    >
       <h2>Your boards</h2>
       <List
         listId={rootId}
