@@ -22,6 +22,11 @@ test('a search points at far matches and leads to those on other boards', async 
   await expect(pointer).toBeInViewport();
   await pointer.click();
   await expect(getNote(page, 'Far ferns')).toBeInViewport();
+  await expect(pointer).toHaveCount(0);
+  await expect(page.locator('#canvas-viewport')).not.toHaveClass(/is-scrolling/);
+  // Another part of its column stays in view.
+  await page.mouse.wheel(0, -1000);
+  await expect(pointer).toBeInViewport();
   const inbox = page.getByRole('complementary', { name: 'Unsorted' });
   await expect(inbox).toBeVisible();
   // The search holds it open.

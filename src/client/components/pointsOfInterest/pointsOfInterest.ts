@@ -17,6 +17,7 @@ export type PointOfInterest = {
   id: string;
   poiType: PoiType;
   data: { count: number };
+  elementId: string;
   /** The board's own child in which it is drawn: the element itself, or its column, say. */
   holderId: string;
 };
@@ -33,7 +34,7 @@ export function toPoints(
     isBoard(elements.get(getParentId(element) ?? '')),
   );
   const holderId = getParentId(holder) === boardId && getElementId(holder);
-  return holderId ? [{ id, poiType, data: { count }, holderId }] : [];
+  return holderId ? [{ id, poiType, data: { count }, elementId, holderId }] : [];
 }
 
 type Activity = {

@@ -8,11 +8,13 @@ import { getElements } from '#client/element/selectors/elementSelector.ts';
 import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
 import { animateScrollIntoView } from '#client/utils/animation/animateScrollIntoView.ts';
 import { classNames } from '#client/utils/classNames.ts';
+import { getDomElementId } from '#client/utils/dom/domUtil.ts';
+import { clientRectToScrollContentRect } from '#client/utils/dom/scroll.ts';
 import { getGridSize } from '#client/utils/grid/gridSizeSelector.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { getDistance } from '#common/maths/geometry/point.ts';
-import { containsRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
+import { containsRect, isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { type PointOfInterest, PoiType } from '../pointsOfInterest.ts';
 import { getPointsOfInterest } from '../poiSelector.ts';
 import { groupClosePointers } from './groupClosePointers.ts';
@@ -32,7 +34,8 @@ function measure(viewport: HTMLElement) {
   return { view, offset: { left: viewport.offsetLeft, top: viewport.offsetTop } };
 }
 
-function useView(viewport: HTMLElement) {
+/** Measures anew once what has changed with the pointers, such as the marks of a search, is drawn. */
+function useView(viewport: HTMLElement, pointers: readonly PointerRecord[]) {
   const [measured, setMeasured] = useState(() => measure(viewport));
   useEffect(() => {
     const update = () => setMeasured(measure(viewport));
@@ -43,8 +46,25 @@ function useView(viewport: HTMLElement) {
       observer.disconnect();
       viewport.removeEventListener('scroll', update);
     };
-  }, [viewport]);
+  }, [viewport, pointers]);
   return measured;
+}
+
+/** Where a drawn element stands; in a long one that is partly in view, where the marks of a search do. */
+function toDrawnPlaces(pointer: PointerRecord, viewport: HTMLElement, view: Rect): PointerRecord[] {
+  const node = document.getElementById(getDomElementId(pointer.elementId ?? ''));
+  // The node of a line has no size.
+  if (!node?.offsetWidth) return [pointer];
+  const measureNode = (each: Element) => clientRectToScrollContentRect(viewport, each.getBoundingClientRect());
+  const targetRect = measureNode(node);
+  const drawn = { ...pointer, targetRect };
+  if (!isOverlapping(view, targetRect) || containsRect(view, targetRect)) return [drawn];
+
+  // An element's own marks come before those of what lies in it. A part that scrolls by itself may hide some.
+  const marks = [...node.querySelectorAll('.SearchHighlightSpan')].slice(0, pointer.data.count).map(measureNode);
+  const shown = marks.filter((mark) => containsRect(targetRect, mark));
+  if (shown.length === 0) return [drawn];
+  return shown.map((mark, index) => ({ ...drawn, id: `${pointer.id}-${index}`, data: { count: 1 }, targetRect: mark }));
 }
 
 /** A group may be larger than the view, so the way leads to the nearest of its members. */
@@ -61,9 +81,10 @@ function PointerList({ viewport, poiType, points }: PointerLayerProps & { points
   const boxes = useAppSelector(getCanvasElementBoxes);
   const zoom = useAppSelector(getCanvasZoom);
   const gridSize = useAppSelector(getGridSize);
-  const { view, offset } = useView(viewport);
   // The dependencies are what moves a target; a scroll does not.
-  const pointers = useMemo(() => getPointers(store.getState(), points), [store, points, boxes, zoom, gridSize]);
+  const holders = useMemo(() => getPointers(store.getState(), points), [store, points, boxes, zoom, gridSize]);
+  const { view, offset } = useView(viewport, holders);
+  const pointers = holders.flatMap((pointer) => toDrawnPlaces(pointer, viewport, view));
   const isSearch = poiType === PoiType.search;
 
   function follow(groupRect: Rect) {

@@ -6,6 +6,8 @@ export type Pointer = {
   id: string;
   poiType: PoiType;
   data: { count: number };
+  /** A group has none. */
+  elementId?: string;
   targetRect: Rect;
   targetPoint?: Point;
 };
