@@ -1,3 +1,5 @@
+import { modalClosed } from '#client/components/modal/modalActions.ts';
+import { getIsModalOpen } from '#client/components/modal/modalSelector.ts';
 import { ROUTE_PATHS } from '#client/routing/routePaths.ts';
 import { navigateBack, navigateForward, push } from '#client/routing/routingActions.ts';
 import { getLocationPathname } from '#client/routing/routingSelector.ts';
@@ -27,6 +29,9 @@ export function buildAppMenu(
   /** The store starts anew only when the old page has handed over its last typing, which a guest could not save. */
   const reload = () =>
     window.reload(() => dispatch({ type: LOGOUT, userId: getCurrentUserId(getState()), force: true, sync: false }));
+
+  /** The menu takes the keys before the page could close its modal by them. */
+  const goBack = () => dispatch(getIsModalOpen(getState()) ? modalClosed() : navigateBack());
 
   const applicationMenu: MenuEntry = {
     label: APP_NAME,
@@ -83,7 +88,7 @@ export function buildAppMenu(
     {
       label: 'History',
       submenu: [
-        { label: 'Back', accelerator: 'CmdOrCtrl+[', click: () => dispatch(navigateBack()) },
+        { label: 'Back', accelerator: 'CmdOrCtrl+[', click: goBack },
         { label: 'Forward', accelerator: 'CmdOrCtrl+]', click: () => dispatch(navigateForward()) },
       ],
     },

@@ -70,6 +70,11 @@ test('the menu edits the open text and the board, by pointer and by keys', async
   );
   await page.keyboard.press('ControlOrMeta+n');
   expect(await isKeptFromBrowser, 'no tab of the browser opens').toBe(true);
+
+  await page.keyboard.press('Shift+?');
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('ControlOrMeta+[');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
 test('Reload keeps the last word, the user, the board and the choice about spelling', async ({
