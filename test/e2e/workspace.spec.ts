@@ -188,3 +188,10 @@ test('the keyboard follows into a popup whose content loads late, and comes back
   await page.keyboard.press('Escape');
   await expect(view).toBeFocused();
 });
+
+test('the sidebar does not hide what its buttons are called', async ({ page, scene }) => {
+  scene.stores.users.update(scene.owner.userId, { flags: { favouritesSidebarPrototype: true } });
+  await visitBoard(page, scene);
+  await page.getByRole('button', { name: 'Help' }).hover();
+  await expect(page.getByRole('tooltip')).toBeInViewport({ ratio: 1 });
+});
