@@ -35,7 +35,8 @@ export function FinalForm<Values extends Record<string, unknown>>(props: FinalFo
     async function handleSubmit(event: SyntheticEvent<HTMLFormElement>) {
       const form = event.currentTarget;
       await state.handleSubmit(event);
-      requestAnimationFrame(() => form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus());
+      // The next frame may come before the refusal shows.
+      requestAnimationFrame(() => setTimeout(() => form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()));
     }
 
     /** With its button disabled, the browser would not submit the form, and so nothing would say what is wrong. */

@@ -86,10 +86,16 @@ it('says what is wrong when Return is pressed while the button is disabled', asy
 });
 
 it("shows the service's message at the field that it names, keeping what was typed", async () => {
+  // The next frame may come before the refusal shows.
+  vi.spyOn(window, 'requestAnimationFrame').mockImplementation((callback) => {
+    callback(0);
+    return 0;
+  });
   await submitForm(refusal(400, { code: 'INVALID', message: 'Invalid', details: { email: { message: 'Taken' } } }));
 
   expect(screen.getByRole('alert').textContent).toBe('Taken');
   expect(screen.getByRole('textbox', { description: 'Taken' })).toBe(field('email'));
+  await waitFor(() => expect(document.activeElement).toBe(field('email')));
   expect(field('password').value).toBe(PASSWORD);
 
   await userEvent.type(field('email'), 'm');
