@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import sharp from 'sharp';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
+import { holdCode } from './pageSteps.ts';
 import { type Scene, test, visitBoard } from './scene.ts';
 
 async function openSettings(page: Page, scene: Scene) {
@@ -26,7 +27,12 @@ test('a user changes picture, name and address, and deletes the account', async 
   await expect(page.getByRole('alertdialog')).toContainText("Can't upload this file");
   await page.keyboard.press('Escape');
   await expect(page.getByRole('alertdialog')).toBeHidden();
+  const letArrive = await holdCode(page, /image\/resize/);
   await choose('me.png', 'image/png');
+  const preview = modal.locator('.UserAvatar .AttachmentImage');
+  await expect(preview).toBeVisible();
+  letArrive();
+  await expect(preview).toHaveCount(0);
   await expect(page.locator('.AccountUtil .UserAvatar')).toContainClass('has-image');
 
   await press('Change name');

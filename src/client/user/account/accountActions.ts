@@ -43,8 +43,8 @@ export const changeAvatar =
       if (isSameSession()) dispatch(updateCurrentUser({ changes: { image } }));
     } catch {
       dispatch(showAttachmentErrors(['The image failed to upload']));
+      dispatch(cleanElementAttachment(userId));
     }
-    dispatch(cleanElementAttachment(userId));
   };
 
 export const removeAvatar = () => updateCurrentUser({ changes: { image: null } });
