@@ -1,4 +1,6 @@
 import { Map as ImMap } from 'immutable';
+import type { ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import {
   ATTACHMENT_CLEAN,
   ATTACHMENT_KEPT,
@@ -27,7 +29,10 @@ export type AttachmentTransfer = {
 /** The transfers by element id, with the suffix that the upload was given. */
 type AttachmentsState = ImMap<string, AttachmentTransfer>;
 
-export function attachmentsReducer(state: AttachmentsState = ImMap(), action: AttachmentAction): AttachmentsState {
+export function attachmentsReducer(
+  state: AttachmentsState = ImMap(),
+  action: AttachmentAction | ElementUpdateAction,
+): AttachmentsState {
   switch (action.type) {
     case ATTACHMENT_UPLOAD_START:
       return state.set(action.id, { isUploading: true, loaded: 0, total: action.total });
@@ -46,6 +51,11 @@ export function attachmentsReducer(state: AttachmentsState = ImMap(), action: At
       return state.delete(action.id);
     case ATTACHMENT_CLEAN:
       return state.deleteAll(action.ids);
+    case ELEMENT_UPDATE: {
+      // Where the stored picture had not loaded before it was taken back, its preview would stay in its place.
+      const emptied = action.updates.filter(({ id, changes }) => changes.image === null && state.get(id)?.fetched);
+      return state.deleteAll(emptied.map(({ id }) => id));
+    }
     default:
       return state;
   }

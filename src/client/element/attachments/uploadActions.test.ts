@@ -99,6 +99,17 @@ it('undoes the exchange of a picture even after the service has added its copies
   expect([getOriginal(), getUploadId()]).toEqual(['old', 'first']);
 });
 
+it('takes back the preview with a picture that nobody has seen since it was stored', async () => {
+  const { upload, dispatch, getState } = setUp();
+  dispatch(updateElement({ id: 'photo', changes: { image: null } }));
+  const uploading = upload('new.png');
+  (await whenSending('new.png'))();
+  await uploading;
+
+  dispatch(undoAction());
+  expect(getAttachment(getState(), 'photo')).toBeUndefined();
+});
+
 it('lets the later of two pictures win, and counts it as running when the first has gone', async () => {
   const { upload, getState, getOriginal, hasNotice } = setUp();
   void upload('first.png');

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { expect, it } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
@@ -6,6 +6,7 @@ import { loadTestElements } from '../../testing/elementActions.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { asyncResourceFetchError } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { attachmentSetData } from '../attachments/attachmentActions.ts';
 import { Board } from './Board.tsx';
 
 const OWN = { ada: 63 };
@@ -41,4 +42,17 @@ it.each<[string, Partial<QVElement>, string | null, string[], string]>([
 
   expect(screen.queryAllByRole('img').map((mark) => mark.getAttribute('aria-label'))).toEqual(marks);
   expect(container.querySelector('.ElementContentsTag')?.textContent).toBe(text);
+});
+
+it('shows its new picture while that is on its way', async () => {
+  const { container } = renderWithStores(
+    <Board
+      elementId="plan"
+      element={toElementRecord({ id: 'plan', elementType: 'BOARD' })}
+      currentBoardId="home"
+      gridSize={10}
+    />,
+    attachmentSetData('plan', { dataUri: 'data:,pond' }),
+  );
+  await waitFor(() => expect(container.querySelector('.BoardImage img')?.getAttribute('src')).toBe('data:,pond'));
 });

@@ -7,6 +7,8 @@ import {
   getTitle,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
+import { getAttachmentPreviewUri } from '../../components/images/attachmentUtils.ts';
+import { useAttachment } from '../attachments/useAttachment.ts';
 import { BoardEmptyContentsTag } from './BoardEmptyContentsTag.tsx';
 import { BoardFrame, type BoardFrameProps, getBoardIconSize } from './BoardFrame.tsx';
 import { BoardIconView } from './boardIcon/BoardIconView.tsx';
@@ -23,9 +25,10 @@ type BoardProps = BoardFrameProps & {
 
 /** A board, or an alias given as its rendered record. */
 export function Board({ titleElement, tagElement, ...props }: BoardProps) {
-  const { element, gridSize } = props;
+  const { element, elementId, gridSize } = props;
+  const upload = useAttachment(elementId);
   const size = getBoardIconSize(props);
-  const hasImage = Boolean(getImage(element));
+  const hasImage = Boolean(getImage(element) || getAttachmentPreviewUri(upload.attachment));
 
   const icon = (
     <BoardIconView
@@ -35,7 +38,7 @@ export function Board({ titleElement, tagElement, ...props }: BoardProps) {
       size={size}
       className={props.isSelected ? 'color-target' : undefined}
     >
-      {hasImage && <BoardImage element={element} size={size} gridSize={gridSize} />}
+      {hasImage && <BoardImage {...upload} element={element} size={size} gridSize={gridSize} />}
       {isAlias(element) && <BoardShortcutIcon size={size} />}
       <BoardStatus element={element} size={size} />
       {tagElement}

@@ -3,12 +3,15 @@ import { gridPointsToPixels } from '#client/utils/grid/gridUtils.ts';
 import { ICON_VIEW_COLORS } from '#common/colors/colorConstants.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getColor, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { useAttachment } from '../../attachments/useAttachment.ts';
 import { getColorCssValue } from '../../utils/elementColorStyleUtils.ts';
 import './boardMarks.scss';
 
 const ElementImage = lazyView(() => import('#client/components/images/ElementImage.tsx'), 'ElementImage');
 
-export function BoardImage({ element, size, gridSize }: { element: ImQVElement; size: number; gridSize: number }) {
+type BoardImageProps = ReturnType<typeof useAttachment> & { element: ImQVElement; size: number; gridSize: number };
+
+export function BoardImage({ element, size, gridSize, ...upload }: BoardImageProps) {
   const side = gridPointsToPixels(size, gridSize);
   const square = { width: side, height: side };
   const isTransparent = getImage(element)?.transparent;
@@ -20,7 +23,7 @@ export function BoardImage({ element, size, gridSize }: { element: ImQVElement; 
       style={{ ...square, background: background ?? undefined }}
       data-transparent={isTransparent || undefined}
     >
-      <ElementImage imageType="BOARD" element={element} widthPx={side} forcedSize={square} />
+      <ElementImage {...upload} imageType="BOARD" element={element} widthPx={side} forcedSize={square} />
     </div>
   );
 }

@@ -4,7 +4,6 @@ import { Icon } from '#client/components/icons/Icon.tsx';
 import { Spinner } from '#client/components/loaders/Spinner.tsx';
 import { FileInput } from '#client/components/tools/files/FileInput.tsx';
 import { useFileDropTarget } from '#client/components/tools/files/useFileDropTarget.ts';
-import { cleanElementAttachment } from '#client/element/attachments/attachmentActions.ts';
 import { uploadElementImage } from '#client/element/attachments/uploadActions.ts';
 import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { classNames } from '#client/utils/classNames.ts';
@@ -17,7 +16,6 @@ export function IconTabContentImagePicker({ elementId }: { elementId: string }) 
   async function uploadFile(file: File) {
     setIsUploading(true);
     await dispatch(uploadElementImage(elementId, file));
-    dispatch(cleanElementAttachment(elementId));
     setIsUploading(false);
   }
 
