@@ -96,7 +96,10 @@ for (const isGuest of [true, false]) {
   });
 }
 
-test('a guest’s right click opens the menu of a board, and elsewhere asks for an account', async ({ page, scene }) => {
+test('a guest’s right click opens the menu of a board, and any other click asks for an account', async ({
+  page,
+  scene,
+}) => {
   const { seed, boardId } = scene;
   seed.add('BOARD', boardId, {
     location: { parentId: boardId, section: 'CANVAS', position: { x: 50, y: 4, score: 1 } },
@@ -111,6 +114,10 @@ test('a guest’s right click opens the menu of a board, and elsewhere asks for 
 
   await page.keyboard.press('Escape');
   await page.mouse.click(900, 600, { button: 'right' });
+  await expect(page).toHaveURL(/app-register/);
+
+  await page.goBack();
+  await page.getByText('One tree').click();
   await expect(page).toHaveURL(/app-register/);
 });
 

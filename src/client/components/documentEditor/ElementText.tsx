@@ -3,13 +3,11 @@ import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapConte
 import { isRawContent } from '#common/documentEditor/getEditorType.ts';
 import { toggleChecklistBlock, toggleTaskItem } from '#common/documentEditor/jsonContentEdits.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { openLink } from '../../routing/navigationActions.ts';
-import { useAppStore } from '../../store/storeHooks.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
-import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { EditorSwitch } from './EditorSwitch.tsx';
 import type { StartCaret, TextProps } from './elementTextTypes.ts';
 import type { LazyEditor } from './lazyEditor.ts';
@@ -61,7 +59,7 @@ export function ElementText(props: ElementTextProps) {
   const content = useMemo(() => toTiptapContent(textContent, field), [textContent, field]);
   const ownStartCaret = useRef<StartCaret>(null);
   const { startCaret = ownStartCaret } = props;
-  const { dispatch, getState } = useAppStore();
+  const dispatch = useAppDispatch();
 
   /** A press that closes a popup may lead back into the text at once. */
   function notePress(event: MouseEvent) {
@@ -98,10 +96,12 @@ export function ElementText(props: ElementTextProps) {
     const target = event.target as Element;
     if (followLink(event, target) || tickBox(event, target)) {
       event.stopPropagation();
-    } else if (!isEditable) {
-      // Who may comment selects a note by its text, to react to it. A mere reader's click ends here.
-      if (isReadOnly(getCurrentBoardPermissions(getState()))) event.stopPropagation();
-    } else if (isEditing) {
+      return;
+    }
+    // The element answers who cannot write: it is selected to be reacted to, or asks a guest for an account.
+    if (!isEditable) return;
+
+    if (isEditing) {
       event.stopPropagation();
       // The click is kept for the editor, which may still be on its way.
       startCaret.current = getClientPoint(event);
