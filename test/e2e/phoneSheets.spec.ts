@@ -52,12 +52,16 @@ test('a finger scrolls the inbox, raises its sheet and pulls it shut', async ({ 
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('a reader is offered the inbox only with something in it', async ({ page, scene }) => {
+test('a reader is shown why a tap does nothing, and the inbox only with something in it', async ({ page, scene }) => {
   const { seed, boardId } = scene;
   const tab = page.getByRole('button', { name: 'Unsorted' });
   const link = seed.publish(boardId);
   await page.goto(`/${boardId}?p=${link.id}`);
   await expect(getNote(page, 'One tree')).toBeVisible();
+  await expect(async () => {
+    await page.touchscreen.tap(200, 500);
+    await expect(page.locator('.BoardPermissionToast')).toHaveCSS('animation-name', /pulse/, { timeout: 300 });
+  }).toPass();
   await expect(tab).toBeHidden();
 
   seed.add('CARD', boardId, { location: { parentId: boardId, section: 'INBOX', position: { score: 0 } } });
