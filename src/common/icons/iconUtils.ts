@@ -1,4 +1,5 @@
 import { prop } from '../utils/immutableHelper.ts';
+import type { BoardIcon } from './iconTypes.ts';
 
 /** A board icon record, plain or persistent. */
 export type MaybeIcon = object | null | undefined;
@@ -11,6 +12,12 @@ const textField = (key: string) => (icon: MaybeIcon) => {
 export const getIconSvg = textField('svg');
 export const getIconString = textField('string');
 export const getIconFetching = (icon: MaybeIcon) => prop<unknown>('fetching', icon) === true;
+
+export const withoutFetching = ({ fetching, ...icon }: BoardIcon) => (Object.keys(icon).length > 0 ? icon : null);
+
+/** For content that leaves its element: a search ends only on the element for which it was started. */
+export const withoutIconSearch = <Content extends { icon?: BoardIcon | null } | undefined>(content: Content) =>
+  content?.icon?.fetching ? { ...content, icon: withoutFetching(content.icon) } : content;
 
 const SHAPE = /<(?:path|circle|ellipse|rect|line|polyline|polygon) [^<>&:;(]*\/>/.source;
 const PLAIN_DRAWING = new RegExp(`^<svg xmlns="http://www.w3.org/2000/svg"[^<>&:;(]*>(?:${SHAPE})*</svg>$`);

@@ -3,6 +3,8 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { createDuplicates } from '../actions/elementCopyActions.ts';
+import { deleteElement } from '../actions/elementCreateActions.ts';
 import { renameBoard } from './boardTitleActions.ts';
 
 const searchForIcon = vi.hoisted(() => vi.fn());
@@ -51,6 +53,18 @@ it('sets no icon when the naming is undone before the search answers', async () 
   store.dispatch(undoAction());
   await settle();
   expect(read()).toEqual({ title: 'New Board', color: null, icon: null });
+});
+
+it('lets neither a copy nor a board that was deleted meanwhile wait for an icon for ever', async () => {
+  const { store, rename } = setUp();
+  rename('Garden');
+  const copy = { originalElementId: 'new', newElementId: 'copy', newElementLocation: onCanvas('board') };
+  store.dispatch(createDuplicates([copy]));
+  store.dispatch(deleteElement({ id: 'new' }));
+  await settle();
+  store.dispatch(undoAction());
+  for (const id of ['copy', 'new'])
+    expect(getContent(store.element(id)), id).toMatchObject({ title: 'Garden', icon: null });
 });
 
 it.each([[{ icon: { id: 'star' } }], [{ title: 'Yard' }]])('changes only the title of a board with %j', (content) => {

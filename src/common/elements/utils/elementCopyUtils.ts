@@ -1,4 +1,5 @@
 import { omit, pickBy } from 'es-toolkit';
+import { withoutIconSearch } from '../../icons/iconUtils.ts';
 import { createKeyIndex } from '../../utils/collectionUtils.ts';
 import { getCurrentTime } from '../../utils/timeUtil.ts';
 import { getKeysWith } from '../contentFields.ts';
@@ -29,7 +30,7 @@ export function toDuplicateContent(
   const { linkTo, start, end, dueReminderTimestamp } = content;
 
   return {
-    ...omit(content, KEYS_NOT_COPIED),
+    ...omit(withoutIconSearch(content), KEYS_NOT_COPIED),
     ...(linkTo && { linkTo: follow(linkTo) }),
     ...(start && { start: followEdge(start) }),
     ...(end && { end: followEdge(end) }),

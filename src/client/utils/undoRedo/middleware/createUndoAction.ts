@@ -70,6 +70,7 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getHandWork } from '#common/elements/utils/handWork.ts';
+import { withoutIconSearch } from '#common/icons/iconUtils.ts';
 
 type UndoableAction =
   | ElementAction
@@ -109,7 +110,7 @@ function revertDelete(state: RootState, { id, sync }: ElementDeleteAction): Elem
     id,
     elementType,
     location,
-    content: getContent(element),
+    content: withoutIconSearch(getContent(element)),
     meta,
     acl: getAcl(element),
     sync,
