@@ -96,6 +96,13 @@ test('from its title, a text is entered where it is clicked, and by Return at it
   expect(countPages(await page.pdf({ format: 'A4' })), 'it is printed whole').toBeGreaterThan(2);
 
   await page.keyboard.press('Escape');
+  const sheet = await getBox(page.locator('.Document .PaperIcon'));
+  await startDrag(page, page.locator('.Document .PaperIcon'));
+  const shadow = await getBox(page.locator('.ElementDragPreview .drag-preview-shadow'));
+  expect(shadow.height, 'the paper alone throws a shadow').toBeLessThan(sheet.height * 1.2);
+  await page.keyboard.press('Escape');
+  await page.mouse.up();
+
   await page.locator('.Document .icon-container').dblclick();
   await expect(page.locator('#document-modal-content')).toBeFocused();
   await page.keyboard.press('Enter');

@@ -11,7 +11,7 @@ export type IconViewProps = ComponentProps<'div'> & {
 export const IconView = ({ iconElement, titleElement, secondaryElement, className, ...props }: IconViewProps) => (
   <div {...props} className={classNames('IconView', className)}>
     <div className="background" />
-    <div className="icon-container">{iconElement}</div>
+    <div className="icon-container drag-handle">{iconElement}</div>
     <div className="details-container title-container">
       {titleElement}
       {secondaryElement && <div className="secondary-details-container">{secondaryElement}</div>}

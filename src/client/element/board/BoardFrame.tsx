@@ -41,7 +41,7 @@ export function BoardFrame({ iconElement, titleElement, secondaryElement, ...pro
       style={{ width: gridPointsToPixels(DEFAULT_ICON_VIEW_WIDTH, gridSize) - ELEMENT_CARD_CANVAS_INSET }}
       {...elementEvents}
     >
-      <IconView {...pieces} iconElement={<div className="drag-handle">{iconElement}</div>} />
+      <IconView {...pieces} />
     </div>
   );
 }

@@ -34,7 +34,7 @@ export function FileIconView(props: FileIconViewProps) {
   return (
     <IconView
       id={elementEvents && getDomElementId(elementId)}
-      className={elementClassNames('File FileIconView drag-handle', props)}
+      className={elementClassNames('File FileIconView', props)}
       {...elementEvents}
       iconElement={
         <>

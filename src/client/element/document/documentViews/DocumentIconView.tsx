@@ -3,7 +3,6 @@ import { IconView } from '#client/components/displayMode/IconView.tsx';
 import { FileIcon } from '#client/components/fileIcon/FileIcon.tsx';
 import { getPaperIconGridSize } from '#client/components/paperIcon/ElementPaperIcon.tsx';
 import { PaperIcon } from '#client/components/paperIcon/PaperIcon.tsx';
-import { classNames } from '#client/utils/classNames.ts';
 import { getDomElementId } from '#client/utils/dom/domUtil.ts';
 import { getIsLightIconViewColor } from '#common/colors/colorComparisonUtil.ts';
 import { getColor, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -24,11 +23,10 @@ export function DocumentIconView(props: DocumentViewProps) {
   return (
     <IconView
       id={elementEvents && getDomElementId(elementId)}
-      className={elementClassNames(
-        classNames('Document DocumentIconView document-content drag-handle', paper && `background-${iconTheme}`),
-        props,
-        { 'color-target': props.isSelected },
-      )}
+      className={elementClassNames('Document DocumentIconView document-content', props, {
+        [`background-${iconTheme}`]: paper,
+        'color-target': props.isSelected,
+      })}
       style={paper ? (tint as CSSProperties) : undefined}
       {...elementEvents}
       iconElement={
