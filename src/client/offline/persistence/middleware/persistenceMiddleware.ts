@@ -95,7 +95,12 @@ export const persistenceMiddleware: AppMiddleware = (store) => (next) => {
     if (enabled && userId === getCurrentUserId(getState())) postChanges({ type: CURRENT_USER_SET });
   });
 
-  if (isPersistenceLayerEnabled(getState())) enable({ isStored: getIsLocalCacheHydrated(getState()) });
+  // Who is known from the start is the one whose elements are stored.
+  if (isPersistenceLayerEnabled(getState())) {
+    enable({ isStored: true });
+    // A reloaded desktop window starts from the shell's state, which is ahead of the database.
+    if (!getIsLocalCacheHydrated(getState())) postChanges({ type: CURRENT_USER_SET });
+  }
 
   return (action) => {
     if (isUserChange(action)) disable();
