@@ -29,17 +29,18 @@ async function expectMiddleAt(locator: Locator, [x, y]: Spot) {
 }
 
 test('somebody who may only comment draws on the board, and the others watch', async ({ browser, scene }) => {
-  const mira = await join(browser, scene, 'Mira');
   const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.READ_AND_FEEDBACK);
+  await getButton(ravi, 'Draw').click();
+  await expect(getCanvas(ravi)).toBeVisible();
+  // Mira comes later, and has not heard that he took up the pen.
+  const mira = await join(browser, scene, 'Mira');
   // A cursor shows that the live connection stands.
   await expect(async () => {
     await ravi.mouse.move(600, 600);
     await ravi.mouse.move(610, 600);
-    await expect(mira.locator('.LiveCursorNameTag')).toBeVisible({ timeout: 300 });
+    await expect(mira.locator('.LiveCursorTypePen .LiveCursorNameTag')).toBeVisible({ timeout: 300 });
   }).toPass();
 
-  await getButton(ravi, 'Draw').click();
-  await expect(getCanvas(ravi)).toBeVisible();
   await stroke(ravi, [900, 300], [900, 400]);
   await stroke(ravi, [500, 600], [700, 600]);
   await stroke(ravi, [500, 700], [700, 700]);

@@ -1,6 +1,8 @@
 import { io, type Socket } from 'socket.io-client';
 import type { AppAction } from '#common/actions/actionTypes.ts';
-import { removeCursor } from '#common/users/liveCursor/liveCursorActions.ts';
+import { isAction } from '#common/actionUtils.ts';
+import { removeCursor, type updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
+import { CURSOR_UPDATE, type CursorType } from '#common/users/liveCursor/liveCursorConstants.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
 import { endLiveDrawing } from '../../element/drawing/liveDrawing/liveDrawingActions.ts';
@@ -13,6 +15,7 @@ export class LiveCollaborationSocketManager {
   #store?: LiveCollaborationStore;
   #socket?: Socket;
   #channel?: string;
+  #cursorType?: CursorType;
 
   subscribeToLiveCollaborationStore(store: LiveCollaborationStore) {
     this.#store = store;
@@ -45,7 +48,12 @@ export class LiveCollaborationSocketManager {
   }
 
   emitAction(action: AppAction) {
-    this.#emit(SOCKET_EVENT_NAMES.ACTION, action);
+    if (!isAction<ReturnType<typeof updateCursor>>(action, CURSOR_UPDATE)) {
+      return this.#emit(SOCKET_EVENT_NAMES.ACTION, action);
+    }
+    // Whoever has come since the tool was taken up learns of it with the next move.
+    this.#cursorType = action.cursorType ?? this.#cursorType;
+    this.#emit(SOCKET_EVENT_NAMES.ACTION, { ...action, cursorType: this.#cursorType });
   }
 
   #emit(eventName: string, payload: object) {
