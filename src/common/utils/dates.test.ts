@@ -1,5 +1,6 @@
 import { afterAll, beforeEach, expect, it, vi } from 'vitest';
 import { formatDateTimeText, parseDateText } from './dateText.ts';
+import { formatDate } from './formatDate.ts';
 import { friendlyDateFormatter } from './friendlyDateFormatter.ts';
 import { friendlyTimeFormatter } from './friendlyTimeFormatter.ts';
 import {
@@ -62,6 +63,10 @@ it.each([
   ['13:30', '1:30pm'],
 ])('writes %s as %s', (time, expected) => {
   expect(simpleTimeFormatter(new Date(`2024-01-01T${time}`))).toBe(expected);
+});
+
+it('writes a full time with 24 hours', () => {
+  expect(formatDate(new Date('2024-01-05T15:07'), 'd mmm yyyy - HH:MM')).toBe('5 Jan 2024 - 15:07');
 });
 
 it.each([
