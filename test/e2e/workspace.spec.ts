@@ -1,6 +1,8 @@
 import { expect, type Locator } from '@playwright/test';
+import sharp from 'sharp';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getBox, holdCode } from './pageSteps.ts';
-import { storeToken, test, visitBoard } from './scene.ts';
+import { getNote, storeToken, test, visitBoard } from './scene.ts';
 
 test('asks for the board without waiting for the user, and shows it without the socket', async ({ page, scene }) => {
   await storeToken(page, scene.owner.token);
@@ -146,6 +148,16 @@ test("paints the page in the board's colour, and gives it back on leaving", asyn
     'background-color',
     'rgb(36, 66, 58)',
   );
+});
+
+test('the grip of a note can be seen on paper in the colour of a selection', async ({ page, scene }) => {
+  const content = { textContent: 'Sky\nand\nsea', background: { color: '#2f63f7' } };
+  scene.seed.add('CARD', scene.boardId, { location: onCanvas(scene.boardId, 50, 20), content });
+  await visitBoard(page, scene);
+  await getNote(page, 'Sky').click();
+
+  const { channels } = await sharp(await page.locator('.ElementResizeHandle').screenshot()).stats();
+  expect(channels[0]?.max).toBeGreaterThan(128);
 });
 
 const isLight = (locator: Locator) =>

@@ -123,7 +123,13 @@ export const elementIcons = {
     solid('M8 14c-2.7-2.3-4-4.2-4-6a4 4 0 0 1 8 0c0 1.8-1.3 3.7-4 6z', '#E84C4C'),
     solid(circle(8, 8, 1.5)),
   ),
-  'element-resize-handle': drawing(16, '#1B2536', line('M14 6l-8 8M14 10.5l-3.5 3.5', 1.4)),
+  // The white strokes show on a ground that has the colour of the others.
+  'element-resize-handle': drawing(
+    16,
+    '#1B2536',
+    line('M14 8.25l-5.75 5.75M14 12.75l-1.25 1.25', 1.2, { stroke: '#FFF', opacity: 0.8 }),
+    line('M14 6l-8 8M14 10.5l-3.5 3.5', 1.4),
+  ),
   'element-video': mediaCard(
     '#70ADD3',
     solid('M2 0h11.9A8 8 0 0 1 0 7.9V2a2 2 0 0 1 2-2z', '#00FFBA59'),
