@@ -22,6 +22,7 @@ test('ideas are dragged onto the board, built on, and found again after a reload
   await click('Plan a project');
   await expect(page.getByLabel('Prompt')).toBeFocused();
   await page.keyboard.type('a herb garden');
+  await expect(page.getByRole('button', { name: 'Submit' }).locator('.Icon')).toHaveCSS('color', 'rgb(255, 255, 255)');
   await page.keyboard.press('Enter');
   await waitForAnswer('Ask three people');
   await drag(page, ideas.nth(1), { x: 1000, y: 300 });
