@@ -57,8 +57,8 @@ it('cuts a text at its matches, given in any order and form', () => {
   ]);
 });
 
-it('finds links under every top-level domain', () => {
-  expect(getLinksFromText('a.photography, пример.рф, ann@example.org')).toEqual([
+it('finds links under every top-level domain, but none in an address of another scheme', () => {
+  expect(getLinksFromText('a.photography, пример.рф, ann@example.org, ftp://files.example.org')).toEqual([
     'https://a.photography',
     'https://пример.рф',
     'mailto:ann@example.org',
