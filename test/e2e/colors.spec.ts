@@ -55,6 +55,7 @@ test('a board takes a colour and an icon, and a swatch a value and a notation', 
   await getButton(page, 'Purple').click();
   await expect(getTileIcon(page, 'Garden')).toHaveCSS('background-color', 'rgb(122, 75, 203)');
   await getButton(page, 'Icon').click();
+  await expect(page.getByPlaceholder('Search icons...')).toBeFocused();
   await page.getByText('Letters & numbers').click();
   await getButton(page, '7').click();
   await expect(getTileIcon(page, 'Garden')).toHaveText('7');

@@ -1,4 +1,5 @@
 import { type ComponentType, type FormEvent, type ReactNode, type Ref, useState } from 'react';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
 import { classNames } from '#client/utils/classNames.ts';
 import { AnchorButton } from '../../buttons/AnchorButton.tsx';
 import './popupLayouts.scss';
@@ -33,9 +34,16 @@ export const PopupModeMenuButton = ({ mode: { slug, title, disabled }, popupMode
   </AnchorButton>
 );
 
+/** On a touch screen the keyboard would cover the popup. */
+function focusSearch(input: HTMLInputElement | null) {
+  if (!input || platformSingleton.features.isTouch) return;
+  // The popup is hidden until it has found its place.
+  requestAnimationFrame(() => input.focus({ preventScroll: true }));
+}
+
 function PopupModeMenuSearch({
   searchPlaceholder,
-  searchRef,
+  searchRef = focusSearch,
   clearSearchOnSubmit,
   handleSearchChange,
   submitSearch,

@@ -8,7 +8,6 @@ import { SearchResultsListEmpty } from '#client/components/search/results/Search
 import { unlessRefused } from '#client/element/actions/RefusedEditError.ts';
 import { createElementInView } from '#client/element/dnd/creationDragActions.ts';
 import { DraggableElementCreationTool } from '#client/element/dnd/DraggableElementCreationTool.tsx';
-import { platformSingleton } from '#client/platform/platformSingleton.ts';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import type { RootState } from '#client/store/storeTypes.ts';
 import { classNames } from '#client/utils/classNames.ts';
@@ -90,11 +89,6 @@ function ImageSearchResultList({ query, currentBoardId }: { query: string; curre
   );
 }
 
-/** On a touch screen the keyboard would cover the pictures. */
-const focusSearch = (input: HTMLInputElement | null) => {
-  if (!platformSingleton.features.isTouch) input?.focus({ preventScroll: true });
-};
-
 export function ImageSearchPopup(props: UploadFormPlace) {
   const dispatch = useAppDispatch();
   const { mode, recentSearchList } = useAppSelector(getImageSearchState);
@@ -110,7 +104,6 @@ export function ImageSearchPopup(props: UploadFormPlace) {
       <PopupModeMenu
         {...{ modeList, setMode }}
         popupMode={mode}
-        searchRef={focusSearch}
         searchPlaceholder="Search images..."
         submitSearch={(text) => setMode({ mode: text.trim().toLowerCase() || DEFAULT_IMAGE_SEARCH_QUERY })}
         showSearch
