@@ -106,6 +106,11 @@ test('in a short window the tools that do not fit work from the More tool', asyn
   await getButton(page, 'More').click();
   await getButton(page, 'Strike').click();
   await expect(getNotes(page).locator('s')).toHaveText('Gone');
+
+  await page.setViewportSize({ width: 1200, height: 330 });
+  await getButton(page, 'Text style').click();
+  await getButton(page, 'Pink highlight').click();
+  await expect(getNotes(page).locator('mark')).toHaveText('Gone');
 });
 
 test('in a short window, one picture after another is dragged from the More tool', async ({ page }) => {
