@@ -139,7 +139,7 @@ describe('the stack', () => {
     ['a stale range without an editor', [range, { ...note, hasEditorSelection: true }], 'create selected-CARD'],
     ['a selection of another type', [note, select(['IMAGE'])], 'create selected-CARD selected-IMAGE'],
     ['a deselection', [range, select([])], 'create'],
-    ['a selection that is left no tools', [select(['CARD', 'CARD'])], 'create'],
+    ['a selection that is left no tools', [note, select(['CARD', 'CARD'])], 'create'],
     ['an edited to-do', [select(['TASK'], { editorKey: 'TASK' })], 'create selected-TASK selected-TASK_LIST editing'],
   ])('follows %s', (_name, selections, expected) => {
     const { toolbars, focusIndex } = stackAfter(...selections);

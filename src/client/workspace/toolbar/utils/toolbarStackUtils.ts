@@ -60,7 +60,9 @@ export function rebuildToolbarStack(stack: ToolbarState, props: ToolbarStackProp
     getSources(selection),
     selection,
   );
-  if (list.items.length === 0 && !isToolbarListTypeAlwaysAvailable(list.type)) return stack;
+  // The lists above the first would go on acting on what was selected before.
+  if (list.items.length === 0 && !isToolbarListTypeAlwaysAvailable(list.type))
+    return { focusIndex: 0, toolbars: stack.toolbars.slice(0, 1) };
 
   const lists = ensureSupportingToolbarListsExist(stack.toolbars, list.type, props);
   const index = lists.findIndex(({ id }) => id === list.id);
