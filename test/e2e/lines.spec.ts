@@ -2,6 +2,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 import { DOUBLE_CLICK_MS } from '#client/utils/dom/yieldToDoubleClick.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, holdTimers, moveDrag, startDrag } from './dragging.ts';
+import { dragFiles } from './dropFiles.ts';
 import { getBox, getButton, waitForZoom } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
@@ -89,14 +90,18 @@ test('a dragged line takes the notes that it joins along on the board, but not i
   await expect(page.locator('.CanvasElement .Card')).toHaveCount(2);
 });
 
-test('a note dropped on a line goes into the column that the line crosses', async ({ page, scene }) => {
+test('a note or a file dropped on a line goes into the column that the line crosses', async ({ page, scene }) => {
   const { seed, boardId } = scene;
   seed.add('COLUMN', boardId, { location: onCanvas(boardId, 60, 20) });
   const content = { start: { x: 0, y: 0 }, end: { x: 60, y: 0 } };
   seed.add('LINE', boardId, { location: onCanvas(boardId, 50, 26), content });
   await visitBoard(page, scene);
-  await drag(page, getNote(page, 'One tree'), await getPointOfLine(page, 0.5));
+  const { x, y } = await getPointOfLine(page, 0.5);
+  await drag(page, getNote(page, 'One tree'), { x, y });
   await expect(page.locator('.Column .Card')).toHaveCount(1);
+  const plan = { name: 'plan.txt', type: 'text/plain', data: 'Plant in May' };
+  for (const steps of [['dragenter'], ['dragover', 'drop']]) await dragFiles(page, [plan], x, y, steps);
+  await expect(page.locator('.Column .File')).toHaveCount(1);
 });
 
 test('a line between two cards of a column is hidden while the column is collapsed', async ({ page, scene }) => {
