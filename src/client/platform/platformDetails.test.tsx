@@ -62,6 +62,10 @@ describe('platform details', () => {
     expect(detect({ agent }).appMode).toBe(expected);
   });
 
+  it('starts a small tablet in the mobile layout, which it would have after a reload', () => {
+    expect(detect({ agent: 'Android', touch: true, width: 600 }).appMode).toBe('mobile');
+  });
+
   it('carries a new layout to the slice, the singleton and the next start, but not into a reset', () => {
     const state = platformReducer(undefined, updatePlatformDetails({ appMode: 'mobile' }));
     expect([state, platformSingleton, getInitialPlatformDetails()].map(({ appMode }) => appMode)).toEqual([

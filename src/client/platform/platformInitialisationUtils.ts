@@ -26,6 +26,8 @@ const DEFAULT_SCREEN_WIDTH = 2000;
 const DEFAULT_SCREEN_HEIGHT = 1000;
 const DEFAULT_ORIENTATION = 'portrait-primary';
 const MIN_TABLET_WIDTH = 600;
+/** Up to this length of its longer side, a touch screen gets the grid of the mobile layout. */
+const MAX_MOBILE_TOUCH_SCREEN = 1000;
 const NOT_NATIVE = 'web';
 
 type Device = {
@@ -67,10 +69,12 @@ function getFormFactor(userAgent: string, type: PlatformType, screenWidth: numbe
 
 const getCapacitorPlatform = () => hostGlobals.Capacitor?.getPlatform() ?? NOT_NATIVE;
 
-function getInitialAppMode(formFactor: PlatformFormFactor): QuorvineApplicationMode {
+function getInitialAppMode(formFactor: PlatformFormFactor, device: Device): QuorvineApplicationMode {
   const { desktop, mobile } = QuorvineApplicationMode;
   if (getCapacitorPlatform() !== NOT_NATIVE) return formFactor === PlatformFormFactor.tablet ? desktop : mobile;
-  return getLastAppMode() ?? (formFactor === PlatformFormFactor.phone || isMobileGridSizeStored() ? mobile : desktop);
+  const isSmall = device.isTouch && Math.max(device.screenWidth, device.screenHeight) <= MAX_MOBILE_TOUCH_SCREEN;
+  const isMobile = formFactor === PlatformFormFactor.phone || isSmall || isMobileGridSizeStored();
+  return getLastAppMode() ?? (isMobile ? mobile : desktop);
 }
 
 const OPERATING_SYSTEMS: Partial<Record<PlatformType, PlatformOperatingSystem>> = {
@@ -190,7 +194,7 @@ export function getInitialPlatformDetails(): PlatformDetails {
   const capacitorPlatform = getCapacitorPlatform();
   const type = getPlatformType(device);
   const formFactor = getFormFactor(device.userAgent, type, device.screenWidth);
-  const appMode = getInitialAppMode(formFactor);
+  const appMode = getInitialAppMode(formFactor, device);
   const appType = getApplicationType(capacitorPlatform, type, formFactor);
   const os = getInitialOperatingSystem(type);
 
