@@ -2,15 +2,18 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import { NOTIFICATIONS_MARK_ELEMENTS_SEEN } from '#common/notifications/notificationConstants.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
+import { getCurrentTime, HOUR } from '#common/utils/timeUtil.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
+import { markNotificationsChecked } from '../user/currentUserActions.ts';
 import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { http } from '../utils/services/http/http.ts';
+import { noteServiceTime } from '../utils/services/http/serviceClock.ts';
 import {
   createDebouncedMarkNotificationElementsAsSeen,
   fetchMissingNotifications,
   fetchNotifications,
 } from './notificationActions.ts';
-import { getNotificationGroups } from './notificationGroupsSelector.ts';
+import { getNotificationGroups, newNotificationsCountSelector } from './notificationGroupsSelector.ts';
 import { notificationsFilteringMiddleware } from './notificationsFilteringMiddleware.ts';
 import { getNotifications } from './notificationsSelector.ts';
 
@@ -129,4 +132,11 @@ it.each([
   const data = { after, notifications, hasMore: false };
   notificationsFilteringMiddleware(store)(next)(fetchedAsyncResource('notifications', ['all'], { data }));
   expect(next.mock.lastCall?.[0].data.notifications.map(({ _id }: Notification) => _id)).toEqual(expected);
+});
+
+it('counts what comes after the last look, although the clock of this computer is ahead', () => {
+  const store = storeWith({ timestamp: getCurrentTime() - HOUR });
+  noteServiceTime(new Date(getCurrentTime() - 2 * HOUR).toUTCString());
+  store.dispatch(markNotificationsChecked());
+  expect(newNotificationsCountSelector(store.getState())).toBe(1);
 });

@@ -8,6 +8,7 @@ import {
 import { USER_EDITABLE_FIELDS } from '#common/users/userConstants.ts';
 import type { UserRecord } from '#common/users/userModel.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
+import { getServiceTime } from '../utils/services/http/serviceClock.ts';
 import {
   CURRENT_USER_INCREMENT_TICK,
   CURRENT_USER_REPLACE_CLIENT_ID,
@@ -34,9 +35,9 @@ export const updateCurrentUser =
   };
 
 export const markNotificationsChecked = (): AppThunk => (dispatch, getState) => {
-  dispatch(userNotificationsChecked(getCurrentUserId(getState())));
+  dispatch(userNotificationsChecked(getCurrentUserId(getState()), getServiceTime()));
 };
 
 export const markQuickNotesChecked = (): AppThunk => (dispatch, getState) => {
-  dispatch(userQuickNotesChecked(getCurrentUserId(getState())));
+  dispatch(userQuickNotesChecked(getCurrentUserId(getState()), getServiceTime()));
 };

@@ -32,11 +32,11 @@ export const refreshUser = ({ userId, user }: { userId: string; user: UserRecord
 export const userEnableExperiment = ({ userId, experimentName }: { userId: string; experimentName: string }) =>
   ({ type: USER_ENABLE_EXPERIMENT, userId, experimentName }) as const;
 
-export const userNotificationsChecked = (userId: string) =>
-  ({ type: USER_NOTIFICATIONS_CHECKED, userId, timestamp: getCurrentTime(), sync: true }) as const;
+export const userNotificationsChecked = (userId: string, timestamp: number) =>
+  ({ type: USER_NOTIFICATIONS_CHECKED, userId, timestamp, sync: true }) as const;
 
-export const userQuickNotesChecked = (userId: string) =>
-  ({ type: USER_QUICK_NOTES_CHECKED, userId, timestamp: getCurrentTime(), sync: true }) as const;
+export const userQuickNotesChecked = (userId: string, timestamp: number) =>
+  ({ type: USER_QUICK_NOTES_CHECKED, userId, timestamp, sync: true }) as const;
 
 export const userConnect = (userId: string) => ({ type: USER_CONNECT, userId, timestamp: getCurrentTime() }) as const;
 
