@@ -1,6 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
+import { THEME_LOCAL_STORAGE_KEY, THEMES } from '#client/theme/themeConstants.ts';
 import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
 import { readSettings } from '#server/settings.ts';
 import { showOpenWindow, startShell } from '../../scripts/lib/startShell.ts';
@@ -136,18 +137,22 @@ test('an unsent comment is asked about, also after an upload has ended, and a re
   await expect(page.locator('.CommentThread')).toBeVisible();
 });
 
-test('the next start has the bounds and the choice about spelling of the last', async ({ startDesktop }) => {
+test('the next start has the bounds, the colour scheme and the choice about spelling of the last', async ({
+  startDesktop,
+}) => {
   const first = await startDesktop();
   const session = await first.page.context().newCDPSession(first.page);
   const { windowId } = await session.send('Browser.getWindowForTarget');
   await session.send('Browser.setWindowBounds', { windowId, bounds: { left: 40, top: 50, width: 900, height: 700 } });
   await choose(first.page, 'Edit', 'Check Spelling');
+  await first.page.evaluate((entry) => localStorage.setItem(...entry), [THEME_LOCAL_STORAGE_KEY, THEMES.DARK] as const);
   await choose(first.page, 'File', 'Close');
   expect(await first.shell.ended).toBe(0);
 
   const { page } = await startDesktop();
   await expect(page.locator('body')).toHaveJSProperty('spellcheck', false);
   await expect(page.locator('[role=menuitemcheckbox]')).toHaveAttribute('aria-checked', 'false');
+  await expect.poll(() => prefersDark(page)).toBe(true);
   expect(await page.evaluate(() => [screenX, screenY, outerWidth, outerHeight])).toEqual([40, 50, 900, 700]);
 });
 

@@ -1,4 +1,6 @@
 import { useEffect, useLayoutEffect } from 'react';
+import { isDesktopApp } from '../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../platform/platformSingleton.ts';
 import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
 import { setTheme, setThemeMode } from './themeActions.ts';
 import { THEMES } from './themeConstants.ts';
@@ -22,6 +24,11 @@ export function ThemeManager() {
     if (isInitialised) setThemeLocalStorage(mode);
     else dispatch(setThemeMode(retrieveThemeMode()));
   }, [dispatch, isInitialised, mode]);
+
+  // The desktop shell, from which embedded pages have their colour scheme, cannot read what is stored here.
+  useEffect(() => {
+    if (isDesktopApp(platformSingleton)) dispatch(setThemeMode(retrieveThemeMode()));
+  }, [dispatch]);
 
   useEffect(() => watchStoredTheme(() => dispatch(setThemeMode(retrieveThemeMode()))), [dispatch]);
 
