@@ -1,4 +1,5 @@
 import type { ComponentProps, ComponentType, MouseEvent, ReactNode } from 'react';
+import type { ElementContent } from '#common/elements/elementModel.ts';
 import {
   getContentField,
   getImage,
@@ -38,7 +39,8 @@ import { getHostText, toReadableUrl } from './linkTexts.ts';
 import './Link.scss';
 
 /** With the view's props alone, the link is read-only. */
-export type LinkProps = ElementViewProps & Partial<ElementContainerProps> & { tempSize?: { width: number } };
+export type LinkProps = ElementViewProps &
+  Partial<ElementContainerProps> & { tempSize?: { width: number; media?: ElementContent['media'] } };
 
 function LinkAnchor({ url, ...props }: ComponentProps<'a'> & { url: string }) {
   const dispatch = useAppDispatch();

@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { plainViews } from '#common/elements/testing/plainViews.ts';
-import { getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getMedia, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { registerLink } from '#common/links/index.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
@@ -13,6 +13,7 @@ import { socketConnect } from '../../utils/socket/socketActions.ts';
 import { hidePage } from '../drafts/testing/hidePage.ts';
 import { Element } from '../Element.tsx';
 import { LINK_TITLE_EDITOR_KEY } from '../editing/elementEditorUtils.ts';
+import { selectElements } from '../selection/selectionActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { LinkContainer } from './LinkContainer.tsx';
 
@@ -69,4 +70,21 @@ it.each([
   renderLink({ url });
   expect(screen.getByText(host)).toBeTruthy();
   expect(screen.getByText(shown)).toBeTruthy();
+});
+
+it.each([
+  ['MAP', { width: 340, height: 290, html: 'frame' }],
+  ['VIDEO', { width: 680, height: 340, html: 'frame' }],
+])('pulled down by its corner, a %s has the frame %j', (mediaType, frame) => {
+  // The test page has none, and the handle asks for it.
+  document.elementFromPoint = () => null;
+  const media = { width: 680, height: 340, html: 'frame' };
+  const { store, container } = renderLink({ url: 'https://plants.test/', showMedia: true, mediaType, media });
+  act(() => void store.dispatch(selectElements({ ids: ['link'] })));
+
+  const grip = container.querySelector('.ElementResizeHandle') as Element;
+  fireEvent.pointerDown(grip, { pointerId: 1, isPrimary: true });
+  fireEvent.pointerMove(grip, { pointerId: 1, clientX: 340, clientY: 120 });
+  fireEvent.pointerUp(grip, { pointerId: 1 });
+  expect(getMedia(getElements(store.getState()).get('link'))).toEqual(frame);
 });

@@ -20,6 +20,8 @@ import './ElementResizeHandle.scss';
 export type ElementResizeHandleProps = {
   elementId: string;
   gridSize: number;
+  /** Whether a drag changes the height of what the element frames, also without Shift. */
+  isFrameFree?: boolean;
   /** The size to draw while the drag lasts; nothing when it is over. */
   setTempSize: (size?: DraggedSize) => void;
   /** Saves the finished size, which the element's node still shows. */
@@ -43,7 +45,7 @@ function useResizeGesture(props: ElementResizeHandleProps) {
     const node = event.currentTarget.closest('.Element');
     if (!node || event.button !== 0 || !event.isPrimary) return;
 
-    const { elementId, setTempSize } = props;
+    const { elementId, isFrameFree, setTempSize } = props;
     const previousSize = syncedMeasurements[elementId];
 
     function save(size: DraggedSize, node: Element) {
@@ -64,6 +66,7 @@ function useResizeGesture(props: ElementResizeHandleProps) {
     cancelRef.current?.();
     cancelRef.current = trackResizeGesture({
       press: event.nativeEvent,
+      isFrameFree,
       // A tip that hangs from the sheet is no part of its size.
       node: event.currentTarget.closest('.ElementSheet') ?? node,
       getUnitPx: () => latest.current.gridSize * latest.current.getContextZoomScale(),

@@ -4,7 +4,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 export type DraggedSize = {
   width: number;
   height?: number;
-  /** The change of height while Shift is held, for a box whose height otherwise follows its width. */
+  /** The change of height while Shift is held or `isFrameFree`, for a box whose height otherwise follows its width. */
   heightChange?: number;
 };
 
@@ -20,6 +20,7 @@ type ResizeGesture = {
   node: Element;
   /** The pixels of the window that one grid unit takes at present. */
   getUnitPx: () => number;
+  isFrameFree?: boolean;
   onStart: () => void;
   onChange: (size: DraggedSize) => void;
   /** Called at the end of a drag, if `onStart` was; without a size when it was called off. */
@@ -27,7 +28,7 @@ type ResizeGesture = {
 };
 
 /** Follows a press on a resize handle, be it of a mouse, a pen or a finger. Answers the function that calls it off. */
-export function trackResizeGesture({ press, node, getUnitPx, onStart, onChange, onEnd }: ResizeGesture) {
+export function trackResizeGesture({ press, node, getUnitPx, isFrameFree, onStart, onChange, onEnd }: ResizeGesture) {
   // The size is counted from the element's corner each time, so that the canvas may scroll or zoom meanwhile.
   function toUnits(clientX: number, clientY: number): Point {
     const { left, top } = node.getBoundingClientRect();
@@ -49,7 +50,8 @@ export function trackResizeGesture({ press, node, getUnitPx, onStart, onChange, 
     const hasHeight = size?.height !== undefined || Math.abs(y - grip.y) > SIDEWAYS_TOLERANCE;
     const width = Math.round(corner.x + x - grip.x);
     const height = hasHeight ? Math.round(corner.y + y - grip.y) : undefined;
-    const heightChange = shiftKey ? (height ?? Math.round(corner.y)) - Math.round(corner.y) : undefined;
+    const startHeight = Math.round(corner.y);
+    const heightChange = shiftKey || isFrameFree ? (height ?? startHeight) - startHeight : undefined;
     if (size?.width === width && size.height === height && size.heightChange === heightChange) return;
 
     size = { width, height, heightChange };

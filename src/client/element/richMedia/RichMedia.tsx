@@ -73,7 +73,11 @@ export function RichMedia({ ContentComponent = RichMediaContent, preview, ...pro
   }
 
   return (
-    <div ref={mediaRef} className="RichMedia" style={{ aspectRatio: getAspectRatio(getMedia(element)) }}>
+    <div
+      ref={mediaRef}
+      className="RichMedia"
+      style={{ aspectRatio: getAspectRatio(props.tempSize?.media ?? getMedia(element)) }}
+    >
       <div className={isAutoEmbedded ? 'RichMediaDragPreview' : 'RichMediaPreviewImage'}>{preview}</div>
       {isLive ? <ContentComponent element={element} /> : <RichMediaPreviewOverlay onClick={start} />}
       {/* Until it is chosen, a map that nobody has started lets the board be scrolled and the link be dragged. */}
