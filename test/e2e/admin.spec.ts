@@ -45,6 +45,10 @@ test('staff remove and restore a note while its owner watches, then lock the acc
   await press('Hand over boards');
   await expect(page.getByText('handed over')).toBeVisible();
   await ownersPage.close();
+
+  await page.getByRole('tab', { name: 'Activity' }).click();
+  await page.getByRole('button', { name: 'Details' }).first().hover();
+  await expect(page.getByText(staff.userId)).toBeInViewport({ ratio: 1 });
 });
 
 test('staff find orphaned notes after giving a reason, and bring them home', async ({ page, scene }) => {
