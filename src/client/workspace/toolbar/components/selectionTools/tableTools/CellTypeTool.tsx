@@ -91,7 +91,7 @@ export function CellTypeTool(props: ToolViewProps) {
   const id = getTableId(props);
   const cells = useSelectedCells(id);
   const { name } = getSharedFormattingValues(cells.map(({ cell }) => cell));
-  const icon = (name && name !== 'AUTO' && CELL_TYPE_DEFINITIONS[name]?.icon) || 'toolbar-cell-type';
+  const icon = (name && CELL_TYPE_DEFINITIONS[name]?.icon) || 'toolbar-cell-type';
 
   return (
     <ToolbarPopupTool
