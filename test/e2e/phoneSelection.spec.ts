@@ -41,6 +41,11 @@ test('taps pick several notes, which a finger that rests carries into another bo
   await touch('touchMove', 0.7, tile.x + 41, tile.y + 40);
   await expect(page).toHaveURL(new RegExp(innerId));
   await expect(page.locator('#canvas-viewport')).toBeVisible();
+
+  const getHeight = () => page.locator('#canvas-viewport').evaluate(({ scrollHeight }) => scrollHeight);
+  const [height, toolbar] = [await getHeight(), await getBox(page.locator('#toolbar'))];
+  await touch('touchMove', 0.8, 195, toolbar.y - 4);
+  await expect.poll(getHeight, 'the canvas grows above the toolbar').toBeGreaterThan(height);
   await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 
   await expect(getNote(page, 'Two lamps')).toBeVisible();

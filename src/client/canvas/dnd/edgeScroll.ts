@@ -21,7 +21,9 @@ const getSpeed = (position: number, start: number, end: number) =>
 
 function getVelocity(viewport: Element, { x, y }: Point): Point {
   const { left, top } = viewport.getBoundingClientRect();
-  return { x: getSpeed(x, left, left + viewport.clientWidth), y: getSpeed(y, top, top + viewport.clientHeight) };
+  const coveredHeight = Number.parseFloat(getComputedStyle(viewport).scrollPaddingBottom) || 0;
+  const bottom = top + viewport.clientHeight - coveredHeight;
+  return { x: getSpeed(x, left, left + viewport.clientWidth), y: getSpeed(y, top, bottom) };
 }
 
 /** Answers the part of the velocity that pushes against an end of the scroll range. */
