@@ -6,7 +6,8 @@ import { isAnnotation, isLine } from '#common/elements/utils/elementTypeUtils.ts
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { GetState, RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
-import { getCurrentBoardPermissions, getUsablePermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getUsablePermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getPermissionsAround } from '../../workspace/rootList/rootListSelector.ts';
 import { canvasDropResultFn, inboxDropResultFn } from '../dnd/boardDropResults.ts';
 import {
   dontDropOnSelfPredicate,
@@ -27,7 +28,7 @@ function describeTarget(state: RootState, element: ElementLike) {
   return {
     elementId: boardId,
     currentBoardId: getCurrentBoardId(state) ?? '',
-    permissions: getCurrentBoardPermissions(state),
+    permissions: getPermissionsAround(state, element),
     elementPermissions: getUsablePermissions(state, { elementId: boardId }),
     targetBranchIds: [getElementId(element) ?? '', ...getFullPath(parentIdMapSelector(state), boardId)],
   };

@@ -4,7 +4,10 @@ import type { QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { loadTestElements } from '../../testing/elementActions.ts';
+import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { fetchedAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { moveElements } from '../actions/elementMoveActions.ts';
 import { buildDropMonitor } from '../dnd/testing/dropMonitor.ts';
@@ -51,6 +54,21 @@ it.each([
   ['outer', ['to outer'], true],
 ])('"%s" takes %j: %s', (targetId, ids, expected) => {
   expect(boardDropTargetConfig.canDrop?.(...setUp().dragOver(targetId, ids))).toBe(expected);
+});
+
+it('takes a quick note on a board beside it, also while a board is open that may only be read', () => {
+  const { store, dragOver } = setUp();
+  const root = { elementType: 'BOARD', location: undefined } as const;
+  store.dispatch(setCurrentUser({ _id: 'ada', quickNotesRootId: 'quick' }));
+  store.dispatch(
+    loadTestElements(
+      { ...root, id: 'board', acl: { ada: PERMISSION_VALUES.READ_ONLY } },
+      { ...root, id: 'quick', acl: { ada: PERMISSION_VALUES.OWNER } },
+      element('shelf', 'BOARD', inList('quick')),
+      element('idea', 'CARD', inList('quick')),
+    ),
+  );
+  expect(boardDropTargetConfig.canDrop?.(...dragOver('shelf', ['idea']))).toBe(true);
 });
 
 it.each([
