@@ -93,6 +93,16 @@ test('a file that rests on a board opens it, and leaves undo and selection as th
   await expect(file).toBeHidden();
 });
 
+test('on a new board, the templates that are offered are not in the way of a file', async ({ page, scene }) => {
+  const { seed, owner } = scene;
+  const boardId = seed.add('BOARD', owner.homeId, { meta: { creator: owner.userId, createdTime: Date.now() } });
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}`);
+  const { x, y } = await getBox(page.getByRole('heading', { name: 'Start from a template' }));
+  for (const steps of [['dragenter'], ['dragover', 'drop']]) await dragFiles(page, [NOTES], x, y, steps);
+  await expect(page.locator('.File')).toContainText('notes.txt');
+});
+
 test('a chosen file lands in the inbox, gets a preview and takes a caption', async ({ page, scene }) => {
   await visitBoard(page, scene);
   await page.getByRole('button', { name: 'Upload', exact: true }).click();

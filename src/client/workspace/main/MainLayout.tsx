@@ -1,4 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { useDragLayer } from 'react-dnd';
+import { isNativeDrag } from '../../element/dnd/dropPredicates.ts';
 import { getIsInboxOpen } from '../../inbox/inboxSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -29,11 +31,12 @@ export function MainLayout({
   const isDragging = useAppSelector(isDraggingSelector);
   const isAttachMode = useAppSelector(isAttachModeSelector);
   const isDragCommitted = useIsDragCommitted(isDragging);
+  const isDraggedFromOutside = useDragLayer(isNativeDrag);
 
   const className = classNames('Main', isEditable ? 'editable' : 'not-editable no-toolbar', {
     'inbox-open': isInboxOpen,
     'is-dragging': isDragging,
-    'is-dragging-commit': isDragCommitted,
+    'is-dragging-commit': isDragCommitted || isDraggedFromOutside,
     'ws-is-attach-mode': isDragCommitted && isAttachMode,
   });
 
