@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { drop, moveDrag, startDrag } from './dragging.ts';
+import { drop, moveDrag, reachTool, startDrag } from './dragging.ts';
 import { writeNote } from './noteJourney.ts';
 import { getNote, type Scene, test, visitBoard } from './scene.ts';
 
@@ -63,6 +63,12 @@ test('configured analytics waits for consent, and then names the user and their 
   await page.evaluate('OnetrustActiveGroups = "C0001,C0002"');
   await writeNote(page, 'After', { x: 500, y: 450 });
   await page.getByRole('button', { name: 'Undo' }).click();
+  await startDrag(page, await reachTool(page, 'comment-thread'));
+  await expect(async () => {
+    await moveDrag(page, getNote(page, 'One tree'));
+    await expect(page.locator('.attach-mode-drop-padding')).toBeAttached({ timeout: 1000 });
+  }).toPass();
+  await drop(page);
   await expect
     .poll(() => page.evaluate('sent'))
     .toEqual(
@@ -70,6 +76,7 @@ test('configured analytics waits for consent, and then names the user and their 
         `setUserId ${scene.owner.userId}`,
         'logEvent Created element',
         'logEvent Clicked undo button',
+        'logEvent Attached comment thread',
       ]),
     );
 });

@@ -64,9 +64,7 @@ export const featureEvents = {
     const isIntoOwnInbox = location?.section === BoardSection.INBOX && location.parentId === getParentId(element);
     if (location?.section === BoardSection.TRASH) intercomService.trackEvent('moved-element-to-trash-drag');
     else if (isCopy) intercomService.trackEvent('duplicated-element-opt-drag');
-    else if (location?.section === BoardSection.ATTACHED) {
-      sendFeatureEvent('Attached comment thread', 'ATTACHED_COMMENT_THREAD');
-    } else if (isTask(element)) sendEvent({ eventType: 'Dragged to-do item' });
+    else if (isTask(element)) sendEvent({ eventType: 'Dragged to-do item' });
     else if (isIntoOwnInbox && isElementOnCanvas(element))
       intercomService.trackEvent('moved-element-to-unsorted-notes');
   },

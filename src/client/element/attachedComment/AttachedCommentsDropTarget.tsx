@@ -13,6 +13,7 @@ import {
   isTask,
   isTaskList,
 } from '#common/elements/utils/elementTypeUtils.ts';
+import { sendFeatureEvent } from '../../analytics/analyticsGateway.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { useAttachModeHoverWatcher } from '../../utils/dnd/attachMode/useAttachModeHoverWatcher.ts';
 import { attachModeHoveredElementIdSelector } from '../../utils/dnd/draggingSelector.ts';
@@ -59,6 +60,7 @@ const DROP_TARGET: DropTargetConfig<HostProps> = {
   // A column's own list has taken the drop before this, and with it the pointer's place. The last answer counts.
   drop(_props, monitor) {
     const { pinLocation, draggedElementIds } = monitor.getItem();
+    sendFeatureEvent('Attached comment thread', 'ATTACHED_COMMENT_THREAD');
     return { location: pinLocation, acceptedElementIds: draggedElementIds };
   },
   canDrop: ({ isAttaching }) => isAttaching,
