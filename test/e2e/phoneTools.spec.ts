@@ -97,3 +97,20 @@ test('the desktop view fits a phone, and leads home and back to the phone view',
   await tap('Switch to mobile view');
   await expect(page.locator('#mobile-more-button')).toBeVisible();
 });
+
+test('a template is looked at on a phone before it is used', async ({ page, scene }) => {
+  const { seed, owner, boardId } = scene;
+  const newId = seed.add('BOARD', boardId, { meta: { creator: owner.userId, createdTime: Date.now() } });
+  await page.setViewportSize({ width: 390, height: 660 });
+  await storeToken(page, owner.token);
+  await page.goto(`/${newId}`);
+
+  await page.getByRole('button', { name: 'Brainstorm' }).tap();
+  const shown = await getBox(page.getByText('Start with "How might we".'));
+  const picker = await getBox(page.getByRole('complementary', { name: 'Templates' }));
+  expect(shown.y + shown.height).toBeLessThan(picker.y);
+
+  await page.setViewportSize({ width: 960, height: 600 });
+  const listed = page.getByRole('button', { name: 'Creative brief' });
+  await expect(listed, 'the list has more room beside the template').toBeInViewport({ ratio: 1 });
+});
