@@ -4,16 +4,17 @@ import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isTable } from '#common/elements/utils/elementTypeUtils.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { calculatedTables } from '#common/table/calculatedTables.ts';
-import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
+import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { fold } from '#common/utils/foldText.ts';
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 
 /** A text for each row, with results of formulas and formatted numbers, of a table that has been drawn. */
 function getShownRowTexts(element: ElementLike) {
-  const data = getTableContent(element)?.data;
-  return (data && calculatedTables.get(data)?.cells.map((cells) => cells.map(({ text }) => text).join('\t'))) ?? [];
+  const rows = isTable(element) ? calculatedTables.get(readTable(element).data)?.cells : undefined;
+  return rows?.map((cells) => cells.map(({ text }) => text).join('\t')) ?? [];
 }
 
 export type CommentsByThread = Partial<Record<string, CommentRecord[]>>;
