@@ -3,7 +3,7 @@ import { unsavedRecords } from '#client/offline/unsaved/unsavedRecords.ts';
 import { createAppStore } from '#client/store/createAppStore.ts';
 import { createThunkMiddleware } from '#client/store/thunkMiddleware.ts';
 import { createBoardStore } from '#client/testing/boardStore.ts';
-import { loadTestElements } from '#client/testing/elementActions.ts';
+import { loadTestElements, updateElementAcl } from '#client/testing/elementActions.ts';
 import { stateAfter } from '#client/testing/stateAfter.ts';
 import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { UndoNotice } from '#client/utils/undoRedo/undoRedoConstants.ts';
@@ -14,6 +14,7 @@ import { convertSimpleStringToTiptapContent as say } from '#common/documentEdito
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { getCopyMark } from '#common/elements/utils/handWork.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { createAndEditElement } from '../../actions/elementEditActions.ts';
 import { selectOnlyElements } from '../../selection/selectionActions.ts';
@@ -110,6 +111,10 @@ describe('undo', () => {
     expect(look()).toEqual([true, 'TRASH']);
     dispatch(undoAction());
     expect(look()).toEqual([null, 'CANVAS']);
+
+    dispatch(updateElementAcl({ id: 'board', acl: { ada: PERMISSION_VALUES.READ_AND_FEEDBACK } }));
+    dispatch(toggleCollapseSelectedCommentThreads(true));
+    expect(look(), 'for a commenter').toEqual([true, 'CANVAS']);
   });
 });
 
