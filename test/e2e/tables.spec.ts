@@ -336,6 +336,29 @@ test.describe('on a phone', () => {
   });
 });
 
+test.describe('on a tablet', () => {
+  test.use({ userAgent: devices['iPad Pro 11'].userAgent, viewport: { width: 1100, height: 800 }, isMobile: true });
+  test.use({ hasTouch: true });
+
+  test("a finger drags a column's edge to another width", async ({ page, scene }) => {
+    const content = { tableContent: { data: [[{ value: 'Oak' }, { value: '3' }]], colWidthsGU: [12, 12] }, width: 24 };
+    scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 4, 20), content });
+    await visitBoard(page, scene);
+    await getCell(page, 0, 0).tap();
+    await page.locator('.GridSurface').tap({ position: { x: 20, y: 10 } });
+
+    const { x, width } = await getBox(getCell(page, 0, 0));
+    const browser = await page.context().newCDPSession(page);
+    const edge = await getBox(page.locator('.ColumnResizeHandle').first());
+    for (const [type, distance] of [['touchStart', 0] as const, ['touchMove', 60] as const]) {
+      const touchPoints = [{ x: x + width + distance, y: edge.y + edge.height / 2 }];
+      await browser.send('Input.dispatchTouchEvent', { type, touchPoints });
+    }
+    await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await expect.poll(async () => (await getBox(getCell(page, 0, 0))).width).toBeGreaterThan(width + 50);
+  });
+});
+
 test('in a column a wide table scrolls beside its row numbers, and breaks no date', async ({ page, scene }) => {
   const { seed, boardId } = scene;
   const column = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 50, 10) });

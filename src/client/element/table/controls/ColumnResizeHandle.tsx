@@ -1,6 +1,7 @@
 import { clamp, sum } from 'es-toolkit';
-import type { MouseEvent, RefObject } from 'react';
+import type { MouseEvent, PointerEvent, RefObject } from 'react';
 import { useAppStore } from '#client/store/storeHooks.ts';
+import { preventFling } from '#client/utils/dom/touchEventUtil.ts';
 import { resizeColumns } from '#common/table/tableSizeUtils.ts';
 import type { TableContent } from '#common/table/tableTypes.ts';
 import { updateTableElement } from '../tableActions.ts';
@@ -67,12 +68,26 @@ export function ColumnResizeHandle(props: ColumnResizeHandleProps) {
     });
   }
 
+  /** Of a finger, the browser reports a press of the mouse only after a tap. */
+  function startResizeByTouch(press: PointerEvent) {
+    if (press.pointerType !== 'touch') return;
+    preventFling(press);
+    startResize(press);
+  }
+
   function fitToContent() {
     const grid = gridRef.current;
     // The element's inset takes two pixels from the columns.
     if (grid) save((each) => clamp((measureColumn(grid, each) + 3) / gridSize, MAX_FITTED_WIDTH));
   }
 
-  // biome-ignore lint/a11y/noStaticElementInteractions: a handle for the mouse
-  return <div className="ColumnResizeHandle" onMouseDown={startResize} onDoubleClick={fitToContent} />;
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a handle for the mouse or a finger
+    <div
+      className="ColumnResizeHandle"
+      onMouseDown={startResize}
+      onPointerDown={startResizeByTouch}
+      onDoubleClick={fitToContent}
+    />
+  );
 }
