@@ -340,7 +340,10 @@ test.describe('on a tablet', () => {
   test.use({ userAgent: devices['iPad Pro 11'].userAgent, viewport: { width: 1100, height: 800 }, isMobile: true });
   test.use({ hasTouch: true });
 
-  test("a finger drags a column's edge to another width", async ({ page, scene }) => {
+  test("a finger drags a column's edge to another width, and selects a column by its letter", async ({
+    page,
+    scene,
+  }) => {
     const content = { tableContent: { data: [[{ value: 'Oak' }, { value: '3' }]], colWidthsGU: [12, 12] }, width: 24 };
     scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 4, 20), content });
     await visitBoard(page, scene);
@@ -356,6 +359,10 @@ test.describe('on a tablet', () => {
     }
     await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     await expect.poll(async () => (await getBox(getCell(page, 0, 0))).width).toBeGreaterThan(width + 50);
+
+    const letter = await getBox(page.locator('.col-header').first());
+    await page.touchscreen.tap(letter.x + letter.width / 2, letter.y + letter.height / 2);
+    await expect(page.locator('.col-header.selected')).toHaveText('A');
   });
 });
 

@@ -1,4 +1,4 @@
-import { range } from 'es-toolkit';
+import { noop, range } from 'es-toolkit';
 import { type MouseEvent, memo, type ReactNode, type RefObject, useEffect, useState } from 'react';
 import { useAppDispatch } from '#client/store/storeHooks.ts';
 import { classNames } from '#client/utils/classNames.ts';
@@ -38,6 +38,7 @@ type TableHeaderProps = {
 const TableHeader = memo(function TableHeader({ axis, index, area, pressRef, children, ...state }: TableHeaderProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has keys for both
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the click does nothing
     <div
       className={classNames('CellArea TableHeader', `${axis}-header`, {
         touched: state.isTouched,
@@ -45,6 +46,8 @@ const TableHeader = memo(function TableHeader({ axis, index, area, pressRef, chi
       })}
       style={{ gridArea: area }}
       onMouseDown={(event) => pressRef.current(event, index)}
+      // Chromium gives a tap beside something that takes clicks to that, here the cells, unless this takes them too.
+      onClick={noop}
     >
       {axis === 'col' ? getColName(index) : index + 1}
       {children}
