@@ -15,7 +15,7 @@ import { sortBy2dPosition } from '#common/elements/utils/elementSortUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { analyticsEvent } from '../../analytics/analyticsGateway.ts';
 import { forceMeasureAllCanvasElements } from '../../components/measurementsStore/forceMeasurementsActions.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
@@ -68,17 +68,21 @@ const createColumnWithChildren =
     return { columnElementId: listId, transactionId };
   };
 
+/** What of the selection goes into a column: nothing that lies in a list, and no column. */
+export function getGroupableSelection(state: RootState) {
+  const permissions = getCurrentBoardPermissions(state);
+  return getSelectedElements(state)
+    .toArray()
+    .filter((element) => isElementOnCanvas(element) && fitsInColumn(element) && canMoveElement(element, permissions));
+}
+
 /** Puts the selection into a column where its topmost element stood. What cannot go into a column stays where it is. */
 export const groupSelectionInColumn = (): AppThunk => (dispatch, getState) => {
-  const permissions = getCurrentBoardPermissions(getState());
-  const children = getSelectedElements(getState())
-    .toArray()
-    .filter((element) => isElementOnCanvas(element) && fitsInColumn(element) && canMoveElement(element, permissions))
-    .sort(sortBy2dPosition);
+  const children = getGroupableSelection(getState()).sort(sortBy2dPosition);
 
   const [first] = children;
   const parentId = getParentId(first);
-  if (!parentId || !canWrite(permissions)) return;
+  if (!parentId || !canWrite(getCurrentBoardPermissions(getState()))) return;
 
   const position = { x: getXPosition(first), y: getYPosition(first) };
   const location = { parentId, section: BoardSection.CANVAS, position };

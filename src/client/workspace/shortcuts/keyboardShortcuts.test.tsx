@@ -2,7 +2,13 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getParentId, getPosition, getScore, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getElementType,
+  getParentId,
+  getPosition,
+  getScore,
+  isLocked,
+} from '#common/elements/utils/elementPropertyUtils.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getIsAnnotationModeEnabled } from '../../element/drawing/annotation/annotationSelector.ts';
 import { editingComplete } from '../../element/editing/currentlyEditingActions.ts';
@@ -117,6 +123,13 @@ it('edits on Return; Escape leaves the text, then the selection, then the search
   expect([selectedIds(), getIsElementFilterActive(getState())]).toEqual([[], true]);
   press('Escape');
   expect(getIsElementFilterActive(getState())).toBe(false);
+});
+
+it('makes one column after another, although the last one is still selected', () => {
+  const { element, selectedIds } = setUp('column');
+  press('g', { ctrlKey: true, altKey: true });
+  const [id = ''] = selectedIds();
+  expect([id === 'column', getElementType(element(id))]).toEqual([false, 'COLUMN']);
 });
 
 it('keeps what is typed on a selected note for its editor, and does not delete the note meanwhile', () => {

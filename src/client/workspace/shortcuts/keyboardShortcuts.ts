@@ -7,7 +7,7 @@ import { openPopup } from '../../components/popupPanel/popupActions.ts';
 import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
-import { groupSelectionInColumn } from '../../element/column/columnActions.ts';
+import { getGroupableSelection, groupSelectionInColumn } from '../../element/column/columnActions.ts';
 import { createElementInView } from '../../element/dnd/creationDragActions.ts';
 import { startAnnotationMode } from '../../element/drawing/annotation/annotationActions.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
@@ -122,7 +122,9 @@ const createInView =
   };
 
 const createColumn = (): AppThunk => (dispatch, getState) =>
-  dispatch(getSelectedElementsCount(getState()) > 0 ? groupSelectionInColumn() : createInView(ElementType.COLUMN_TYPE));
+  dispatch(
+    getGroupableSelection(getState()).length > 0 ? groupSelectionInColumn() : createInView(ElementType.COLUMN_TYPE),
+  );
 
 /** Its tool stands among those that create elements, which give way to the tools of a selection. */
 const openImagePicker = (): AppThunk => (dispatch) => {
