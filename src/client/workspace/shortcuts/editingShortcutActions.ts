@@ -1,5 +1,13 @@
+import { COLOR_SWATCH_COLOR_PICKER_EDITOR_KEY } from '#common/colorSwatches/colorSwatchesConstants.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoardLike, isCard, isDocument, isLine, isTable } from '#common/elements/utils/elementTypeUtils.ts';
+import {
+  isAnnotation,
+  isCard,
+  isColorSwatch,
+  isDocument,
+  isLine,
+  isTable,
+} from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { findEditedText, returnFocusToElement } from '../../canvas/keyboard/stepThroughElements.ts';
 import { canShowCaption, captionKeyHandler } from '../../components/caption/captionKeyHandler.ts';
@@ -22,7 +30,7 @@ import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleto
 import { cancelCut } from '../clipboard/clipboardActions.ts';
 import { getHasPendingCut } from '../clipboard/clipboardSelectors.ts';
 import { getEditableSelection } from './elementShortcutActions.ts';
-import { handleNavigation, handleSpaceShortcutAction } from './navigationKeyboardShortcutActions.ts';
+import { handleNavigation, handleSpaceShortcutAction, isOpenable } from './navigationKeyboardShortcutActions.ts';
 
 const getSingleSelected = (state: RootState) =>
   getSingleSelectedElementId(state) ? getSelectedRenderedElements(state).first() : undefined;
@@ -50,12 +58,16 @@ export const handleEscape =
     if (getHasPendingCut(getState())) dispatch(cancelCut());
   };
 
-/** Opens the one selected board, and edits any other element. */
+/**
+ * Edits the one selected element. What has no text of its own on the board opens, as by a double click: an editor that never
+ * comes would keep all further keys.
+ */
 export const handleReturn = (): AppThunk => (dispatch, getState) => {
   const element = getSingleSelected(getState());
   const id = getEditableId(getState());
-  if (element && isBoardLike(element)) dispatch(handleNavigation(element));
-  else if (id) dispatch(editElement({ id }));
+  const editorKey = isColorSwatch(element) ? COLOR_SWATCH_COLOR_PICKER_EDITOR_KEY : undefined;
+  if (element && isOpenable(element) && !isDocument(element)) dispatch(handleNavigation(element));
+  else if (id && !isAnnotation(element)) dispatch(editElement({ id, editorKey }));
 };
 
 /** In milliseconds. A space that is followed by a character so soon begins the text with it. */

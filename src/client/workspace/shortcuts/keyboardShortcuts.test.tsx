@@ -22,7 +22,7 @@ import { updatePlatformDetails } from '../../platform/platformActions.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { EditTakenToast } from '../../remoteActivity/EditTakenToast.tsx';
 import { createBoardStore } from '../../testing/boardStore.ts';
-import { updateElementAcl } from '../../testing/elementActions.ts';
+import { loadTestElements, updateElementAcl } from '../../testing/elementActions.ts';
 import { typesCharacter } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { onboardingFinish, onboardingSetStep } from '../onboarding/onboardingActions.ts';
@@ -130,6 +130,14 @@ it('makes one column after another, although the last one is still selected', ()
   press('g', { ctrlKey: true, altKey: true });
   const [id = ''] = selectedIds();
   expect([id === 'column', getElementType(element(id))]).toEqual([false, 'COLUMN']);
+});
+
+it.each(['IMAGE', 'SKETCH', 'ANNOTATION'] as const)('waits for no editor after Return on %s', (elementType) => {
+  const { dispatch, editedId } = setUp();
+  dispatch(loadTestElements({ id: 'x', elementType, location: onCanvas('board') }));
+  dispatch(selectOnlyElements({ ids: ['x'] }));
+  press('Enter');
+  expect(editedId()).toBeNull();
 });
 
 it('keeps what is typed on a selected note for its editor, and does not delete the note meanwhile', () => {
