@@ -62,17 +62,31 @@ for (const [holder, noteTop] of [
     };
     const before = await getPlaces();
 
+    async function turn() {
+      await page.locator('.Image').click();
+      await page.locator('#toolbar').getByText('Crop').click();
+      await page.getByRole('button', { name: 'Rotate', exact: true }).click();
+      await page.getByRole('button', { name: 'Save', exact: true }).click();
+      await expect.poll(getPlaces).toEqual({ ...before, isUpright: true });
+      await page.keyboard.press('Escape');
+      await expect(page.locator('.ImageModal')).toBeHidden();
+    }
+
     // On a slow line, the new picture is shown long before it is stored.
-    await page.route('**/storage/**', () => {});
-    await page.locator('.Image').click();
-    await page.locator('#toolbar').getByText('Crop').click();
-    await page.getByRole('button', { name: 'Rotate', exact: true }).click();
-    await page.getByRole('button', { name: 'Save', exact: true }).click();
-    await expect.poll(getPlaces).toEqual({ ...before, isUpright: true });
-    await page.keyboard.press('Escape');
-    await expect(page.locator('.ImageModal')).toBeHidden();
+    const refusal = Promise.withResolvers<void>();
+    await page.route('**/storage/**', (route) => refusal.promise.then(() => route.fulfill({ status: 400 })));
+    await turn();
     await page.keyboard.press('ControlOrMeta+z');
     await expect.poll(getPlaces).toEqual(before);
+
+    await turn();
+    refusal.resolve();
+    await page.getByRole('alertdialog').press('Escape');
+    await expect.poll(getPlaces).toEqual(before);
+    const { x } = await getBox(getNote(page, 'Below'));
+    await page.keyboard.press('ControlOrMeta+z');
+    await expect.poll(async () => (await getBox(getNote(page, 'Below'))).x).toBeLessThan(x);
+    expect(await getPlaces()).toEqual(before);
   });
 
 test('a long, narrow picture is as high as the dialog while it is cropped', async ({ page, scene }) => {

@@ -12,6 +12,7 @@ import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { removeTransaction } from '../../utils/undoRedo/undoRedoStackActions.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
@@ -107,12 +108,9 @@ export const uploadElementImage =
     if (image)
       dispatch(updateElement({ ...options, id, changes: { ...changes, image, ...markChange }, transactionId }));
     else if (mark && getMark() === mark) {
-      const withdrawal = {
-        id,
-        changes: { [UPLOAD_MARK]: earlierMark },
-        transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID,
-      };
-      dispatch(updateElement(withdrawal));
+      // What had made way for the picture returns in the same step, which then goes as a whole.
+      dispatch(updateElement({ id, changes: { [UPLOAD_MARK]: earlierMark }, transactionId }));
+      if (hasStep) dispatch(removeTransaction(transactionId));
     }
     kept?.end();
     return image;
