@@ -21,6 +21,7 @@ it.each([
   [10 * SECOND, 'stood open', 0],
   [20 * MINUTE, 'stood open', 1],
   [10 * SECOND, 'was opened meanwhile', 1],
+  [0, 'is being opened', 1],
 ])('after %i ms without the service, on a board that %s, keeps %i comment', async (lapse, past, count) => {
   const comment = { _id: 'comment', type: 'COMMENT', userId: 'ada', elementId: 'board', timestamp: 5 };
   vi.mocked(http, { partial: true }).mockResolvedValue({ data: { notifications: [comment], hasMore: false } });
@@ -33,7 +34,7 @@ it.each([
     wrapper: ({ children }) => <Provider store={store}>{children}</Provider>,
   });
   await act(async () => {
-    store.dispatch(socketInterruption(MINUTE));
+    if (lapse) store.dispatch(socketInterruption(MINUTE));
     store.dispatch(socketConnect(MINUTE + lapse));
   });
   expect(getNotifications(store.getState())).toHaveLength(count);

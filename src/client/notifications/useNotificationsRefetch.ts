@@ -1,8 +1,9 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import {
+  selectIsSocketConnected,
   selectIsSocketReconnected,
   selectSocketConnectionTime,
   selectSocketInterruptionTime,
@@ -16,15 +17,19 @@ const BEGINNING_OF_TIME = 1;
 /** What the service sent while the socket was away, however briefly, is not sent again. */
 export function useNotificationsRefetch() {
   const { dispatch, getState } = useAppStore();
+  const isConnected = useAppSelector(selectIsSocketConnected);
   const isReconnected = useAppSelector(selectIsSocketReconnected);
+  // Without a connection yet, the fetch of the page's start also leaves a gap before that.
+  const [hasGapAtStart] = useState(!isConnected);
+  const isAfterGap = hasGapAtStart ? isConnected : isReconnected;
 
   useEffect(() => {
-    if (!isReconnected) return;
+    if (!isAfterGap) return;
     const state = getState();
     const silence = Number(selectSocketConnectionTime(state)) - Number(selectSocketInterruptionTime(state));
     // After so long, as when the computer has slept, nobody has seen what happened on the board. Nor has a page that was
     // opened without the service.
     const hasSeenBoard = getNotificationsFetchedTimestamp(state) && silence <= MINUTE;
     dispatch(fetchNotifications({ after: hasSeenBoard ? BEGINNING_OF_TIME : 0 })).catch(ignoreFetchFailure);
-  }, [dispatch, getState, isReconnected]);
+  }, [dispatch, getState, isAfterGap]);
 }
