@@ -599,6 +599,12 @@ it.each([
   ['what lies between two block ends', [p('a|'), p('b'), p('|c')], '<p>b</p>', '<p>a</p><p>c</p>'],
   ['no empty lines around a text', [p('a|'), p(), p('b'), p(), p('|c')], '<p>b</p>', '<p>a</p><p>c</p>'],
   ['a whole list', [p('a'), ul(li(p('|b')), li(p('c|')))], '<ul><li><p>b</p></li><li><p>c</p></li></ul>', '<p>a</p>'],
+  [
+    'some items of a list',
+    [ul(li(p('a')), li(p('|b')), li(p('c|')))],
+    '<ul><li><p>b</p></li><li><p>c</p></li></ul>',
+    '<ul><li><p>a</p></li></ul>',
+  ],
   ['a nested item', [ul(li(p('a'), ol(li(p('|b|')))))], '<ol><li><p>b</p></li></ol>', '<ul><li><p>a</p></li></ul>'],
   ['everything', [p('|a|')], '<p>a</p>', '<p></p>'],
 ])('clips %s', (_name, blocks, clippedShape, remainingShape) => {

@@ -1,4 +1,4 @@
-import type { ResolvedPos } from '@tiptap/pm/model';
+import type { Node, ResolvedPos } from '@tiptap/pm/model';
 import { type EditorState, Selection } from '@tiptap/pm/state';
 import { getTextSelection } from '#client/components/documentEditor/commands/blockOperations.ts';
 import { toJsonContent } from '#client/components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
@@ -11,13 +11,21 @@ const isAtBlockEnd = ($position: ResolvedPos) => $position.parentOffset === $pos
 export const isVisibleSelection = ({ doc, selection }: EditorState) =>
   doc.textBetween(selection.from, selection.to).trim() !== '';
 
+/** Widens the range over the list items, lists and quotes whose contents it holds. */
+function takeInContainers(doc: Node, from: number, to: number) {
+  let [$from, $to] = [doc.resolve(from), doc.resolve(to)];
+  while ($from.depth > 0 && isAtBlockStart($from) && $from.after() <= to) $from = doc.resolve($from.before());
+  while ($to.depth > 0 && isAtBlockEnd($to) && $to.before() >= from) $to = doc.resolve($to.after());
+  return { from: $from.pos, to: $to.pos };
+}
+
 /** The selection without the blocks that it only touches, but with the whole block where it covers all its text. */
 function getClippingRange({ doc, selection }: EditorState) {
   let { $from, $to } = getTextSelection({ selection });
   if (isAtBlockEnd($from)) $from = Selection.findFrom(doc.resolve($from.after()), 1, true)?.$from ?? $from;
   if (isAtBlockStart($to)) $to = Selection.findFrom(doc.resolve($to.before()), -1, true)?.$to ?? $to;
   return isAtBlockStart($from) && isAtBlockEnd($to)
-    ? { from: $from.before(), to: $to.after() }
+    ? takeInContainers(doc, $from.before(), $to.after())
     : { from: $from.pos, to: $to.pos };
 }
 
