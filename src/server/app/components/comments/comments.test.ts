@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import type { CommentsResponse, ThreadComments } from '#common/api/commentsApi.ts';
 import { TRASH_ROUTE } from '#common/api/trashApi.ts';
-import { create, inTrash, it, move, onCanvas, type Scene, update } from '#server/testing/sharedBoard.ts';
+import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '#server/testing/sharedBoard.ts';
 
 const say = (text: string, marks: object[] = []) => ({
   type: 'doc',
@@ -157,7 +157,7 @@ it('relays the typing of those who may comment, and ends it when their connectio
 });
 
 it('lets who may only comment take off a board what nobody else has put anything into', async ({ scene }) => {
-  const { ann, eve, boardId, newId, seed, stored, stores, removeWhole } = scene;
+  const { ann, eve, boardId, newId, seed, stored, stores } = scene;
   seed.grant(boardId, eve.userId, 9);
   const stroke = (id: string) => ({ drawing: { paths: [{ id, points: [[0, 0]] }] } });
   const add = async (maker: typeof ann, elementType: string, location = onCanvas(boardId, 3)) => {
@@ -182,17 +182,17 @@ it('lets who may only comment take off a board what nobody else has put anything
   await add(ann, 'COMMENT_THREAD', { ...onCanvas(hostId), section: 'ATTACHED' });
   const made = [await add(ann, 'COMMENT_THREAD'), await add(ann, 'ANNOTATION')];
 
-  const ways = [
-    (id: string) => move(id, onCanvas(eve.homeId)),
-    (id: string) => move(id, inTrash(boardId)),
-    removeWhole,
-  ];
+  const ways = [(id: string) => move(id, onCanvas(eve.homeId)), (id: string) => move(id, inTrash(boardId)), remove];
   for (const id of [talkId, praisedId, drawingId, hostId, ...made]) {
     for (const take of ways) expect(await eve.send(take(id)), id).toEqual({ status: 200, leftOutIds: [id] });
     expect(stored(id)?.location).toEqual(onCanvas(boardId, 3));
     expect(await eve.send(move(id, onCanvas(boardId, 4)))).toEqual({ status: 200 });
   }
   expect((await eve.send({ type: 'ELEMENT_SET_TYPE', id: made[1], elementType: 'COMMENT_THREAD' })).status).toBe(403);
+  const copyId = newId();
+  const elements = [{ originalElementId: talkId, newElementId: copyId, newElementLocation: onCanvas(boardId) }];
+  await scene.request('elements/duplicate', { token: eve.token, body: { elements } });
+  expect(await eve.send(move(copyId, inTrash(boardId)))).toEqual({ status: 200 });
   for (const [index, take] of ways.entries()) expect(await eve.send(take(own[index]))).toEqual({ status: 200 });
   expect(own.map((id) => stores.elements.getRow(id))).toMatchObject([
     { boardId: eve.homeId },

@@ -4,6 +4,7 @@ import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAnnotation, isBoard, isColumn, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { isCommentAsCopied } from '#common/elements/utils/handWork.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import type { Reaction } from '#common/reactions/reactionModel.ts';
@@ -19,11 +20,13 @@ function holdsOthersWork({ comments, editLog, session: { userId } }: ChangeConte
   return (
     meta?.creator !== userId ||
     hasOthersReaction(getContentField<Reaction[]>(element, 'reactions')) ||
-    comments
-      .getOfThread(id)
-      .some(
-        ({ comment, isDeleted }) => !isDeleted && (isOthers(comment) || hasOthersReaction(comment.content?.reactions)),
-      ) ||
+    comments.getOfThread(id).some(
+      ({ comment, isDeleted }) =>
+        !isDeleted &&
+        // What others have said in the original stays there.
+        !isCommentAsCopied(id, comment) &&
+        (isOthers(comment) || hasOthersReaction(comment.content?.reactions)),
+    ) ||
     // Nothing in a drawing says who has drawn which of its strokes.
     (isAnnotation(element) && editLog.getWork(id, { userId }).length > 0)
   );
