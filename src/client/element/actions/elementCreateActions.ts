@@ -1,9 +1,11 @@
+import { partition } from 'es-toolkit';
 import { type BatchAction, createBatchAction } from '#common/actions/batchActions.ts';
 import type { ElementCreateAction, ElementDeleteAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_CREATE, ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { createElementObject } from '#common/elements/elementRegistry.ts';
 import { getElementId, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { getApplicationPlatformSelector } from '../../platform/platformSelector.ts';
@@ -28,6 +30,10 @@ const buildCreateElementAction = (fields: Omit<ElementCreateAction, 'type'>): El
   type: ELEMENT_CREATE,
   content: createElementObject(fields)?.content ?? fields.content,
 });
+
+/** The service makes no clone before its original. */
+export const withOriginalsFirst = <Each extends Pick<NewElement, 'elementType'>>(elements: Each[]) =>
+  partition(elements, ({ elementType }) => !isClone(elementType)).flat();
 
 /** Creates the elements in one batch and one undo step. An element's own options win over the common ones. */
 export const createElements =
@@ -64,7 +70,13 @@ export const createElements =
         transactionId,
       }),
     );
-    return dispatch(createBatchAction({ actions, transactionId, sync: actions.some((action) => action.sync) }));
+    return dispatch(
+      createBatchAction({
+        actions: withOriginalsFirst(actions),
+        transactionId,
+        sync: actions.some((action) => action.sync),
+      }),
+    );
   };
 
 /** Creates one element and answers its id. It has no contents yet, so a new board needs no fetch. */

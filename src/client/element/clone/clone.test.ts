@@ -144,6 +144,24 @@ describe('a fresh copy', () => {
     await duplicate('clone');
     expect([getElementType(element('copy')), content('copy')]).toEqual([elementType, expected]);
   });
+
+  it('of a clone is sent after that of its original, which the service must know first', async () => {
+    const { dispatch, dispatched } = setUp();
+    const requests = ['clone', 'note'].map((id) => ({
+      originalElementId: id,
+      newElementId: `copy of ${id}`,
+      newElementLocation: location,
+    }));
+    await dispatch(duplicateElements(requests));
+    expect(dispatched).toContainEqual(
+      expect.objectContaining({
+        payload: [
+          expect.objectContaining({ id: 'copy of note' }),
+          expect.objectContaining({ id: 'copy of clone', content: { linkTo: 'copy of note' } }),
+        ],
+      }),
+    );
+  });
 });
 
 describe('the instances', () => {

@@ -1,10 +1,14 @@
+import { range } from 'es-toolkit';
 import { describe, expect, it, vi } from 'vitest';
+import { isBatchAction } from '#common/actions/batchActions.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import {
   getContent,
+  getElementId,
   getElementType,
   getParentId,
   getPosition,
@@ -114,6 +118,34 @@ describe('copied elements', () => {
     expect(getPosition((await paste(copied))[1])).toMatchObject({ x: 14, y: 14 });
     dispatch(undoAction());
     expect(count()).toBe(before + 2);
+  });
+
+  it('are sent in portions, a synced copy in none before its original', async () => {
+    const notes = range(200).map((y) => note(`${y}`, onCanvas('board', 0, y, 1)));
+    const { save, paste, dispatched } = setUp(
+      { id: 'clone', elementType: 'CLONE', location: onCanvas('board', 0, 0, 0), content: { linkTo: 'original' } },
+      ...notes,
+      note('original', onCanvas('board', 0, 200, 2)),
+    );
+    await paste(save('copy', 'clone', ...notes.map(({ id }) => id), 'original'));
+    const getCreated = () =>
+      dispatched.filter(isBatchAction).flatMap(({ payload }) => payload.filter(({ type }) => type === ELEMENT_CREATE));
+    await vi.waitFor(() => expect(getCreated()).toHaveLength(202));
+    expect(getCreated().at(-1)).toMatchObject({ elementType: 'CLONE' });
+  });
+
+  it('keep their order in a list, also with a synced copy above the others', async () => {
+    const { save, paste, dispatch, getState } = setUp({
+      id: 'clone',
+      elementType: 'CLONE',
+      location: inList('column', -1000),
+      content: { linkTo: 'a' },
+    });
+    const copied = save('copy', 'clone', 'first', 'last');
+    dispatch(selectOnlyElements({ ids: ['last'] }));
+    const copies = await paste(copied);
+    const ids = getElementChildIdsSorted()(getState(), { elementId: 'column' });
+    expect(ids.slice(3)).toEqual(copies.map(getElementId));
   });
 
   it('keep their place on another board, be it on a plan, only as long as they cover nothing else there', async () => {

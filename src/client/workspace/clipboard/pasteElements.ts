@@ -10,9 +10,13 @@ import { delay } from '#common/utils/lib/delay.ts';
 import { revealOnceDrawn } from '../../canvas/scroll/revealOnCanvas.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { hasContentsToDuplicate } from '../../element/actions/elementCopyActions.ts';
-import { createElements, type IdentifiedElement } from '../../element/actions/elementCreateActions.ts';
+import {
+  createElements,
+  type IdentifiedElement,
+  withOriginalsFirst,
+} from '../../element/actions/elementCreateActions.ts';
 import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
-import { moveElements } from '../../element/actions/elementMoveActions.ts';
+import { moveElements, resolveLocations } from '../../element/actions/elementMoveActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { duplicateContents, showDuplicationFailure } from '../../element/duplicate/elementDuplicateService.ts';
 import { bringInElements } from '../../element/elementWhereabouts.ts';
@@ -58,7 +62,7 @@ const PORTION_SIZE = 200;
 const createInPortions =
   (elements: IdentifiedElement[], transactionId: number): AppThunk<Promise<void> | undefined> =>
   (dispatch) => {
-    const [first, ...later] = chunk(elements, PORTION_SIZE);
+    const [first, ...later] = chunk(withOriginalsFirst(elements), PORTION_SIZE);
     const create = (portion: IdentifiedElement[]) => dispatch(createElements({ elements: portion, transactionId }));
     create(first);
     if (later.length === 0) return undefined;
@@ -105,7 +109,8 @@ const createCopies =
         dispatch(duplicateContents(containers)).catch((error) => dispatch(showDuplicationFailure(error)));
       onCreated(elements.map(({ id }) => id));
     }
-    const creation = dispatch(createInPortions(elements, transactionId));
+    // Their order decides on their places, which are therefore settled before it changes.
+    const creation = dispatch(createInPortions(dispatch(resolveLocations(elements)), transactionId));
     if (creation) void creation.then(finish);
     else finish();
   };
