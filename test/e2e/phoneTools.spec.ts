@@ -76,6 +76,22 @@ test("a long line's label rises above the keyboard when it is written", async ({
   await expect.poll(async () => (await getBox(label)).y).toBeLessThan(350);
 });
 
+test('on a phone that lies on its side, the way back makes room for the text that is written', async ({
+  page,
+  scene,
+}) => {
+  await page.setViewportSize({ width: 800, height: 360 });
+  await visitBoard(page, scene);
+  const back = page.getByRole('button', { name: 'Home' });
+  await expect(back).toBeVisible();
+  const note = getNote(page, 'One tree');
+  await note.tap();
+  await note.tap();
+  await expect(note.locator('[contenteditable="true"]')).toBeFocused();
+  await page.evaluate(() => dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight: 190 })));
+  await expect(back).toBeHidden();
+});
+
 test('the desktop view fits a phone, and leads home and back to the phone view', async ({ page, scene }) => {
   await visitBoard(page, scene);
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
