@@ -218,6 +218,27 @@ test('pictures that are added to a long list are shown there', async ({ page, sc
   await expect(page.locator('.InboxScrollableList .Image')).toBeInViewport();
 });
 
+test('what was thrown away in the inbox comes back by a finger that rests beside the rest', async ({ page, scene }) => {
+  scene.seed.add('CARD', scene.boardId, { location: inList(scene.boardId) });
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/${scene.boardId}`);
+  await page.getByRole('button', { name: 'Unsorted' }).tap();
+  const note = page.locator('.InboxScrollableList .Card');
+  await note.tap();
+  await page.locator('.MobileContextMenuTool').tap();
+  await page.getByRole('button', { name: 'Move to trash' }).tap();
+  await expect(note).toHaveCount(0);
+  await expect(page.getByRole('dialog')).toHaveCount(1);
+
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 195, y: 650 }] });
+  const menu = page.getByRole('dialog', { name: 'Board menu' });
+  await expect(menu).toBeVisible();
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await menu.getByRole('button', { name: 'Undo' }).tap();
+  await expect(note).toBeVisible();
+});
+
 test('the last thing in the inbox stays in sight above the colors for it', async ({ page, scene }) => {
   const { seed, boardId, owner } = scene;
   for (let score = 0; score < 8; score++) seed.add('CARD', boardId, { location: inList(boardId, score) });

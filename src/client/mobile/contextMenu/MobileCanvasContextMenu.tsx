@@ -1,5 +1,5 @@
 import type { RefObject } from 'react';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
@@ -95,7 +95,9 @@ export function MobileCanvasContextMenu({ workspaceRef }: { workspaceRef: RefObj
     [store, dispatchOpenSheet],
   );
 
-  useHoldGestureRecognizer(workspaceRef, ({ target, location }) => isEmptyPlace(target) && openAt(target, location));
+  // The inbox lies in a sheet, beside the workspace.
+  const pageRef = useRef(document.body);
+  useHoldGestureRecognizer(pageRef, ({ target, location }) => isEmptyPlace(target) && openAt(target, location));
 
   useEffect(() => {
     function handleMenuEvent(event: Event) {
