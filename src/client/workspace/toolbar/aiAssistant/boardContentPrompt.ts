@@ -10,7 +10,7 @@ import {
   type IdeaObject,
   IdeaType,
 } from '#common/ai/aiIdeaConversionUtils.ts';
-import { isHexColor } from '#common/colors/colorConversionUtil.ts';
+import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -25,8 +25,8 @@ const PROMPT_MAX_TOKEN_LENGTH = 1024;
 function convertElementToIdea(element: ImQVElement): IdeaObject {
   const texts = getElementTexts(element).filter((text) => text !== getUrl(element));
   const text = texts.join('\n').trim();
-  const color = getElementType(element) === ElementType.COLOR_SWATCH_TYPE && getColor(element);
-  if (typeof color === 'string' && isHexColor(color)) return { type: IdeaType.COLOR, text, hex: color };
+  const hex = getElementType(element) === ElementType.COLOR_SWATCH_TYPE && getColorDefaultHexValue(getColor(element));
+  if (hex) return { type: IdeaType.COLOR, text, hex };
   return { type: isTask(element) ? IdeaType.TASK : IdeaType.IDEA, text };
 }
 

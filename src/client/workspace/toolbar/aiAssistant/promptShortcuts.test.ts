@@ -1,6 +1,9 @@
 import { expect, it, vi } from 'vitest';
+import { getColorSwatchContent } from '#client/element/colorSwatch/colorSwatchNaming.ts';
 import { createBoardStore } from '#client/testing/boardStore.ts';
 import { http } from '#client/utils/services/http/http.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getCurrentBoardContentPrompt } from './boardContentPrompt.ts';
 import { fetchAiAssistantShortcuts, getRootPromptShortcut } from './promptShortcuts.ts';
 
 vi.mock('#client/utils/services/http/http.ts');
@@ -17,4 +20,11 @@ it('asks for the shortcuts anew after a failure', async () => {
   await dispatch(fetchAiAssistantShortcuts());
   expect(getRootPromptShortcut(getState())).toEqual(root);
   vi.useRealTimers();
+});
+
+it('tells the assistant the colours on the board', () => {
+  const content = getColorSwatchContent('#ff8800', 'RGB');
+  const location = onCanvas('board');
+  const { dispatch } = createBoardStore({ id: 'swatch', elementType: 'COLOR_SWATCH', location, content });
+  expect(dispatch(getCurrentBoardContentPrompt())).toMatch('hex: #ff8800');
 });
