@@ -15,7 +15,13 @@ export const shouldCloneElementType = (element: ElementLike) =>
 
 /** The copy gives up its ids, so that no search for an element finds its preview. */
 export function appendDomClone(node: HTMLElement, box: HTMLElement) {
-  const clone = box.appendChild(node.cloneNode(true) as HTMLElement);
+  const clone = node.cloneNode(true) as HTMLElement;
+  // A copied player would begin anew, with its sound. A film would do so even outside the page, were its address left.
+  for (const player of clone.querySelectorAll('.RichMedia :is(iframe, video)')) {
+    player.removeAttribute('src');
+    player.remove();
+  }
+  box.append(clone);
   clone.classList.remove(DRAGGING_CLASS, COPY_CLASS);
   clone.style.contentVisibility = 'visible';
   // Inside a drawing, ids tie its parts together.
