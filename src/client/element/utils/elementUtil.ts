@@ -1,5 +1,6 @@
 import { ELEMENT_DEFAULT_WIDTH, ELEMENT_MIN_EDITABLE_WIDTH } from '#common/elements/elementConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
 import { getWidth } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isInColumnList } from '#common/inList/inListUtils.ts';
 import type { InListMode } from '#common/inList/listTypes.ts';
@@ -34,8 +35,9 @@ export function getElementCardRenderedWidthPx(props: CardWidthProps & { gridSize
 export const getElementCardCropInset = (inList?: InListMode) =>
   isInColumnList(inList) ? 0 : ELEMENT_CARD_CANVAS_INSET;
 
+/** A list is wide enough, and gives what stands in it its own width. */
 export const isElementBelowEditableWidth = (props: CardWidthProps) =>
-  getElementCardWidthGU(props) < ELEMENT_MIN_EDITABLE_WIDTH;
+  !isElementInList(props.element) && getElementCardWidthGU(props) < ELEMENT_MIN_EDITABLE_WIDTH;
 
 type StateFlag =
   | 'isEditing'

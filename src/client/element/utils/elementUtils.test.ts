@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
 import { COLORS } from '#common/colors/colorConstants.ts';
-import { buildElementRecord } from '#common/elements/testing/elementBuilder.ts';
+import { buildElementRecord, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
 import { getBackgroundColorClasses, getColorCssValue, getCssPropertyForTextOnColor } from './elementColorStyleUtils.ts';
 import { getSnapCoordinate, getSnapValue } from './elementSnapUtils.ts';
-import { elementClassNames, getElementCardRenderedWidthPx } from './elementUtil.ts';
+import { elementClassNames, getElementCardRenderedWidthPx, isElementBelowEditableWidth } from './elementUtil.ts';
 
 const element = buildElementRecord({ content: { width: 20 } });
 const inColumn = IN_LIST_MODE.IN_LIST_COLUMN;
@@ -17,6 +17,14 @@ it.each([
   ['the default in a column without width', { inList: inColumn, parentWidthGU: 0 }, 320],
 ])('draws a card at %s', (_case, props, expected) => {
   expect(getElementCardRenderedWidthPx({ element, gridSize: 10, ...props })).toBe(expected);
+});
+
+it.each([
+  ['on a canvas', onCanvas('board'), true],
+  ['in a list', inList('board'), false],
+])('takes a small picture %s for too narrow to have a caption: %s', (_case, location, isTooNarrow) => {
+  const picture = buildElementRecord({ location, content: { width: 9 } });
+  expect(isElementBelowEditableWidth({ element: picture })).toBe(isTooNarrow);
 });
 
 it('lets the state decide a class that the extra classes name too', () => {
