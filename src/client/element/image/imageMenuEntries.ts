@@ -4,15 +4,13 @@ import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import type { ContextMenuRows } from '../../components/contextMenu/contextMenuTypes.ts';
 import { chooseFiles } from '../../utils/dom/chooseFiles.ts';
 import type { MenuContext } from '../../workspace/contextMenu/menuContext.ts';
-import { isEditableSelector } from '../../workspace/workspaceSelector.ts';
 import { updateSelectedElements } from '../actions/elementEditActions.ts';
 import { replaceImageByFile } from './imageActions.ts';
 
-type Context = Pick<MenuContext, 'state' | 'run'>;
+type Context = Pick<MenuContext, 'run'> & { canEdit: boolean };
 
-export function getImageMenuEntries({ state, run }: Context, selected: ElementLike[]): ContextMenuRows {
+export function getImageMenuEntries({ canEdit, run }: Context, selected: ElementLike[]): ContextMenuRows {
   if (!selected.every(isImage)) return [];
-  const canEdit = isEditableSelector(state);
   const isCropped = !selected.some((image) => getContentField(image, 'showFullAspectRatio'));
 
   return [

@@ -5,18 +5,16 @@ import { toLinkUrl } from '#common/links/linkUtils.ts';
 import type { ContextMenuRows } from '../../components/contextMenu/contextMenuTypes.ts';
 import { copyText } from '../../workspace/contextMenu/fileMenuEntries.ts';
 import type { MenuContext } from '../../workspace/contextMenu/menuContext.ts';
-import { isEditableSelector } from '../../workspace/workspaceSelector.ts';
 import { editElement } from '../actions/elementEditActions.ts';
 import { fetchLinkPreview, LINK_URL_EDITOR_KEY } from './linkActions.ts';
 
 export function getLinkMenuEntries(
-  { state, run }: Pick<MenuContext, 'state' | 'run'>,
+  { canEdit, run }: Pick<MenuContext, 'run'> & { canEdit: boolean },
   single: ElementLike | undefined,
 ): ContextMenuRows {
   const [id, address] = [getElementId(single), getUrl(single)];
   if (!isLink(single) || !id || !address) return [];
   const url = toLinkUrl(address);
-  const canEdit = isEditableSelector(state);
 
   return [
     !!url && {

@@ -4,11 +4,13 @@ import { expect, it, onTestFinished } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getBackground, getLinkTo, getScore } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getShownRows, MENU_DIVIDER } from '../../components/contextMenu/contextMenuTypes.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { dangerouslyUpdatePlatformSingletonDetails, platformSingleton } from '../../platform/platformSingleton.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
+import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { stackAtEnd } from './elementMenuActions.ts';
 import { getElementMenuEntries } from './elementMenuEntries.tsx';
 import { MenuColorPicker } from './MenuColorPicker.tsx';
@@ -40,6 +42,21 @@ it.each([
   const { labels, rows } = openMenu(['tile'], 1);
   expect(labels).toEqual([openLabel, 'Copy']);
   expect([rows[0], rows.at(-1)]).not.toContain(MENU_DIVIDER);
+});
+
+it.each([
+  ['IMAGE', { image: { original: '/tree.png' } }, ['Replace image', 'Crop Image to Fit Dot Grid']],
+  ['LINK', { url: 'example.com' }, ['Edit link address', 'Refresh preview']],
+] as const)('lets a reader of the board in view edit their own quick notes: %s', (elementType, content, expected) => {
+  const store = createBoardStore(
+    { id: 'quick', elementType: 'BOARD', acl: { ada: PERMISSION_VALUES.OWNER } },
+    { id: 'mine', elementType, location: inList('quick', 0), content },
+  );
+  store.dispatch(setCurrentUser({ _id: 'ada', quickNotesRootId: 'quick' }));
+  store.dispatch(updateElementAcl({ id: 'board', acl: { ada: PERMISSION_VALUES.READ_ONLY } }));
+  store.dispatch(selectOnlyElements({ ids: ['mine'] }));
+  const rows = getElementMenuEntries({ state: store.getState(), run: store.dispatch, pickColor() {} });
+  expect(rows).toEqual(expect.arrayContaining(expected.map((label) => expect.objectContaining({ label }))));
 });
 
 it.each([

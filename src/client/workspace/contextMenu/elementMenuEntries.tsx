@@ -96,8 +96,8 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
       onSelect: () => run(navigateToElement({ elementId: id })),
     },
     ...getFileMenuEntries(state, selected),
-    ...getImageMenuEntries({ state, run }, selected),
-    ...getLinkMenuEntries({ state, run }, single),
+    ...getImageMenuEntries({ canEdit, run }, selected),
+    ...getLinkMenuEntries({ canEdit, run }, single),
     ...getDrawingMenuEntries({ state, run }, single),
     MENU_DIVIDER,
     getElementsToSave(state, 'cut').length > 0 && {
