@@ -93,6 +93,9 @@ test('the text tools format a new note without taking the caret from it', async 
   await expect(page.locator('[contenteditable="true"]')).toHaveCount(0);
   await expect(getButton(page, 'Card color')).toBeVisible();
   await getButton(page, 'Back').click();
+  await drag(page, page.locator('#element-tool-column'), { x: 900, y: 300 });
+  await page.keyboard.type('Beds');
+  await getButton(page, 'Back').click();
   await expect(getNoteTool(page)).toBeVisible();
 });
 

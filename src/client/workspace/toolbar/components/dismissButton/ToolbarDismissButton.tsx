@@ -23,7 +23,9 @@ export function ToolbarDismissButton({ activeToolbar: { type } }: { activeToolba
   function dismiss() {
     const isEditing = type === ToolbarListType.EDITING || type === ToolbarListType.EDITING_RANGE;
     if (isEditing && collapseRange()) return;
-    dispatch(isEditing ? finishCurrentEditing() : deselectAllElements());
+    // Beside a text without tools of its own, such as a board's name, stand those of the selection.
+    dispatch(finishCurrentEditing());
+    if (!isEditing) dispatch(deselectAllElements());
   }
 
   return (
