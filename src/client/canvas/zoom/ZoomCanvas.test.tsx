@@ -11,12 +11,12 @@ import { zoomState } from './zoomStateSingleton.ts';
 const FRAME_MS = 16;
 const wait = (time: number) => act(() => void vi.advanceTimersByTime(time));
 
-function renderCanvas() {
+function renderCanvas({ isTouch = false } = {}) {
   fakeResizeObserver.install();
   const createNode = () => Object.assign(document.createElement('div'), { scrollTo() {} });
   const nodes = { viewport: createNode(), scrollArea: createNode(), canvasDocument: createNode() };
-  const laptop = updatePlatformDetails({ features: { ...platformSingleton.features, isTouch: false } });
-  const view = renderWithStores(<ZoomCanvas nodes={nodes} />, laptop);
+  const device = updatePlatformDetails({ features: { ...platformSingleton.features, isTouch } });
+  const view = renderWithStores(<ZoomCanvas nodes={nodes} />, device);
   const onAction = vi.fn();
   view.store.subscribe(onAction);
 
@@ -78,6 +78,29 @@ it('follows a pinch in Safari, which stays on its side of full size', () => {
   expect(pinch(1.2, 1.4)).toBeCloseTo(2.1);
   expect(pinch(0.8, 0.3)).toBe(1);
   expect(gesture(window, 'gesturechange', 1.1)).toBe(false);
+});
+
+it('follows a pinch on a tablet, but not the hand that rests beside a pen', () => {
+  const { viewport, getScale } = renderCanvas({ isTouch: true });
+  const touch = (type: 'touchStart' | 'touchMove', span: number) => {
+    const touches = [0, span].map((clientX) => ({ clientX, clientY: 0 }));
+    fireEvent[type](viewport, { touches, changedTouches: touches });
+  };
+  const pinch = (betweenMoves = () => {}) => {
+    touch('touchStart', 100);
+    betweenMoves();
+    for (const span of [120, 180]) touch('touchMove', span);
+    wait(1000);
+    return getScale();
+  };
+  const pen = { pointerType: 'pen' };
+  expect(pinch(() => fireEvent.pointerDown(document, pen))).toBe(1);
+  expect(pinch(() => fireEvent.pointerUp(document, pen))).toBe(1);
+  expect(pinch()).toBe(1.5);
+
+  fireEvent.pointerDown(document, pen);
+  fireEvent.dragStart(document);
+  expect(pinch()).toBe(2.25);
 });
 
 it('does not turn the momentum of a scroll into a zoom', () => {

@@ -2,6 +2,7 @@ import { getPointBetween } from '#common/documentOrder/geometry/point.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, getDistance } from '#common/maths/geometry/point.ts';
 import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
+import { DOM_POINTER_TYPES } from '../../utils/domConstants.ts';
 import type { ZoomController } from './zoomController.ts';
 import { clientPointToViewportPoint } from './zoomEventPositionUtils.ts';
 import { getZoomNextScaleOnTouch, type Pinch, ZOOM_DIRECTIONS } from './zoomTouchUtils.ts';
@@ -22,10 +23,23 @@ export function listenForTouchZoom(controller: ZoomController, onPinchStart: () 
   const { viewport } = controller;
   let pinch: Pinch | undefined;
   let lastMiddle: Point | undefined;
+  let isPenDown = false;
+  let isHandOfPen = false;
+
+  /** The hand that holds a pen rests beside it, often on two points. Until it is lifted, it moves no board. */
+  function handlePen({ pointerType, type }: PointerEvent) {
+    if (pointerType !== DOM_POINTER_TYPES.PEN) return;
+    isPenDown = type === 'pointerdown';
+    if (!isPenDown) return;
+    isHandOfPen = true;
+    pinch = undefined;
+  }
 
   function handleFingerChange(event: TouchEvent) {
     if (pinch) controller.finish();
-    const fingers = readFingers(event);
+    const isFirstTouch = event.type === 'touchstart' && event.touches.length === event.changedTouches.length;
+    if (isFirstTouch) isHandOfPen = isPenDown;
+    const fingers = isHandOfPen ? undefined : readFingers(event);
     pinch = fingers && {
       startSpan: fingers.span,
       startScale: controller.getZoom().scale,
@@ -62,4 +76,9 @@ export function listenForTouchZoom(controller: ZoomController, onPinchStart: () 
     viewport.addEventListener(type, handleFingerChange, { passive: true, signal });
   }
   viewport.addEventListener('touchmove', handleMove, { passive: false, signal });
+  for (const type of ['pointerdown', 'pointerup', 'pointercancel'] as const) {
+    document.addEventListener(type, handlePen, { capture: true, signal });
+  }
+  // Of a pen that drags something, the browser does not tell when it is lifted.
+  document.addEventListener('dragstart', () => (isPenDown = false), { capture: true, signal });
 }
