@@ -134,6 +134,20 @@ describe('drawing', () => {
     expect(leave()?.map(({ points }) => points)).toEqual([[[4, 4, 0.33]]]);
   });
 
+  it('keeps from the board the fingers that land while another one draws', () => {
+    const onBoardTouch = vi.fn();
+    document.body.addEventListener('touchstart', onBoardTouch, { once: true });
+    openEditor();
+    const touches = [1, 2].map((identifier) => ({ identifier, clientX: 0, clientY: 0 }));
+    fireEvent.pointerDown(getCanvas(), { pointerType: 'touch', isPrimary: true });
+    fireEvent.touchStart(getCanvas(), { touches });
+    expect(onBoardTouch).not.toHaveBeenCalled();
+
+    fireEvent.pointerUp(getCanvas());
+    fireEvent.touchStart(getCanvas(), { touches });
+    expect(onBoardTouch).toHaveBeenCalled();
+  });
+
   it('ends at a double click without its dots, but with a stroke that starts there', () => {
     const leave = openEditor();
     draw([

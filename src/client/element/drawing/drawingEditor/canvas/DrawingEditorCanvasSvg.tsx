@@ -1,4 +1,4 @@
-import { type MouseEvent, type PointerEvent, type ReactNode, useRef } from 'react';
+import { type MouseEvent, type PointerEvent, type ReactNode, type TouchEvent, useRef } from 'react';
 import { preventFling } from '#client/utils/dom/touchEventUtil.ts';
 import { DOM_POINTER_TYPES } from '#client/utils/domConstants.ts';
 import { getViewBox } from '#client/utils/svgUtils.ts';
@@ -99,6 +99,11 @@ export function DrawingEditorCanvasSvg({
     handlers.onPress(readInput(event, viewBox));
   }
 
+  /** A finger that lands too late for a gesture must not move the board under the stroke. */
+  function handleTouchStart(event: TouchEvent) {
+    if (press.current && event.touches.length > 1) event.stopPropagation();
+  }
+
   function handlePointerMove(event: PointerEvent) {
     if (event.pointerId === press.current?.pointerId) handlers.onDrag(readInput(event, viewBox));
     else if (!press.current && event.pointerType !== 'touch') handlers.onHover?.(readInput(event, viewBox));
@@ -121,6 +126,7 @@ export function DrawingEditorCanvasSvg({
       aria-label="Drawing canvas"
       viewBox={getViewBox(viewBox) ?? undefined}
       onPointerDown={handlePointerDown}
+      onTouchStartCapture={handleTouchStart}
       onPointerMove={handlePointerMove}
       onPointerUp={handlePointerEnd}
       onPointerCancel={handlePointerEnd}
