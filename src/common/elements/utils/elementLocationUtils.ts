@@ -1,4 +1,4 @@
-import { BOARD_ID_TRASH_APPEND, BoardSection } from '../../boards/boardConstants.ts';
+import { BOARD_ID_TRASH_APPEND, BoardSection, RootBoardType } from '../../boards/boardConstants.ts';
 import type { ElementMove } from '../elementActionTypes.ts';
 import type { ElementId, ElementLike, ElementLocation, MaybeElement } from '../elementModel.ts';
 import { getLocation, getRootBoardType, getScore, getSection } from './elementPropertyUtils.ts';
@@ -18,6 +18,9 @@ export const isElementAttached = (element: MaybeElement) => isElementInSection(e
 export const isElementInTrashSection = (element: MaybeElement) => isElementInSection(element, BoardSection.TRASH);
 
 export const isRootBoardElement = (element: MaybeElement) => Boolean(getRootBoardType(element));
+/** Roots other than the home, such as the templates and the archive, only hold boards and cannot be opened as one. */
+export const isRootOfList = (element: MaybeElement) =>
+  isRootBoardElement(element) && getRootBoardType(element) !== RootBoardType.WORKSPACE;
 
 export const getTrashId = (boardId: ElementId) => `${boardId}${BOARD_ID_TRASH_APPEND}`;
 export const isTrashId = (id: string) => id.endsWith(BOARD_ID_TRASH_APPEND);

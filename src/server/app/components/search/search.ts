@@ -1,10 +1,10 @@
 import { clamp, compact, keyBy, memoize, orderBy } from 'es-toolkit';
 import type { BoardSearchResponse, BoardSearchResult, ElementSearchResponse } from '#common/api/searchApi.ts';
-import { RootBoardType } from '#common/boards/boardConstants.ts';
 import { prepareInnerHits } from '#common/boards/search/prepareBoardSearchInnerHits.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
-import { getRootBoardType, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isRootOfList } from '#common/elements/utils/elementLocationUtils.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { type PermissionHolder, resolvePermission } from '#common/permissions/permissionResolver.ts';
@@ -55,10 +55,7 @@ function findSearchedBoards({ db, elements }: SearchStores, { answer }: Scope, q
 
   function isSearched(boardId: ElementId) {
     const board = elements.getRow(boardId);
-    if (!board || !answer.isAvailable(board)) return false;
-    const rootBoardType = getRootBoardType(parseElement(board));
-    // The other roots, such as the templates and the archive, only hold boards and cannot be opened as one.
-    if (rootBoardType && rootBoardType !== RootBoardType.WORKSPACE) return false;
+    if (!board || !answer.isAvailable(board) || isRootOfList(parseElement(board))) return false;
     const path = [board, ...getReadableAncestors(answer, boardId)];
     // Everybody can read the public templates, but nobody looks for what their examples say.
     return path.every(({ id, state }) => state === 'PRESENT' && !isPublicTemplate(id));

@@ -12,6 +12,7 @@ import type { ElementSearchHit, LinkedBoard } from '#common/api/searchApi.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import type { BoardSummary } from '#common/elements/utils/boardSummaryUtils.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { isRootOfList } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { fold } from '#common/utils/foldText.ts';
@@ -58,9 +59,11 @@ function getRecentResults(state: RootState) {
 }
 
 function getTitleResults(state: RootState, pattern: RegExp) {
-  const leftOut = [getCurrentBoardId(state), getCurrentUserQuickNotesRootId(state)];
+  const elements = getElements(state);
   return findBoardsByTitle(getBoardSummariesArraySelector(state), pattern, getSortedViewableViewedBoardIds(state))
-    .filter((id) => !leftOut.includes(id) && !isElementInTrash(getElements(state), id))
+    .filter(
+      (id) => id !== getCurrentBoardId(state) && !isRootOfList(elements.get(id)) && !isElementInTrash(elements, id),
+    )
     .slice(0, MAX_KNOWN_BOARDS)
     .map(toResult);
 }
