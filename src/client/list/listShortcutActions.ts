@@ -8,7 +8,7 @@ import {
   getSelectedElementIdSet,
   getSelectedElements,
 } from '../element/selection/selectedElementsSelector.ts';
-import { selectAllFree } from '../element/selection/selectionActions.ts';
+import { getFreeIds, selectAllFree } from '../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../element/selectors/elementChildrenSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { getDomElementId } from '../utils/dom/domUtil.ts';
@@ -46,7 +46,7 @@ function revealElement(id = '') {
   );
 }
 
-/** Up and Down select the neighbour. With Shift they move that end of the range at which it did not start. */
+/** Up and Down select the next free element. With Shift they move that end of the range at which it did not start. */
 export const stepListSelection =
   ({ key, shiftKey }: Pick<KeyboardEvent, 'key' | 'shiftKey'>): AppThunk =>
   (dispatch, getState) => {
@@ -57,7 +57,8 @@ export const stepListSelection =
     const isUp = key === 'ArrowUp';
     const startedAtBottom = getParentIdRangeAnchor(getState(), { id: listId }) === ids[last];
     const from = (shiftKey ? startedAtBottom : isUp) ? first : last;
-    const id = ids[from + (isUp ? -1 : 1)] ?? ids[from];
+    const ahead = isUp ? ids.slice(0, from).reverse() : ids.slice(from + 1);
+    const id = getFreeIds(getState(), ahead)[0] ?? ids[from];
     if (!id) return;
 
     dispatch(shiftKey ? handleRangeSelectElement(id) : handleSingleSelectElement(id));

@@ -14,6 +14,7 @@ import { getCurrentlyEditingId, getEditTakerId, getTakenId } from '../element/ed
 import { getElementContainerState } from '../element/elementContainerSelector.ts';
 import { selectFocused } from '../element/elementFilter/ElementFilterFocusedManager.tsx';
 import { requestElements } from '../element/elementRequests.ts';
+import { handleRangeSelectElement, handleSingleSelectElement } from '../element/selection/elementSelectionActions.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
 import {
   changeSelectionTo,
@@ -46,6 +47,11 @@ const update = (...ids: string[]) => ({ type: 'ELEMENT_UPDATE', updates: ids.map
 const place = (x: number) => ({ parentId: 'board', section: 'CANVAS' as const, position: { x, y: 0, score: 0 } });
 const move = (id: string, x: number) => ({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location: place(x) }] });
 const moveTo = (id: string, location: ElementLocation) => ({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location }] });
+const selectRange: AppThunk = (dispatch) => {
+  dispatch(loadTestElements(...['a', 'b', 'c'].map((id, score) => ({ id, location: inList('board', score) }))));
+  dispatch(handleSingleSelectElement('a'));
+  dispatch(handleRangeSelectElement('c'));
+};
 const silently = (action: Action) => ({ ...action, silent: true });
 const remove = (id: string) => ({ type: 'ELEMENT_DELETE', id });
 const fresh = { fetchedTime: Date.now(), expiry: Date.now() + 60_000 };
@@ -206,6 +212,7 @@ describe('taking elements', () => {
     ['all that is on the board', selectAllElements()],
     ['what a marquee meets', changeSelectionTo(new Set(['a', 'b']))],
     ['what a search leads to', selectFocused(['a', 'b'])],
+    ['a range in a list', selectRange],
   ])('leaves others what they have in hand when this user selects %s', (_name, action) => {
     const { dispatch, getState } = createStore(currentBoardIdSet({ boardId: 'board' }), by('bob', select('b')));
     dispatch(action);

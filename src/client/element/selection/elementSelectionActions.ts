@@ -4,7 +4,13 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getElementChildIdsSorted } from '../selectors/elementChildrenSelector.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { getParentIdRangeAnchor, getSelectedElementIdSet } from './selectedElementsSelector.ts';
-import { deselectElements, selectElements, selectOnlyElements, toggleElementsSelection } from './selectionActions.ts';
+import {
+  deselectElements,
+  getFreeIds,
+  selectElements,
+  selectOnlyElements,
+  toggleElementsSelection,
+} from './selectionActions.ts';
 import { SelectionMode } from './selectionUtils.ts';
 
 function getListId(state: RootState, elementId: string) {
@@ -42,7 +48,7 @@ function findRange(state: RootState, id: string) {
   const rangeIds = new Set(listIds.slice(Math.min(...ends), Math.max(...ends) + 1));
   return {
     leaving: listIds.filter((each) => selected.has(each) && !rangeIds.has(each)),
-    joining: [...rangeIds].filter((each) => !selected.has(each)),
+    joining: getFreeIds(state, [...rangeIds]).filter((each) => !selected.has(each)),
   };
 }
 

@@ -57,6 +57,10 @@ export const deselectAllElements =
 /** Cut elements are out of sight, so no key may act on them. */
 const withoutCut = (state: RootState, ids: readonly string[]) => ids.filter((id) => !getClipboardCutIds(state).has(id));
 
+/** Those of the elements that a gesture may select beside the one that it points at. */
+export const getFreeIds = (state: RootState, ids: readonly string[]) =>
+  withoutCut(state, ids).filter((id) => !isInOthersHands(state, id));
+
 export const selectOnlyElements =
   ({ ids: requested, rangeAnchors, transactionId }: Selection): AppThunk =>
   (dispatch, getState) => {
@@ -73,9 +77,9 @@ export const changeSelectionTo =
   (dispatch, getState) => {
     const selected = getSelectedElementIdSet(getState());
     const leaving = [...selected].filter((id) => !wanted.has(id));
-    const joining = withoutCut(getState(), [...wanted]).filter((id) => !selected.has(id));
+    const joining = [...wanted].filter((id) => !selected.has(id));
     if (leaving.length > 0) dispatch(deselectElements({ ids: leaving }));
-    const freeIds = joining.filter((id) => !isInOthersHands(getState(), id));
+    const freeIds = getFreeIds(getState(), joining);
     if (freeIds.length > 0) dispatch(selectElements({ ids: freeIds }));
   };
 
@@ -110,7 +114,7 @@ export const releaseAll =
 export const selectAllFree =
   (ids: readonly string[], transactionId?: number): AppThunk =>
   (dispatch, getState) =>
-    dispatch(selectOnlyElements({ ids: ids.filter((id) => !isInOthersHands(getState(), id)), transactionId }));
+    dispatch(selectOnlyElements({ ids: getFreeIds(getState(), ids), transactionId }));
 
 /** Selects all that stands on the current board's canvas; what lies in a column goes with the column. */
 export const selectAllElements = (): AppThunk => (dispatch, getState) => {

@@ -32,12 +32,17 @@ import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
 import { getElementContainerState } from '../../element/elementContainerSelector.ts';
+import {
+  handleRangeSelectElement,
+  handleSingleSelectElement,
+} from '../../element/selection/elementSelectionActions.ts';
 import { selectAllElements, selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { selectCells } from '../../element/table/tableActions.ts';
 import { copyCells } from '../../element/table/tableClipboard.ts';
 import { getShownCells } from '../../element/table/tableSelector.ts';
+import { stepListSelection } from '../../list/listShortcutActions.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { switchToMobileMode } from '../../utils/grid/gridActions.ts';
@@ -292,6 +297,18 @@ describe('copied elements', () => {
 });
 
 describe('cut elements', () => {
+  it('stay out of a range, and the arrow keys pass them by', () => {
+    const { save, dispatch, selectedIds } = setUp(note('middle', inList('column', 500)));
+    save('cut', 'middle');
+    dispatch(handleSingleSelectElement('first'));
+    dispatch(handleRangeSelectElement('last'));
+    expect(selectedIds()).toEqual(['first', 'last']);
+
+    dispatch(handleSingleSelectElement('first'));
+    dispatch(stepListSelection({ key: 'ArrowDown', shiftKey: false }));
+    expect(selectedIds()).toEqual(['last']);
+  });
+
   it('are out of sight and reach until they are moved by a paste; the next paste copies', async () => {
     const { save, paste, dispatch, element, isShown, selectedIds } = setUp();
     const cut = save('cut', 'a');
