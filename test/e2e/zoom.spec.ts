@@ -3,7 +3,7 @@ import { range } from 'es-toolkit';
 import { signUp } from '#server/testing/apiClient.ts';
 import { seedNotes } from '../support/seedNotes.ts';
 import { enter } from './accounts.ts';
-import { drag } from './dragging.ts';
+import { drag, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 import { openInbox } from './inboxJourney.ts';
 import { getBox, waitForZoom } from './pageSteps.ts';
@@ -155,6 +155,11 @@ test('zoom to fit shows everything and goes back; the overview goes where it is 
   const place = await getBox(getNote(page, 'Far'));
   await page.reload();
   await expect.poll(() => getNote(page, 'Far').boundingBox()).toEqual(place);
+
+  await getViewButton(page).click();
+  await page.getByRole('button', { name: 'Overview' }).click();
+  await drag(page, await reachTool(page, 'card'), { x: 700, y: 300 });
+  await expect(page.locator('.Card :focus')).toBeVisible();
 });
 
 test('a board that is shown as a whole stays so in a larger window', async ({ page, service }) => {
