@@ -1,8 +1,12 @@
 import { writeFile } from 'node:fs/promises';
+import { resolve } from 'node:path';
 import { expect } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { findEmbed } from '#common/links/embeds.ts';
 import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { createPng, createSilence, RED_BMP, RED_FILM, RED_PDF } from '#server/testing/sampleFiles.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
+import { waitForPaint } from './dragging.ts';
 import { dragFiles, dropFiles, type SampleFile } from './dropFiles.ts';
 import { getOverlay, RECONNECTION } from './offlineFixtures.ts';
 import { getBox } from './pageSteps.ts';
@@ -101,6 +105,26 @@ test('on a new board, the templates that are offered are not in the way of a fil
   const { x, y } = await getBox(page.getByRole('heading', { name: 'Start from a template' }));
   for (const steps of [['dragenter'], ['dragover', 'drop']]) await dragFiles(page, [NOTES], x, y, steps);
   await expect(page.locator('.File')).toContainText('notes.txt');
+});
+
+test('a file can be dropped onto a film of another site while it plays', async ({ page, scene }) => {
+  const url = 'https://vimeo.com/1';
+  const content = { url, showMedia: true, link: { url }, ...findEmbed(url) };
+  scene.seed.add('LINK', scene.boardId, { location: onCanvas(scene.boardId, 50, 4), content });
+  await page.route(/player\.vimeo/, (route) => route.fulfill({ contentType: 'text/html', body: 'Pond' }));
+  await visitBoard(page, scene);
+  await page.getByRole('button', { name: 'Play' }).click();
+  const { x, y } = await getBox(page.locator('.RichMedia iframe'));
+
+  // Only the browser itself gives a frame what is dragged over it.
+  const browser = await page.context().newCDPSession(page);
+  const data = { items: [], files: [resolve('package.json')], dragOperationsMask: 1 };
+  for (const type of ['dragEnter', 'dragOver', 'dragOver', 'drop'] as const) {
+    const distance = type === 'dragEnter' ? -20 : 50;
+    await browser.send('Input.dispatchDragEvent', { type, x: x + distance, y: y + distance, data });
+    await waitForPaint(page);
+  }
+  await expect(page.locator('.File')).toContainText('package.json');
 });
 
 test('a chosen file lands in the inbox, gets a preview and takes a caption', async ({ page, scene }) => {
