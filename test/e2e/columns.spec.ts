@@ -149,6 +149,17 @@ test('rows slide aside for the drop place', async ({ page, scene }) => {
   await expect.poll(async () => (await getBox(getCard(page, 'B'))).y).toBeGreaterThan(before.bottom);
 });
 
+test('no drop place is shown once a card takes what rests on it', async ({ page, scene }) => {
+  addColumn(scene, ['A', 'B']);
+  await visitBoard(page, scene);
+  await startDrag(page, page.locator('#element-tool-comment-thread'));
+  await expect(async () => {
+    await moveDrag(page, await getEdge(getCard(page, 'A'), 'below'));
+    await expect(page.locator('.attach-mode-drop-padding')).toBeAttached({ timeout: 1000 });
+  }).toPass();
+  await expect(page.locator('.ListDropPreview')).toBeHidden();
+});
+
 test('the note under a column keeps its distance, for everybody', async ({ page, browser, scene }) => {
   test.slow();
   addColumn(scene, ['A', 'B']);

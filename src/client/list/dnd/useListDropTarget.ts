@@ -6,8 +6,9 @@ import { scrollNearEdges } from '../../canvas/dnd/edgeScroll.ts';
 import { useZoomContext } from '../../canvas/zoom/zoomContext.ts';
 import { isNativeDrag } from '../../element/dnd/dropPredicates.ts';
 import { type DropTargetConfig, useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
-import { useAppStore } from '../../store/storeHooks.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import type { GetState } from '../../store/storeTypes.ts';
+import { getIsReplaceModeActive, isAttachModeSelector } from '../../utils/dnd/draggingSelector.ts';
 import { getParentScrollableSection } from '../../utils/dom/scrollableParents.ts';
 import type { ListProps } from '../listTypes.ts';
 import {
@@ -52,7 +53,10 @@ export function useListDropTarget(
   const drag = useDragDropManager().getMonitor();
   const [lastIndex, setHoveredIndex] = useState<number>();
   const targetProps = { ...props, getState, drag, getRangeArray, getContextZoomScale, setHoveredIndex };
-  const { isHovered } = useElementDropTarget(LIST_TARGET, targetProps, nodeRef);
+  const { isHovered: isOver } = useElementDropTarget(LIST_TARGET, targetProps, nodeRef);
+  // A drag that has rested on an element is taken by that, as a picture or as a pin.
+  const isTakenByElement = useAppSelector((state) => getIsReplaceModeActive(state) || isAttachModeSelector(state));
+  const isHovered = isOver && !isTakenByElement;
 
   return { isHovered, hoveredIndex: isHovered ? lastIndex : undefined };
 }
