@@ -12,6 +12,7 @@ import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { socketConnect } from '../../utils/socket/socketActions.ts';
 import { hidePage } from '../drafts/testing/hidePage.ts';
 import { Element } from '../Element.tsx';
+import { isCurrentlyEditing } from '../editing/currentlyEditingSelector.ts';
 import { LINK_TITLE_EDITOR_KEY } from '../editing/elementEditorUtils.ts';
 import { selectElements } from '../selection/selectionActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
@@ -49,6 +50,12 @@ it('takes what has been entered when the window closes', () => {
   fireEvent.change(field, { target: { value: 'example.com' } });
   fireEvent(window, new Event('beforeunload'));
   expect(getUrl(getElements(store.getState()).get('link'))).toContain('example.com');
+});
+
+it('leaves its field alone when a click adds the link to a selection', () => {
+  const { store } = renderLink({});
+  fireEvent.click(screen.getByLabelText('Link address'), { shiftKey: true });
+  expect(isCurrentlyEditing(store.getState())).toBe(false);
 });
 
 it('keeps an address that is being entered on the device, until Escape discards it', async () => {

@@ -1,14 +1,16 @@
-import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type KeyboardEvent, type MouseEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import type { IconName } from '../../components/icons/iconSets.ts';
-import { useAppDispatch } from '../../store/storeHooks.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
 import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { toContentEdit, useDraft } from '../drafts/useDraft.ts';
 import { getMainEditor } from '../editing/elementEditorUtils.ts';
+import { isSelectionAdditive } from '../selection/selectedElementsSelector.ts';
+import { isAttemptingMultiSelect } from '../selection/selectionUtils.ts';
 import type { LinkProps } from './Link.tsx';
 import { parseEnteredUrl, setLinkElementUrl } from './linkActions.ts';
 
@@ -35,7 +37,7 @@ const LinkStateDisplay = ({ element, isRefused }: { element: MaybeElement; isRef
 
 /** The field for a link's first address, or for another one. Leaving it takes what is in it; Escape does not. */
 export function LinkEditor({ element, elementId, isEditing, isEditable, startEditing, stopEditing }: LinkProps) {
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
   const inputRef = useRef<HTMLInputElement>(null);
   const savedUrl = getUrl(element) ?? '';
   const [text, setText] = useState(savedUrl);
@@ -93,7 +95,11 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
     else if (key === 'Enter' && submit()) stopEditing?.();
   }
 
-  const edit = () => startEditing?.(getMainEditor({ element }));
+  function edit(event: MouseEvent) {
+    // Whoever adds the link to a selection goes on with that.
+    if (isAttemptingMultiSelect(event) || isSelectionAdditive(getState())) return;
+    startEditing?.(getMainEditor({ element }));
+  }
   // A press that reached the element would end the edit.
   const handlers = isEditing ? { onMouseDown: markEventAsHandled } : { onClick: edit };
 
