@@ -12,7 +12,8 @@ const CELL = /(?:"((?:[^"]|"")*)"|([^\t\r\n]*))(\t|\r\n|\n\r|\r|\n|$)/gy;
 export function readTabSeparated(text: string): string[][] {
   const rows: string[][] = [[]];
   for (const [, quoted, bare, end] of text.matchAll(CELL)) {
-    rows[rows.length - 1].push(quoted?.replaceAll('""', '"') ?? bare);
+    // Windows may hand back other line breaks than it was given.
+    rows[rows.length - 1].push(quoted?.replaceAll('""', '"').replace(/\r\n?/g, '\n') ?? bare);
     if (!end) break;
     if (end !== '\t') rows.push([]);
   }

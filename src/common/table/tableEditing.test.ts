@@ -230,7 +230,9 @@ describe('the clipboard', () => {
       ['a\tb', '"quoted" word', ''],
       ['two\nlines', '5" nail', ''],
     ];
-    expect(readTabSeparated(writeTabSeparated(rows))).toEqual(rows);
+    const text = writeTabSeparated(rows);
+    expect(readTabSeparated(text)).toEqual(rows);
+    expect(readTabSeparated(text.replaceAll('\n', '\r\n'))).toEqual(rows);
   });
 
   it('repeats an own copy over a larger selection, with results for formulas', () => {
