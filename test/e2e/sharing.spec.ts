@@ -213,6 +213,25 @@ test('a link is published, protected, previewed and opened for editing', async (
   await expect(page.locator('.Toast')).toHaveCount(0);
 });
 
+test('who follows a link on a board of their own is seen at its end, and comes back there', async ({
+  page,
+  browser,
+  scene,
+}) => {
+  const { seed, boardId, origin } = scene;
+  const { token, homeId } = await scene.signUp();
+  const url = `${origin}/${boardId}?p=${seed.publish(boardId).id}`;
+  seed.add('LINK', homeId, { location: onCanvas(homeId, 4, 4), content: { url } });
+  await visitBoard(page, scene);
+
+  const other = await openInOtherBrowser(browser, `${origin}/${homeId}`, token);
+  await other.locator('.LinkURL').click();
+  await expect(getNote(other, 'One tree')).toBeVisible();
+  await expect(page.locator('.HeaderShareAvatars .active')).toBeVisible();
+  await other.goto(origin);
+  await expect(getNote(other, 'One tree')).toBeVisible();
+});
+
 test('a preview leads through an alias up to the home board, and out of it from there', async ({ page, scene }) => {
   const { seed, owner, boardId } = scene;
   const linkTo = seed.add('BOARD', owner.homeId, { content: { title: 'Shed' } });

@@ -16,12 +16,21 @@ import {
   getCurrentUserQuickNotesRootId,
   isCurrentUserAvailable,
 } from '../user/currentUserSelector.ts';
+import { PERMISSION_TOKEN_SET } from '../utils/permissions/permissionsConstants.ts';
+import { getClosestPermissionId, getPermissionToken } from '../utils/permissions/permissionsSelector.ts';
+import { selectIsSocketConnected } from '../utils/socket/socketConnectionSelector.ts';
 import { startsWithPreview, startsWithPublishPreview } from './routePaths.ts';
 import { getLocation, getLocationPathname } from './routingSelector.ts';
 
 function isPreviewing(state: RootState) {
   const pathname = getLocationPathname(state);
   return startsWithPreview(pathname) || startsWithPublishPreview(pathname);
+}
+
+/** Whether the current board was entered by a link for which the service has not yet given the token. */
+function isAheadOfLink(state: RootState) {
+  const permissionId = getClosestPermissionId(state, { elementId: getCurrentBoardId(state) });
+  return Boolean(permissionId) && !getPermissionToken(state, { permissionId }) && !isCurrentBoardFetched(state);
 }
 
 const leaveBoard = (): AppThunk => (dispatch, getState) => {
@@ -70,6 +79,13 @@ export const boardNavigationMiddleware: AppMiddleware =
       const previousUserId = getCurrentUserId(getState());
       const result = next(action);
       if (getCurrentUserId(getState()) !== previousUserId) dispatch(announceArrival());
+      return result;
+    }
+
+    // On an open line the arrival went out before the token, and the service let nobody in.
+    if (action.type === PERMISSION_TOKEN_SET && selectIsSocketConnected(getState()) && isAheadOfLink(getState())) {
+      const result = next(action);
+      if (!isAheadOfLink(getState())) dispatch(announceArrival());
       return result;
     }
 
