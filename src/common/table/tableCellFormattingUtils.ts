@@ -76,6 +76,9 @@ function getFormat(cell: TableCell, result: Scalar): CellTypeObject | undefined 
   return (isDateOrTime(result) ? name === 'DATE_TIME' : isCellTypeNumeric(name)) ? cell.type : undefined;
 }
 
+const writeInLocale = (number: string, locale: string) =>
+  number.replace('.', getLocalNumberFormattingSymbols(locale).decimalSeparator);
+
 function getText(cell: TableCell, result: Scalar, format: CellTypeObject | undefined, locale: string) {
   if (isError(result)) return result.code;
   if (format) return formatCellValue(toNumber(result), format, locale);
@@ -164,13 +167,10 @@ export function getTypedDateText(amount: number, options: CellFormattingOptions,
 
 /** A stored number or date as this user would type it, with all its digits. Nothing for any other cell. */
 export function getTypedValueText({ cell, result, format }: CellDisplay, locale: string): string | undefined {
-  if (!isNumeric(result) || isFormulaCell(cell)) return undefined;
+  // Without a type, what looks like a number may be a text to this user, as the day "24.12" is in German.
+  if (!format || !isNumeric(result) || isFormulaCell(cell)) return undefined;
   const amount = toNumber(result);
-  const inLocale = (number: string) => number.replace('.', getLocalNumberFormattingSymbols(locale).decimalSeparator);
-
-  if (!format)
-    return getCellTypeName(cell) === 'AUTO' && String(amount) === cell.value ? inLocale(cell.value) : undefined;
-  if (format.name === 'PERCENTAGE') return inLocale(`${toSignificant(amount * 100)}%`);
-  if (format.name !== 'DATE_TIME') return inLocale(String(amount));
+  if (format.name === 'PERCENTAGE') return writeInLocale(`${toSignificant(amount * 100)}%`, locale);
+  if (format.name !== 'DATE_TIME') return writeInLocale(String(amount), locale);
   return isValidDateNumber(amount) ? getTypedDateText(amount, format, locale) : undefined;
 }

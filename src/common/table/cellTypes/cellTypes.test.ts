@@ -94,6 +94,11 @@ it('reads a stored number alike in every locale', () => {
   expect(show(type('1.234'), 'de-DE')).toMatchObject({ result: 1.234, text: '1,234' });
 });
 
+it('opens a day that is typed as "24.12" in German with its point', () => {
+  const content = getTypedValueText(show(type('24.12', 'de-DE'), 'de-DE'), 'de-DE');
+  expect(content, 'the value as it was typed').toBeUndefined();
+});
+
 it.each(['0.125', '$7.5', '12.5%', '3/4/2024', '3/4/2024 1:05:09 pm'])(
   'gives %s back for editing unchanged',
   (text) => {
