@@ -76,8 +76,9 @@ function getFormat(cell: TableCell, result: Scalar): CellTypeObject | undefined 
   return (isDateOrTime(result) ? name === 'DATE_TIME' : isCellTypeNumeric(name)) ? cell.type : undefined;
 }
 
-const writeInLocale = (number: string, locale: string) =>
-  number.replace('.', getLocalNumberFormattingSymbols(locale).decimalSeparator);
+/** A stored number with the decimal sign of the locale. Percentages may be stored with commas between the thousands. */
+export const writeInLocale = (number: string, locale: string) =>
+  number.replaceAll(',', '').replace('.', getLocalNumberFormattingSymbols(locale).decimalSeparator);
 
 function getText(cell: TableCell, result: Scalar, format: CellTypeObject | undefined, locale: string) {
   if (isError(result)) return result.code;

@@ -138,6 +138,12 @@ it.each([
   expect(updateCellType(show(text, 'de-DE'), name, settings).value).toBe(value);
 });
 
+it('keeps the comma of a number that is made automatic', () => {
+  const settings = { locale: 'de-DE' };
+  const cell = updateCellType(show(type('12,50 €', 'de-DE'), 'de-DE'), 'AUTO', settings);
+  expect(show(cell, 'de-DE').text).toBe('12,5');
+});
+
 it('stores a text that is made a date in the form that every locale reads alike', () => {
   const shown = show({ value: '03/04/2024', type: { name: 'TEXT' } }, 'en-GB');
   expect(updateCellType(shown, 'DATE_TIME', { locale: 'en-GB' }).value).toBe('2024-04-03');

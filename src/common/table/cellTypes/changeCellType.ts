@@ -10,7 +10,7 @@ import {
 } from '../formula/formulaValues.ts';
 import { getRawTextFromCellContentString } from '../tableCellContentStringUtils.ts';
 import { getCellTypeName, isCellTypeNumeric, isFormulaCell } from '../tableCellDataPropertyUtils.ts';
-import type { CellDisplay } from '../tableCellFormattingUtils.ts';
+import { type CellDisplay, writeInLocale } from '../tableCellFormattingUtils.ts';
 import { withPlainValue } from '../tableCellTextUtils.ts';
 import type { CellFormattingOptions, CellTypeName, InputSettings, TableCell } from '../tableTypes.ts';
 import { CELL_TYPE_DEFINITIONS, getDefaultTypeObject } from './cellTypeDefinitions.ts';
@@ -40,8 +40,13 @@ export function updateCellType(display: CellDisplay, name: CellTypeName, setting
   if (getCellTypeName(cell) === name || !cellTypeUpdateShouldHappen(display, name, settings)) return cell;
 
   const { type: _previous, ...untyped } = cell;
-  // What a text says counts again as if it were typed now.
-  if (name === 'AUTO') return getCellTypeName(cell) === 'TEXT' ? formatCellAsType(untyped, settings) : untyped;
+  if (name === 'AUTO') {
+    // What a text says counts again as if it were typed now. So does a number that this user writes with a comma.
+    const isNumber = isCellTypeNumeric(getCellTypeName(cell)) && !isFormulaCell(cell);
+    const value = isNumber && cell.value ? writeInLocale(cell.value, settings.locale) : cell.value;
+    const isRetyped = getCellTypeName(cell) === 'TEXT' || value !== cell.value;
+    return isRetyped ? formatCellAsType({ ...untyped, value }, settings) : untyped;
+  }
 
   const currency = name === 'CURRENCY' && (getUnit(result)?.currency ?? settings.currency);
   const type = format?.name === name ? format : { ...getDefaultTypeObject(name), ...(currency && { currency }) };
