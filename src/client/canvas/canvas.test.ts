@@ -62,6 +62,8 @@ describe('the canvas middleware', () => {
       measurementsStore,
       move: (x: number, y: number) => store.dispatch(moveElements({ moves: [{ id: 'a', location: at(x, y) }] })),
       create: (x: number, y: number) => store.dispatch(createNewElement(swatch('new', x, y))),
+      // As the end of a line is dragged.
+      lead: (x: number, y: number) => store.dispatch(updateElement({ id: 'a', changes: {}, location: at(x, y) })),
       origin: () => getCurrentBoardCanvasOrigin(store.getState()),
       positionOf: (id: string) => getPosition(getElements(store.getState()).get(id)),
     };
@@ -72,6 +74,7 @@ describe('the canvas middleware', () => {
     ['move', 100, 5, { x: 0, y: 0 }, size(1670, 720)],
     ['move', -7, -3, { x: -7, y: -3 }, size(940, 750)],
     ['create', -7, 100, { x: -7, y: 0 }, size(940, 1520)],
+    ['lead', -7, -3, { x: -7, y: -3 }, size(940, 750)],
   ] as const)('makes room for a %s to (%d, %d)', (change, x, y, origin, canvasSize) => {
     const canvas = setUp();
     canvas[change](x, y);

@@ -1,7 +1,9 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
+import { isAction } from '#common/actionUtils.ts';
 import { getPlacings } from '#common/elements/elementActionKinds.ts';
-import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
+import type { ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { MAXIMUM_POSITION_VALUE, MINIMUM_CANVAS_ORIGIN } from '#common/elements/utils/elementPositionUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
@@ -31,8 +33,14 @@ const REFUSALS = {
 /** What others did has happened whatever this client thinks of it, and undoing returns to a state that was valid. */
 export const isOwnNewChange = (action: AppAction) => !action.remote && !action.isUndo && !action.isRedo;
 
+/** Where lines begin whose ends were dragged: that may be further to the left, or higher up. */
+const getLinePlacings = (action: AppAction) =>
+  isAction<ElementUpdateAction>(action, ELEMENT_UPDATE)
+    ? action.updates.flatMap(({ location }) => (location ? { location } : []))
+    : [];
+
 const getPlacementsOf = (action: AppAction): CanvasPlacement[] =>
-  getPlacings(action)
+  [...getPlacings(action), ...getLinePlacings(action)]
     .filter(({ location }) => isLocationOnCanvas(location))
     .map(({ location: { parentId, position } }) => ({
       kind: action.type === ELEMENT_CREATE ? 'create' : 'move',

@@ -6,6 +6,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
+import { unlessRefused } from '../actions/RefusedEditError.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { elementClassNames } from '../utils/elementUtil.ts';
 import { DragHandle } from './drag/DragHandle.tsx';
@@ -53,7 +54,7 @@ export function LineContainer(props: ElementContainerProps) {
   }
 
   const { drag, startDrag, shownLine } = useLinePointDrag(element, {
-    onDropEdge: (edge, newPosition) => dispatch(updateLineEdge({ element, edge, newPosition })),
+    onDropEdge: (edge, newPosition) => unlessRefused(() => dispatch(updateLineEdge({ element, edge, newPosition }))),
     onDropControl: bend,
   });
   const getDragOffset = useElementDragOffset(element, gridSize);
