@@ -258,6 +258,15 @@ describe('editing', () => {
     expect(editor.state.doc.textBetween(from, to, '/')).toBe('c/de');
   });
 
+  it('centres a whole text with a list in it, and takes that back', () => {
+    open(doc(p('a'), ul(li(p('b')))));
+    editor.commands.selectAll();
+    for (const centred of [2, undefined]) {
+      press('\\', { ctrlKey: true });
+      expect(editor.getHTML().match(/center/g)?.length).toBe(centred);
+    }
+  });
+
   it('keeps the selected words marked while the focus is elsewhere', () => {
     openSelected(p('a |bc| d'));
     const getMarkedAfter = (event: string) => {

@@ -9,6 +9,7 @@ import {
   JsonNodeType,
 } from '#common/documentEditor/jsonContent.ts';
 import { getTextStarts } from '../commands/blockOperations.ts';
+import { isTextCentered } from '../isTextCentered.ts';
 import { renderNode } from './drawnFromMarkup.ts';
 
 declare module '@tiptap/core' {
@@ -124,8 +125,6 @@ export const TextAlign = Extension.create({
   }),
   addKeyboardShortcuts: () => ({
     'Mod-\\': ({ editor: { commands, state } }) =>
-      state.selection.$from.parent.attrs.textAlign === JsonAlignment.center
-        ? commands.unsetTextAlign()
-        : commands.setTextAlign(JsonAlignment.center),
+      isTextCentered(state) ? commands.unsetTextAlign() : commands.setTextAlign(JsonAlignment.center),
   }),
 });

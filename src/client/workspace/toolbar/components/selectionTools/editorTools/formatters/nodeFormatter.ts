@@ -1,4 +1,5 @@
 import type { ChainedCommands, Editor } from '@tiptap/core';
+import { isTextCentered } from '#client/components/documentEditor/isTextCentered.ts';
 import { isListTypeClosestActive } from '#client/components/documentEditor/listQueries.ts';
 import { JsonAlignment, JsonMarkType, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import type { BlockStyleName, FinishLinkEdit, TextFormat, TextFormatter, ToggledFormatName } from './textFormatter.ts';
@@ -31,7 +32,7 @@ const TOGGLED_FORMATS: Record<ToggledFormatName, NodeFormat> = {
   bulletList: list(JsonNodeType.bulletList),
   orderedList: list(JsonNodeType.orderedList),
   center: {
-    isActive: (editor) => editor.isActive({ textAlign: JsonAlignment.center }),
+    isActive: ({ state }) => isTextCentered(state),
     // On the way to a text without alignment, such as a to-do, the tools of the former one are asked once more.
     isEnabled: (editor) => 'setTextAlign' in editor.commands && editor.can().setTextAlign(JsonAlignment.center),
     apply: (commands, isActive) => (isActive ? commands.unsetTextAlign() : commands.setTextAlign(JsonAlignment.center)),
