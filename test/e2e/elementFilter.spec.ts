@@ -1,4 +1,6 @@
 import { expect } from '@playwright/test';
+import { range } from 'es-toolkit';
+import { inList } from '#common/elements/testing/elementBuilder.ts';
 import { addNote, getNote, getSelectedNotes, storeToken, test, visitBoard } from './scene.ts';
 
 test('marks a phrase and dims the other notes, until a note is edited', async ({ page, scene }) => {
@@ -31,6 +33,16 @@ test('scrolls to a note that is not in the page yet, and lets go of it at the ne
   await getNote(page, 'Next door').click();
   await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
   await expect(getSelectedNotes(page)).toHaveText('Next door');
+});
+
+test('shows a to-do far down the inbox', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  for (const score of range(60)) seed.add('CARD', boardId, { location: inList(boardId, score) });
+  const listId = seed.add('TASK_LIST', boardId, { location: inList(boardId, 60) });
+  const taskIds = range(20).map((score) => seed.add('TASK', listId, { location: inList(listId, score) }));
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}?filter_ids=${taskIds.at(-1)}`);
+  await expect(page.locator('#Inbox .Task').last()).toBeInViewport({ ratio: 1 });
 });
 
 test('whoever has looked on from a hit stays there until they choose it again', async ({ page, scene }) => {

@@ -1,7 +1,7 @@
-import { compact } from 'es-toolkit';
+import { compact, takeWhile } from 'es-toolkit';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getElementIds, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { scale } from '#common/maths/geometry/point.ts';
 import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
@@ -15,7 +15,7 @@ import type { RootState } from '../../store/storeTypes.ts';
 import { animateScrollIntoView } from '../../utils/animation/animateScrollIntoView.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { clientRectToScrollContentRect } from '../../utils/dom/scroll.ts';
-import { getParentScrollableSectionForElementId } from '../../utils/dom/scrollableParents.ts';
+import { getParentScrollableSection } from '../../utils/dom/scrollableParents.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 
 const WORKSPACE_BOUNDS_MARGIN_RECT = { top: 200, right: 200, bottom: 300, left: 200 };
@@ -36,8 +36,15 @@ function getUndrawnRect(state: RootState, elementId: string) {
   return rect && translate(zoom.translation, scale(zoom.scale, rect));
 }
 
+/** The element's node or, while that is not drawn, the one of what it lies in. */
+function findNode(state: RootState, elementId = '') {
+  const branch = getElementIds(getBranchElements(getElements(state), elementId));
+  const idsOnBoard = takeWhile(branch, (id) => id !== getCurrentBoardId(state));
+  return compact(idsOnBoard.map((id) => document.getElementById(getDomElementId(id))))[0];
+}
+
 function getRectInSection(state: RootState, section: HTMLElement, elementId: string) {
-  const node = document.getElementById(getDomElementId(elementId));
+  const node = findNode(state, elementId);
   if (node && section.contains(node)) {
     // Of a long table, its first hit says more than its top.
     const isTall = node.getBoundingClientRect().height > section.clientHeight;
@@ -54,12 +61,10 @@ const isAnyDrawn = (ids: readonly string[]) => ids.some((id) => document.getElem
  * the view. Returns the function that stops it.
  */
 export function scrollToFocusedElements(state: RootState, ids: readonly string[]) {
-  const section = getParentScrollableSectionForElementId(ids[0] ?? '') ?? document.getElementById(CANVAS_VIEWPORT_ID);
+  const section = getParentScrollableSection(findNode(state, ids[0])) ?? document.getElementById(CANVAS_VIEWPORT_ID);
   if (!(section instanceof HTMLElement)) return undefined;
 
   const targetRect = getBoundingRect(compact(ids.map((id) => getRectInSection(state, section, id))));
-  if (!targetRect.width || !targetRect.height) return undefined;
-
   let stop: (() => void) | undefined;
   function scrollOnceDrawn(framesLeft = DRAWING_FRAMES) {
     if (isAnyDrawn(ids)) stop = scrollToFocusedElements(state, ids);
@@ -70,6 +75,10 @@ export function scrollToFocusedElements(state: RootState, ids: readonly string[]
   }
 
   const onAnimationEnd = isAnyDrawn(ids) ? undefined : scrollOnceDrawn;
+  if (!targetRect.width || !targetRect.height) {
+    onAnimationEnd?.();
+    return () => stop?.();
+  }
   const margins = isSearchPopupOpen(state) ? SEARCH_POPUP_OPEN_MARGIN_RECT : WORKSPACE_BOUNDS_MARGIN_RECT;
   const animation = { scrollableParent: section, targetRect, margins, interpolationFactor: 0.2 };
   stop = animateScrollIntoView({ ...animation, onAnimationEnd });

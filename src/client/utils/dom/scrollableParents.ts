@@ -1,5 +1,4 @@
 import { findFirstDomAncestor, isDomElement, type MaybeNode } from './domTraversalUtils.ts';
-import { getDomElementId } from './domUtil.ts';
 
 const scrolls = (overflow: string) => overflow === 'auto' || overflow === 'scroll';
 
@@ -16,6 +15,3 @@ export const findScrollableDomParent = findFirstDomAncestor<HTMLElement>(isDomEl
 
 export const getParentScrollableSection = (element: Element | null | undefined) =>
   element?.closest<HTMLElement>('[data-scrollable="true"]') ?? null;
-
-export const getParentScrollableSectionForElementId = (elementId: string) =>
-  getParentScrollableSection(document.getElementById(getDomElementId(elementId)));
