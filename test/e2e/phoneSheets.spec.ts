@@ -69,6 +69,17 @@ test('a reader is shown why a tap does nothing, and the inbox only with somethin
   await expect(tab).toBeVisible();
 });
 
+test('a link to a note in a column far down the inbox opens the inbox there', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  for (let score = 0; score < 30; score++) seed.add('CARD', boardId, { location: inList(boardId, score) });
+  const columnId = seed.add('COLUMN', boardId, { location: inList(boardId, 30) });
+  const content = { textContent: convertSimpleStringToTiptapContent('Ferns') };
+  const noteId = seed.add('CARD', columnId, { location: inList(columnId), content });
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}?filter_ids=${noteId}`);
+  await expect(page.locator('.MobileInbox .Card', { hasText: 'Ferns' })).toBeInViewport({ ratio: 1 });
+});
+
 test('a search leads to a board, where a document is written and the board shared', async ({ page, scene }) => {
   const { seed, boardId, owner, stores } = scene;
   const documentId = seed.add('DOCUMENT', boardId, {

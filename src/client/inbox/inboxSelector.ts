@@ -1,7 +1,12 @@
 import { InboxState } from '#common/boards/boardConstants.ts';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementIds, getInboxState, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getElementId,
+  getElementIds,
+  getInboxState,
+  getParentId,
+} from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
@@ -18,11 +23,15 @@ import type { RootState } from '../store/storeTypes.ts';
 import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
 
 /** In a to-do list or a column that lies there, too. */
-export function isEditingInInbox(state: RootState) {
-  const boardId = getCurrentBoardId(state);
-  const branch = getBranchElements(getElements(state), getCurrentlyEditingId(state));
-  return branch.some((element) => isElementInList(element) && getParentId(element) === boardId);
-}
+export const isInInbox = (state: RootState, elementId?: string | null) =>
+  getBranchElements(getElements(state), elementId).some(
+    (element) => isElementInList(element) && getParentId(element) === getCurrentBoardId(state),
+  );
+
+export const isEditingInInbox = (state: RootState) => isInInbox(state, getCurrentlyEditingId(state));
+
+export const isSelectedInInbox = (state: RootState) =>
+  getSelectedElements(state).some((element) => isInInbox(state, getElementId(element)));
 
 /** The elements in the current board's inbox, from the top. */
 export const getInboxElementIds = createShallowSelector(getCurrentBoardInboxElements, (elements) =>

@@ -1,17 +1,18 @@
 import { useEffect } from 'react';
 import { getPlainElementFilter } from '../../element/elementFilter/elementFilterSelector.ts';
+import { scrollToFocusedElements } from '../../element/elementFilter/scrollToFocusedElements.ts';
 import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
 import { setFocusSection } from '../../focus/focusActions.ts';
 import { InboxClosed } from '../../inbox/InboxClosed.tsx';
 import { InboxScrollableList } from '../../inbox/InboxScrollableList.tsx';
-import { getInboxElementIds, isEditingInInbox } from '../../inbox/inboxSelector.ts';
+import { getInboxElementIds, isEditingInInbox, isInInbox, isSelectedInInbox } from '../../inbox/inboxSelector.ts';
 import { selectIsScreenLandscape } from '../../platform/platformSelector.ts';
 import type { RootState } from '../../reducers/index.ts';
 import { matchPath } from '../../routing/pathPattern.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { getLocationPathname } from '../../routing/routingSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
 import { isEditableSelector } from '../../workspace/workspaceSelector.ts';
@@ -27,14 +28,13 @@ const SNAP_POINTS = [0.55, 0.92];
 
 /** An element by itself covers the inbox, and shuts it; whoever closes that element is back where they were. */
 const isInboxElementSelected = (state: RootState) =>
-  !matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state)) &&
-  getInboxElementIds(state).some((id) => getSelectedElementIdSet(state).has(id));
+  !matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state)) && isSelectedInInbox(state);
 
 /** Whether something in the inbox is selected or typed, or a search result or a link leads to it. */
 const isInboxNeeded = (state: RootState) =>
   isInboxElementSelected(state) ||
   (isEditingInInbox(state) && !getIsSheetOpen(SheetType.Document)(state)) ||
-  Boolean(getPlainElementFilter(state).ids?.some((id) => getInboxElementIds(state).includes(id)));
+  Boolean(getPlainElementFilter(state).ids?.some((id) => isInInbox(state, id)));
 
 /** The tab would lie over the element and its handles, but what is dragged can be dropped on it. */
 const isTabInTheWay = (state: RootState) =>
@@ -42,7 +42,7 @@ const isTabInTheWay = (state: RootState) =>
 
 /** The sheet has no backdrop: elements are dragged between it and the canvas above. */
 export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
   const sheet = useSheet(SheetType.Inbox);
   const { isSheetOpen, dispatchOpenSheet, dispatchCloseSheet } = sheet;
   const inboxElementIds = useAppSelector(getInboxElementIds);
@@ -53,12 +53,7 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
   const isEditable = useAppSelector(isEditableSelector);
   const listProps = { currentBoardId, inboxElementIds };
 
-  useManageElementSelectionChanges(
-    currentBoardId,
-    isSheetOpen,
-    () => dispatch(deselectAllElements()),
-    dispatchCloseSheet,
-  );
+  useManageElementSelectionChanges(isSheetOpen, () => dispatch(deselectAllElements()), dispatchCloseSheet);
 
   useEffect(() => {
     if (isNeeded) dispatchOpenSheet();
@@ -67,6 +62,9 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
   useEffect(() => {
     dispatch(setFocusSection(isSheetOpen ? WORKSPACE_SECTIONS.INBOX : WORKSPACE_SECTIONS.CANVAS));
   }, [dispatch, isSheetOpen]);
+
+  // The list is lower at rest than while it slides.
+  const showFound = () => scrollToFocusedElements(getState(), getPlainElementFilter(getState()).ids ?? []);
 
   return (
     <>
@@ -82,6 +80,7 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
         heading="Unsorted"
         contentClassName="Inbox"
         withoutBackdrop
+        onOpenTransitionEnd={showFound}
       >
         <InboxScrollableList {...listProps} />
       </HeadedSheet>

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
-import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
+import { isSelectedInInbox } from '../../inbox/inboxSelector.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 
@@ -9,7 +9,6 @@ const isCanvasElementSelected = (state: RootState) => getSelectedElements(state)
 
 /** Keeps the selection to one side: the open inbox, or the canvas. */
 export function useManageElementSelectionChanges(
-  boardId: string,
   isInboxOpen: boolean,
   deselectAll: () => void,
   closeInbox: () => void,
@@ -19,9 +18,9 @@ export function useManageElementSelectionChanges(
 
   // What has just been made in the inbox opens it, and stays selected.
   const handleToggle = useEffectEvent((isOpen: boolean) => {
-    const selected = getSelectedElements(store.getState());
-    const isInInbox = selected.some((element) => isElementInList(element) && getParentId(element) === boardId);
-    if (isOpen ? selected.size > 0 && !isInInbox : isInInbox) deselectAll();
+    const state = store.getState();
+    const isInInbox = isSelectedInInbox(state);
+    if (isOpen ? getSelectedElements(state).size > 0 && !isInInbox : isInInbox) deselectAll();
   });
   useEffect(() => handleToggle(isInboxOpen), [isInboxOpen]);
 
