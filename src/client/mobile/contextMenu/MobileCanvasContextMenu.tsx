@@ -3,7 +3,6 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { getIsAnnotationModeEnabled } from '../../element/drawing/annotation/annotationSelector.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
@@ -56,7 +55,7 @@ function MobileCanvasContextMenuContent({ location }: { location: ElementLocatio
     {
       label: 'Paste',
       icon: <Icon name="context-menu-paste" />,
-      visible: canPasteFromMenu(state) && canWrite(getPermissionsAround(state, { location })),
+      visible: canPasteFromMenu(state, getPermissionsAround(state, { location })),
       onClick: () => void dispatch(pasteFromMenu(location)),
     },
     {

@@ -373,6 +373,18 @@ describe('cut elements', () => {
     expect([isShown('a'), getParentId(element('a'))]).toEqual([true, 'board']);
   });
 
+  it('are pasted by somebody who may only comment if they are drawings', async () => {
+    const { save, paste, dispatch, isShown } = setUp({
+      id: 'ring',
+      elementType: 'ANNOTATION',
+      location: onCanvas('board'),
+    });
+    dispatch(updateElementAcl({ id: 'board', acl: { ada: PERMISSION_VALUES.READ_AND_FEEDBACK } }));
+    expect((await paste(save('copy', 'a', 'ring'))).map(getElementType)).toEqual(['ANNOTATION']);
+    await paste(save('cut', 'ring'));
+    expect(isShown('ring')).toBe(true);
+  });
+
   it('cannot be pasted into themselves', async () => {
     const { save, paste, dispatch, getState } = setUp();
     const cut = save('cut', 'inner');

@@ -116,8 +116,9 @@ export const pasteData =
     dispatch(endReplacedCut(data.payload));
     // What another tab has cut shows there again: something else is pasted, or a menu finds no more of it than its text.
     if (!data.payload) trySetLocalStorageItem(PENDING_CUT_KEY, '');
-    if (!canWrite(getFocusPermissions(getState()))) return;
+    // Of elements, those are pasted that the user may add: to a drawing, the right to comment is enough.
     if (data.payload) return unlessRefused(() => dispatch(pastePayload(data, location)));
+    if (!canWrite(getFocusPermissions(getState()))) return;
 
     // Word processors add a picture of the copied text, and browsers the markup of a copied picture.
     const isFormattedText = data.html && data.text.trim() && !data.html.includes('<img');

@@ -1,6 +1,8 @@
 import { attempt } from 'es-toolkit';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
+import { canWrite, type PermissionValue } from '#common/permissions/permissionUtil.ts';
 import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import type { RootState } from '../../store/storeTypes.ts';
@@ -33,9 +35,12 @@ async function readSystemClipboard(): Promise<PastedData> {
   return data;
 }
 
-/** Without a safe connection, a page cannot read what other programs have copied. */
-export const canPasteFromMenu = (state: RootState) =>
-  Boolean(getClipboardSave(state) || globalThis.navigator?.clipboard?.read);
+export function canPasteFromMenu(state: RootState, permissions: PermissionValue) {
+  const save = getClipboardSave(state);
+  // Without a safe connection, a page cannot read what other programs have copied.
+  if (canWrite(permissions)) return Boolean(save || globalThis.navigator?.clipboard?.read);
+  return save?.elements.some((element) => validateElementTypeEditPermission(permissions, element)) ?? false;
+}
 
 const toComparable = (text: string) => text.replaceAll('\r', '').trim();
 

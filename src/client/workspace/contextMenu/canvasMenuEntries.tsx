@@ -63,13 +63,12 @@ export function getCanvasMenuEntries(context: MenuContext): ContextMenuRows {
     };
 
   return [
-    canEdit &&
-      canPasteFromMenu(state) && {
-        label: 'Paste',
-        icon: 'context-menu-paste',
-        shortcut: ['cmd', 'V'],
-        onSelect: () => run(pasteFromMenu(location)),
-      },
+    canPasteFromMenu(state, permissions) && {
+      label: 'Paste',
+      icon: 'context-menu-paste',
+      shortcut: ['cmd', 'V'],
+      onSelect: () => run(pasteFromMenu(location)),
+    },
     {
       label: 'Select all',
       icon: 'context-menu-select-all',

@@ -38,7 +38,7 @@ import { convertBoardToTemplate, revertTemplateToBoard } from '../../templates/t
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getElementsToSave } from '../clipboard/clipboardUtils.ts';
 import { canPasteFromMenu, pasteFromMenu } from '../clipboard/pasteFromMenu.ts';
-import { getPermissionsAround } from '../rootList/rootListSelector.ts';
+import { getFocusPermissions, getPermissionsAround } from '../rootList/rootListSelector.ts';
 import {
   deleteSelectedElements,
   duplicateSelectedElements,
@@ -114,14 +114,13 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
       shortcut: ['cmd', 'C'],
       onSelect: () => run(saveFromMenu('copy')),
     },
-    canEdit &&
-      canPasteFromMenu(state) && {
-        phoneId: 'paste',
-        label: 'Paste',
-        icon: 'context-menu-paste',
-        shortcut: ['cmd', 'V'],
-        onSelect: () => run(pasteFromMenu()),
-      },
+    canPasteFromMenu(state, getFocusPermissions(state)) && {
+      phoneId: 'paste',
+      label: 'Paste',
+      icon: 'context-menu-paste',
+      shortcut: ['cmd', 'V'],
+      onSelect: () => run(pasteFromMenu()),
+    },
     canEdit && {
       phoneId: 'duplicate',
       label: 'Duplicate',
