@@ -1,4 +1,4 @@
-import { pick, range } from 'es-toolkit';
+import { compact, pick, range } from 'es-toolkit';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
@@ -21,6 +21,7 @@ import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { selectCanRedo } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { updateElementsIcon } from '../../workspace/toolbar/components/selectionTools/iconTools/popup/iconsPopupActions.ts';
 import { createElements } from '../actions/elementCreateActions.ts';
 import { elementsPurge } from '../actions/elementLoadActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
@@ -170,6 +171,20 @@ it.each([
   (await whenSending('new.png'))();
   await vi.waitUntil(() => !hasUploads(getState()));
   expect(getOriginal(id)).toBe('stored/new.png');
+});
+
+it('stops a picture in whose place an icon is chosen, until that is undone', async () => {
+  const { upload, dispatch, element, getState, getOriginal } = setUp();
+  const uploading = upload('new.png');
+  await whenSending('new.png');
+  finishers.clear();
+  dispatch(updateElementsIcon({ id: 'tree' }, compact([element('photo')])));
+  expect([getOriginal(), hasUploads(getState())]).toEqual([undefined, false]);
+
+  dispatch(undoAction());
+  (await whenSending('new.png'))();
+  await uploading;
+  expect(getOriginal()).toBe('stored/new.png');
 });
 
 it('keeps the redo of what was undone while a picture was on its way', async () => {

@@ -1,6 +1,8 @@
 import { searchForIcon } from '#client/components/elementIcon/elementIconService.ts';
 import { updateMultipleElements } from '#client/element/actions/elementUpdateActions.ts';
 import { cleanElementAttachment } from '#client/element/attachments/attachmentActions.ts';
+import { getAttachments } from '#client/element/attachments/attachmentsSelector.ts';
+import { UPLOAD_MARK } from '#client/element/attachments/uploadActions.ts';
 import { getElements } from '#client/element/selectors/elementSelector.ts';
 import { logger } from '#client/logger/logger.ts';
 import type { AppThunk } from '#client/store/storeTypes.ts';
@@ -39,14 +41,14 @@ export const findIcons =
     }
   };
 
-/** The icon takes the place of the elements' image. One that others have put there, unseen here, stays. */
+/** The icon takes the place of the elements' image, or of one on its way. What others put there, unseen, stays. */
 export const updateElementsIcon =
   (icon: BoardIcon, selectedElements: Iterable<ImQVElement>): AppThunk =>
   (dispatch, getState) => {
     const ids = getElementIds(selectedElements);
     const updates = ids.map((id) => ({
       id,
-      changes: { icon, image: null },
+      changes: { icon, image: null, ...(getAttachments(getState()).has(id) && { [UPLOAD_MARK]: null }) },
       expected: { changes: { image: getImage(getElements(getState()).get(id)) ?? null } },
     }));
     if (updates.length > 0) dispatch(updateMultipleElements({ updates }));
