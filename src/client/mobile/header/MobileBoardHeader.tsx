@@ -1,4 +1,4 @@
-import { isCurrentBoardRoot } from '../../element/board/boardSelector.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { breadcrumbSelector } from '../../workspace/breadcrumbs/breadcrumbSelector.ts';
@@ -6,15 +6,20 @@ import { useMissingAncestorsFetch } from '../../workspace/breadcrumbs/useMissing
 import { CurrentBoardHeaderTitle } from '../../workspace/header/currentBoardHeader/CurrentBoardHeaderTitle.tsx';
 import { SaveToHomeButton } from '../../workspace/header/currentBoardHeader/SaveToHomeButton.tsx';
 import { canShareCurrentBoard } from '../../workspace/header/currentBoardHeader/shareUtil/boardAvatarsSelector.ts';
+import { isPublishPreviewModeEnabledSelector } from '../../workspace/preview/previewSelector.ts';
+import { hasBoardHeader } from '../../workspace/workspaceSelector.ts';
 import { MobileBoardHeaderBackButton } from './backButtons.tsx';
 import { MobileHeader } from './MobileHeader.tsx';
 import { MobileShareUtil } from './MobileShareUtil.tsx';
 
+const ExitPreviewButton = lazyView(() => import('../../workspace/preview/ExitPreviewButton.tsx'), 'ExitPreviewButton');
+
 export function MobileBoardHeader() {
-  const isRoot = useAppSelector(isCurrentBoardRoot);
+  const hasContent = useAppSelector(hasBoardHeader);
+  const isPreview = useAppSelector(isPublishPreviewModeEnabledSelector);
   const canShare = useAppSelector(canShareCurrentBoard);
   useMissingAncestorsFetch(useAppSelector(breadcrumbSelector));
-  if (isRoot) return <MobileHeader className="MobileBoardHeader" />;
+  if (!hasContent) return <MobileHeader className="MobileBoardHeader" />;
 
   return (
     <MobileHeader className="MobileBoardHeader">
@@ -26,7 +31,10 @@ export function MobileBoardHeader() {
       <div className="board-title" onClick={stopEventPropagation}>
         <CurrentBoardHeaderTitle />
       </div>
-      <div className="MobileHeaderRightSection right-section">{canShare && <MobileShareUtil />}</div>
+      <div className="MobileHeaderRightSection right-section">
+        {canShare && <MobileShareUtil />}
+        {isPreview && <ExitPreviewButton />}
+      </div>
     </MobileHeader>
   );
 }

@@ -6,8 +6,14 @@ import type { RootState } from '../../reducers/index.ts';
 import { navigateToBoard } from '../../routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { breadcrumbSelector } from '../../workspace/breadcrumbs/breadcrumbSelector.ts';
+import { getPublishedBreadcrumbIds } from '../../workspace/preview/previewBreadcrumbSelector.ts';
+import { isPublishPreviewModeEnabledSelector } from '../../workspace/preview/previewSelector.ts';
 
-const getBackBoardId = (state: RootState) => breadcrumbSelector(state).path.at(-2);
+/** In a preview, the way up ends where it does for visitors. */
+function getBackBoardId(state: RootState) {
+  const isPreview = isPublishPreviewModeEnabledSelector(state);
+  return (isPreview ? getPublishedBreadcrumbIds(state) : breadcrumbSelector(state).path).at(-2);
+}
 
 export function MobileBoardHeaderBackButton() {
   const dispatch = useAppDispatch();
