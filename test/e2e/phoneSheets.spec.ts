@@ -2,7 +2,7 @@ import { devices, expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getBox } from './pageSteps.ts';
-import { getNote, storeToken, test } from './scene.ts';
+import { addNote, getNote, storeToken, test } from './scene.ts';
 
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
 const viewport = { width: 390, height: 800 };
@@ -85,6 +85,7 @@ test('a search leads to a board, where a document is written and the board share
   const documentId = seed.add('DOCUMENT', boardId, {
     location: { parentId: boardId, section: 'INBOX', position: { score: 0 } },
   });
+  addNote(scene, 'Far tree', 4, 300);
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
   await storeToken(page, owner.token);
   await page.goto(`/${owner.homeId}`);
@@ -95,6 +96,8 @@ test('a search leads to a board, where a document is written and the board share
   await page.getByRole('link', { name: 'One tree' }).tap();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(getNote(page, 'One tree')).toBeVisible();
+  const arrow = await getBox(page.getByRole('button', { name: '1 match out of view' }).locator('.PointerArrow'));
+  expect(arrow.y + arrow.height).toBeLessThanOrEqual((await getBox(page.locator('.ClearSearchToast'))).y);
 
   await page.goto(`/element/${documentId}`);
   const text = page.locator('.MobileDocumentSheet .ProseMirror[contenteditable="true"]');

@@ -29,7 +29,9 @@ const TOAST_HEIGHT = 7.2;
 const SCROLL_MARGINS = { top: 120, right: 120, bottom: 120, left: 120 };
 
 function measure(viewport: HTMLElement) {
-  const { scrollLeft: x, scrollTop: y, clientWidth: width, clientHeight: height } = viewport;
+  const { scrollLeft: x, scrollTop: y, clientWidth: width, clientHeight } = viewport;
+  // On a phone, the toolbar covers the end of the view.
+  const height = clientHeight - (Number.parseFloat(getComputedStyle(viewport).scrollPaddingBottom) || 0);
   const view: Rect = { x, y, width, height, left: x, top: y, right: x + width, bottom: y + height };
   return { view, offset: { left: viewport.offsetLeft, top: viewport.offsetTop } };
 }
