@@ -69,6 +69,20 @@ test('a line drawn out of a note follows the one it joins, and an onlooker sees 
   await expectEndAt(page, bench);
 });
 
+test('a line is above what it crosses, also while its far end is out of the page', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const [startId, , endId] = [15, 30, 400].map((y) => addNote(scene, `At ${y}`, 4, y));
+  const ends = { start: { elementId: startId }, end: { elementId: endId } };
+  const location = { parentId: boardId, section: 'CANVAS', position: { x: 4, y: 4, score: 2 } } as const;
+  seed.add('LINE', boardId, { location, content: ends });
+  await visitBoard(page, scene);
+
+  await expect(getPath(page)).toHaveCount(1);
+  const { x, y, width, height } = await getBox(getNote(page, 'At 30'));
+  await page.mouse.click(x + width / 2, y + height / 2);
+  await expect(page.locator('.Line')).toHaveClass(/selected/);
+});
+
 test('a dragged line takes the notes that it joins along on the board, but not into the trash', async ({
   page,
   scene,

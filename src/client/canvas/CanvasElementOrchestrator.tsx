@@ -1,8 +1,12 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
+import { shallowEqual } from 'react-redux';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
 import { getSelectedElementIdSet } from '../element/selection/selectedElementsSelector.ts';
 import { parentIdMapSelector } from '../element/selectors/elementGraphSelector.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
 import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { AttachModeType } from '../utils/dnd/attachMode/attachModeConstants.ts';
@@ -10,6 +14,7 @@ import { attachModeHoveredElementIdSelector, attachModeTypeSelector } from '../u
 import { globalGridSizeSelector } from '../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
 import { CanvasElement } from './CanvasElement.tsx';
+import { getJoinedElements } from './layout/lineSpan.ts';
 import { createStacker } from './layout/stacking.ts';
 import { createMountedElementsWatcher } from './layout/watchMountedElements.ts';
 import { NoteSketches } from './sketch/NoteSketches.tsx';
@@ -23,11 +28,16 @@ const getAttachHostId = (state: RootState) =>
   attachModeTypeSelector(state) === AttachModeType.LINE_EDGE ? null : attachModeHoveredElementIdSelector(state);
 
 function useSortIndexMap(elements: ImQVElement[]) {
+  // What a line joins decides what it covers. It counts out of view too, or a scroll would change that.
+  const joined = useAppSelector(
+    (state) => elements.filter(isLine).flatMap((line) => getJoinedElements(getElements(state), line)),
+    shallowEqual,
+  );
   const raisedId = useAppSelector((state) => getCurrentlyEditingId(state) ?? getAttachHostId(state));
   const selectedIds = useAppSelector(getSelectedElementIdSet);
   const parentIdMap = useAppSelector(parentIdMapSelector);
   const [stack] = useState(createStacker);
-  return stack(elements, { raisedId, selectedIds, parentIdMap });
+  return stack([...elements, ...joined], { raisedId, selectedIds, parentIdMap });
 }
 
 /** Draws the elements in and around the view. Mount it once the viewport has been scrolled to its place. */
@@ -45,7 +55,7 @@ export function CanvasElementOrchestrator({ boardId, viewport }: OrchestratorPro
   useDropAnimation();
 
   // Views stand in the order of their ids, so restacking moves no node: a moved one loses its focus and its drag.
-  const views = [...sortIndexMap.keys()]
+  const views = getElementIds(elements)
     .toSorted()
     .map((id) => (
       <CanvasElement

@@ -1,7 +1,8 @@
+import { compact } from 'es-toolkit';
 import type { ImQVElement, ImQVElementMap } from '#common/elements/elementModel.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
-import type { LineEdgeName } from '#common/lines/lineConstants.ts';
+import { LINE_EDGES, type LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getEdgeBranch, getLineControl } from '#common/lines/linePropertyUtils.ts';
 import { getElementBox, getFreeEnd, type PlaneArea } from './elementBoxes.ts';
 
@@ -12,6 +13,8 @@ export function getEdgeArea(elements: ImQVElementMap, line: ImQVElement, edge: L
 }
 
 type Course = {
+  /** The canvas elements at which the line ends. */
+  joined: ImQVElement[];
   /** The boxes themselves, which are measured in place. */
   start: PlaneArea;
   end: PlaneArea;
@@ -47,6 +50,7 @@ function getCourse(elements: ImQVElementMap, line: ImQVElement): Course {
   const control = getLineControl(line);
   const sourceIds = getConnectingElementIds([line]).flatMap((id) => getIdsBelow(elements, id, getParentId(line)));
   const course: Course = {
+    joined: compact(LINE_EDGES.map((edge) => getEdgeBranch(elements, line, edge).at(-1))),
     start: getEdgeArea(elements, line, 'start'),
     end: getEdgeArea(elements, line, 'end'),
     bulge: control ? Math.hypot(control.x, control.y) : 0,
@@ -56,6 +60,8 @@ function getCourse(elements: ImQVElementMap, line: ImQVElement): Course {
   courses.set(line, course);
   return course;
 }
+
+export const getJoinedElements = (elements: ImQVElementMap, line: ImQVElement) => getCourse(elements, line).joined;
 
 /** An area that holds the whole line and what it joins. The line's own position is only an origin for its points. */
 export function getLineSpan(elements: ImQVElementMap, line: ImQVElement): PlaneArea {
