@@ -22,8 +22,7 @@ export function EditDrawingTool({ item, selectedElements }: ToolViewProps) {
   return (
     <ToolbarTool
       className="EditDrawingTool"
-      name={item.name}
-      tooltipText={isImage(element) && !getDrawing(element) ? 'Draw on top' : undefined}
+      name={isImage(element) && !getDrawing(element) ? 'Draw on top' : item.name}
       onClick={edit}
     >
       <Icon name="toolbar-draw" />
