@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
 import { visibleConnectionStatusChanged } from '#client/offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
@@ -94,6 +94,20 @@ it.each([/^Editable link/, /^Allow editing/])('leaves %s on when the request to 
   expect(toggle.checked).toBe(false);
   await screen.findByText('Something went wrong, please try again');
   expect(toggle.checked).toBe(true);
+});
+
+it('ends where the last of two quick clicks has put a switch', async () => {
+  http.mockResolvedValue({ data: {} });
+  renderWithStores(
+    <PublishBoardSection boardId="board" />,
+    ...published(15),
+    loadBoardPermissions({ permissions: [link] }),
+  );
+  const toggle = screen.getByRole('switch', { name: /^Allow editing/ });
+
+  for (let click = 0; click < 2; click++) fireEvent.click(toggle);
+  const getMethods = () => http.mock.calls.flatMap(([{ method }]) => method ?? []);
+  await waitFor(() => expect(getMethods()).toEqual(['delete', 'post']));
 });
 
 it('shows the link and the people to who only edits the board, and lets them pass on the link alone', async () => {

@@ -1,7 +1,8 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { ToggleContents } from '#client/components/form/fields/ToggleContents.tsx';
 import { ToggleInput } from '#client/components/form/fields/ToggleInput.tsx';
 import { classNames } from '#client/utils/classNames.ts';
+import { useUpdatedRef } from '#client/utils/react/useUpdatedRef.ts';
 import { describeSharingFailure } from '../sharingService.ts';
 
 type PublishSwitchProps = {
@@ -16,26 +17,35 @@ type PublishSwitchProps = {
   children?: ReactNode;
 };
 
-/** Moves at once, takes no second change until the first is answered, and goes back with the reason when that fails. */
+/** Moves at once, and goes back with the reason when the change fails. The next change waits until this is answered. */
 export function PublishSwitch({ label, details, active, disabled, className, onChange, children }: PublishSwitchProps) {
   const [requested, setRequested] = useState<boolean>();
   const [failure, setFailure] = useState<string>();
-  const isBusy = requested !== undefined;
+  const latestPosition = useRef<boolean>(undefined);
+  const latestOnChange = useUpdatedRef(onChange);
 
   async function change(position: boolean) {
-    if (isBusy) return;
+    const isBusy = latestPosition.current !== undefined;
+    latestPosition.current = position;
     setRequested(position);
     setFailure(undefined);
+    if (isBusy) return;
+
     try {
-      await onChange(position);
+      let sent: boolean;
+      do {
+        sent = latestPosition.current;
+        await latestOnChange.current(sent);
+      } while (sent !== latestPosition.current);
     } catch (error) {
       setFailure(describeSharingFailure(error));
     }
+    latestPosition.current = undefined;
     setRequested(undefined);
   }
 
   return (
-    <div className={classNames('PublishSwitch', className)} aria-busy={isBusy}>
+    <div className={classNames('PublishSwitch', className)} aria-busy={requested !== undefined}>
       <ToggleInput
         label={
           <>
