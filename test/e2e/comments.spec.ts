@@ -4,7 +4,7 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
 import { waitForZoom } from './pageSteps.ts';
-import { addNote, join, storeToken, test, visitBoard } from './scene.ts';
+import { addNote, getNote, join, storeToken, test, visitBoard } from './scene.ts';
 
 const getTool = (page: Page) => page.locator('#element-tool-comment-thread');
 const getTexts = (page: Page) => page.locator('.Comment .CommentEditor');
@@ -85,16 +85,19 @@ test('a long thread opens at its end beside its pin, and shows what is sent', as
   await expect(getTexts(mira).last()).toBeInViewport();
 });
 
-test('a board drawn for an export names those who have commented on it', async ({ page, scene }) => {
+test('a board drawn for an export names those who have commented on it, and has its pins', async ({ page, scene }) => {
   const { seed, boardId, stores, owner, origin } = scene;
   const { userId } = await scene.signUp({ givenName: 'Ravi', familyName: 'Oduya' });
   const threadId = seed.add('COMMENT_THREAD', boardId, { location: onCanvas(boardId, 50, 10) });
   const comment = { _id: `cm_${stores.ids.nextElementId()}`, threadId, userId, createdAt: 1 };
   stores.comments.save({ comment: { ...comment, text: convertSimpleStringToTiptapContent('Oak') }, isDeleted: false });
+  const place = { section: 'ATTACHED', position: { x: '50%', y: '50%' } } as const;
+  seed.add('COMMENT_THREAD', boardId, { location: { parentId: addNote(scene, 'Pond', 4, 20), ...place } });
 
   await storeToken(page, owner.token);
   await page.goto(`${origin}/preview/${boardId}`);
   await expect(page.locator('.CommentThread')).toContainText('Ravi Oduya');
+  await expect(getNote(page, 'Pond').locator('~ * .CommentThreadCollapsed')).toBeVisible();
 });
 
 test('a thread that rests on a note or a column becomes its pin, and a draft is not lost unasked', async ({

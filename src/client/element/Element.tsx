@@ -1,8 +1,9 @@
 import { memo } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
+import { getAttachedThreadIds } from './attachedComment/attachedCommentsSelector.ts';
 // biome-ignore lint/suspicious/noImportCycles: a comment that is attached to an element is an element too
-import { ElementContainer, type ElementListingProps } from './ElementContainer.tsx';
+import { AttachedCommentsContainer, ElementContainer, type ElementListingProps } from './ElementContainer.tsx';
 import { ElementPresentational, ElementPreviewPresentational } from './ElementPresentational.tsx';
 import type { ElementPlacementProps } from './elementViewTypes.ts';
 import { ElementErrorBoundary } from './error/ElementErrorBoundary.tsx';
@@ -19,8 +20,19 @@ export type ElementProps = ElementPlacementProps &
 
 function ReadOnlyElement(props: ElementProps) {
   const element = useAppSelector((state) => props.element ?? getElementByIdSelector(state, props));
-  const View = props.isPreview ? ElementPreviewPresentational : ElementPresentational;
-  return element && <View {...props} element={element} />;
+  const threadIds = useAppSelector((state) => getAttachedThreadIds(state, props));
+  const { currentBoardId, gridSize, permissions, isPreview } = props;
+  const View = isPreview ? ElementPreviewPresentational : ElementPresentational;
+
+  return (
+    element && (
+      <View {...props} element={element}>
+        {threadIds && (
+          <AttachedCommentsContainer {...{ currentBoardId, gridSize, permissions, threadIds }} isPresentational />
+        )}
+      </View>
+    )
+  );
 }
 
 /** Draws an element of any type. It follows the store by itself, so whoever lists elements hands it ids only. */

@@ -36,7 +36,7 @@ export type ElementListingProps = {
   onVisibilityChange?: (isVisible: boolean) => void;
 };
 
-const AttachedCommentsContainer = lazyView(
+export const AttachedCommentsContainer = lazyView(
   // biome-ignore lint/suspicious/noImportCycles: a comment that is attached to an element is an element too
   () => import('./attachedComment/AttachedCommentsContainer.tsx'),
   'AttachedCommentsContainer',

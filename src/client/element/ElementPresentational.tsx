@@ -1,4 +1,4 @@
-import { type Ref, useRef } from 'react';
+import { type PropsWithChildren, type Ref, useRef } from 'react';
 import { getPresentationalComponent } from '#common/elements/elementRegistry.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
@@ -9,7 +9,8 @@ import type { ElementViewProps } from './elementViewTypes.ts';
 import { MissingElementView } from './MissingElementView.tsx';
 import './Element.scss';
 
-type ElementPresentationalProps = ElementViewProps & {
+/** The children lie over the type's view. */
+type ElementPresentationalProps = PropsWithChildren<ElementViewProps> & {
   isDragging?: boolean;
   /** The point by which the element is held, in pixels from its corner. */
   dragOrigin?: Point;
@@ -17,7 +18,7 @@ type ElementPresentationalProps = ElementViewProps & {
 };
 
 export function ElementPresentational(props: ElementPresentationalProps) {
-  const { isDragging, dragOrigin, measureElementRef, ...viewProps } = props;
+  const { isDragging, dragOrigin, measureElementRef, children, ...viewProps } = props;
   const View = getPresentationalComponent(getElementType(props.element)) ?? MissingElementView;
 
   return (
@@ -27,11 +28,12 @@ export function ElementPresentational(props: ElementPresentationalProps) {
       style={getTransformOrigin(dragOrigin) ?? undefined}
     >
       <View {...viewProps} />
+      {children}
     </div>
   );
 }
 
-export function ElementPreviewPresentational(props: ElementViewProps) {
+export function ElementPreviewPresentational(props: PropsWithChildren<ElementViewProps>) {
   const nodeRef = useRef<HTMLDivElement>(null);
   useMeasureElement(nodeRef, props);
   return <ElementPresentational {...props} measureElementRef={nodeRef} />;

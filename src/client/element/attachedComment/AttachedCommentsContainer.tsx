@@ -1,14 +1,13 @@
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 // biome-ignore lint/suspicious/noImportCycles: a comment that is attached to an element is an element too
-import { Element } from '../Element.tsx';
-import type { ElementPlacementProps } from '../elementViewTypes.ts';
+import { Element, type ElementProps } from '../Element.tsx';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import './AttachedCommentsContainer.scss';
 
 type PinProps = Pick<
-  ElementPlacementProps,
-  'elementId' | 'currentBoardId' | 'gridSize' | 'permissions' | 'boardSection'
+  ElementProps,
+  'elementId' | 'currentBoardId' | 'gridSize' | 'permissions' | 'boardSection' | 'isPresentational'
 >;
 
 /** A pin never leaves its host's box, however that shrinks. */
