@@ -15,13 +15,15 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceStatus } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
+import { getRootListShownIds } from '../rootList/rootListSelector.ts';
 
-/** The boards that the tiles on the current board stand for. */
+/** The boards that the tiles on the current board, and in the lists beside it, stand for. */
 const getShownBoardIds = createShallowSelector(
   getCurrentBoardShownIds,
+  getRootListShownIds,
   getElementSummariesSelector,
-  (ids, summaries) => {
-    const tiles = compact((ids ?? []).map((id) => summaries.get(id))).filter(({ elementType }) =>
+  (ids = [], listedIds, summaries) => {
+    const tiles = compact([...ids, ...listedIds].map((id) => summaries.get(id))).filter(({ elementType }) =>
       isBoardLike(elementType),
     );
     return uniq(tiles.map(({ _id, content }) => content?.linkTo ?? _id));

@@ -2,10 +2,12 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getNearestBoardId } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
+import { boardVisibleElementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getCurrentFocus } from '../../focus/focusSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
@@ -28,6 +30,17 @@ export function getFocusedRootListId(state: RootState) {
   const [, field] = ROOT_LIST_POPUPS.find(([popupId]) => activePopupSelector(state).has(popupId)) ?? [];
   return field && getCurrentUser(state).get(field);
 }
+
+/** The elements in the lists that are in view beside the board: the favourites, and what an open popup lists. */
+export const getRootListShownIds = createShallowSelector(
+  boardVisibleElementGraphSelector,
+  activePopupSelector,
+  getCurrentUser,
+  (graph, popups, user) => {
+    const openFields = ROOT_LIST_POPUPS.filter(([popupId]) => popups.has(popupId)).map(([, field]) => field);
+    return (['favouriteBoardsRootId', ...openFields] as const).flatMap((field) => graph[user.get(field) ?? ''] ?? []);
+  },
+);
 
 const ROOT_LIST_FIELDS = [...ROOT_LIST_POPUPS.map(([, field]) => field), 'favouriteBoardsRootId'] as const;
 
