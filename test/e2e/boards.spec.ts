@@ -151,12 +151,18 @@ test('beside the list of the sidebar a drag leaves its boards to the favourites'
 test('a board behind a link has its name and its count in the lists of the sidebar', async ({ page, scene }) => {
   const { seed, owner, boardId, stores } = scene;
   stores.users.update(owner.userId, { flags: { favouritesSidebarPrototype: true } });
-  const { sharedRootId = '' } = stores.users.get(owner.userId) ?? {};
-  const linkTo = seed.add('BOARD', (await scene.signUp()).homeId, { content: { title: 'Pond' } });
-  const content = { linkTo, permissionId: seed.publish(linkTo).id };
-  seed.add('ALIAS', sharedRootId, { location: { parentId: sharedRootId, section: 'INBOX' }, content });
+  const { sharedRootId, favouriteBoardsRootId } = stores.users.get(owner.userId) ?? {};
+  const { homeId } = await scene.signUp();
+  function addLink(parentId = '', title = '') {
+    const linkTo = seed.add('BOARD', homeId, { content: { title } });
+    const content = { linkTo, permissionId: seed.publish(linkTo).id };
+    seed.add('ALIAS', parentId, { location: { parentId, section: 'INBOX' }, content });
+  }
+  addLink(sharedRootId, 'Pond');
+  addLink(favouriteBoardsRootId, 'Shed');
   await page.goto(`/${boardId}`);
 
+  await expect(page.locator('.FavouriteBoard')).toHaveText('Shed');
   await page.getByRole('button', { name: 'Shared with you' }).click();
   await expect(page.getByRole('region', { name: 'Shared with you' }).locator('.ListElement')).toHaveText(
     /Pond.*0 cards/,

@@ -1,5 +1,5 @@
 import { devices, expect } from '@playwright/test';
-import { drag } from './dragging.ts';
+import { drag, reachTool } from './dragging.ts';
 import { getNote, storeToken, test, visitBoard } from './scene.ts';
 
 test('a note is put among the quick notes, shows in a second window, and is carried out again', async ({
@@ -26,6 +26,19 @@ test('a note is put among the quick notes, shows in a second window, and is carr
   await drag(page, list.locator('.Card', { hasText: 'One tree' }), { x: 400, y: 400 });
   await expect(getNote(page, 'One tree')).toBeVisible();
   await expect(list).toBeHidden();
+});
+
+test('a note that is dragged from the toolbar into the open quick notes is written at once', async ({
+  page,
+  scene,
+}) => {
+  await visitBoard(page, scene);
+  await page.getByRole('button', { name: 'Quick notes' }).click();
+  const list = page.getByRole('region', { name: 'From your phone' });
+  await drag(page, await reachTool(page, 'card'), list);
+  await expect(list.locator('[contenteditable=true]')).toBeFocused();
+  await page.keyboard.type('Two birds');
+  await expect(list.locator('.Card')).toHaveText('Two birds');
 });
 
 test.describe('on a phone', () => {

@@ -4,7 +4,7 @@ import { AuthenticatedContainer } from '../auth/AuthenticatedContainer.tsx';
 import type { ManagedModalProps } from '../components/modal/ModalManager.tsx';
 import { RouteModalRootAuthenticated } from '../components/modal/RouteModalRootAuthenticated.tsx';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
-import { useFetchedCurrentBoard } from '../element/useFetchedCurrentBoard.ts';
+import { useFetchedBoard } from '../element/useFetchedBoard.ts';
 import type { RouteViewProps } from '../routing/matchRoutes.ts';
 import { ROUTE_PATHS } from '../routing/routePaths.ts';
 import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
@@ -22,7 +22,7 @@ export function ComposeModalRoot({ location, routes, close }: RouteViewProps & M
   const dispatch = useAppDispatch();
   const isVerified = useAppSelector(isCurrentUserEmailVerified);
   const share = readBoardShare(location.query, useAppSelector(getCurrentBoardId));
-  const board = useFetchedCurrentBoard(share?.boardId);
+  const board = useFetchedBoard(share?.boardId);
   const isRootBoard = isRootBoardElement(board);
   const isBackFromAuthorisation = 'success' in location.query;
   const closeModal = useEffectEvent(() => close?.());

@@ -17,6 +17,7 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getIsCopyDrag } from '../../utils/dnd/modifierKeys/modifierKeySelector.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { isRootListOpen } from '../../workspace/rootList/rootListSelector.ts';
 import { createNewElement, deleteElement } from '../actions/elementCreateActions.ts';
 import { reserveElementIds } from '../actions/elementIdActions.ts';
 import { moveElements } from '../actions/elementMoveActions.ts';
@@ -47,7 +48,7 @@ export function isOutOfSight(state: RootState, location: ElementLocation) {
   const parent = getElements(state).get(location.parentId);
   if (isColumn(parent)) return Boolean(getCollapsed(parent));
   if (location.parentId === getCurrentBoardId(state)) return isInClosedInbox(state, location);
-  return isLocationInTrash(location) || isBoard(parent);
+  return isLocationInTrash(location) || (isBoard(parent) && !isRootListOpen(state, location.parentId));
 }
 
 /** Whether the elements stand together in a list, and are dropped right before, among or after themselves. */

@@ -17,7 +17,7 @@ import { AsyncResourceStatus } from '../../utils/services/http/asyncResource/asy
 import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { getRootListShownIds } from '../rootList/rootListSelector.ts';
 
-/** The boards that the tiles on the current board, and in the lists beside it, stand for. */
+/** The boards that the tiles on the current board, and in the open lists beside it, stand for. */
 const getShownBoardIds = createShallowSelector(
   getCurrentBoardShownIds,
   getRootListShownIds,

@@ -1,3 +1,4 @@
+import { compact } from 'es-toolkit';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getNearestBoardId } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
@@ -22,24 +23,25 @@ const ROOT_LIST_POPUPS = [
   [PopupId.SHARED_WITH_YOU, 'sharedRootId'],
 ] as const;
 
+/** The root boards whose lists are in view, each in its popup. */
+const getOpenRootListIds = createShallowSelector(activePopupSelector, getCurrentUser, (popups, user) =>
+  compact(ROOT_LIST_POPUPS.filter(([popupId]) => popups.has(popupId)).map(([, field]) => user.get(field))),
+);
+
+export const isRootListOpen = (state: RootState, boardId: string) => getOpenRootListIds(state).includes(boardId);
+
 /** The root board in whose popup the user is working, if any. */
 export function getFocusedRootListId(state: RootState) {
   if (getCurrentFocus(state) !== WORKSPACE_SECTIONS.QUICK_NOTES) return undefined;
   if (getSelectedElements(state).some(isElementOnCanvas)) return undefined;
-
-  const [, field] = ROOT_LIST_POPUPS.find(([popupId]) => activePopupSelector(state).has(popupId)) ?? [];
-  return field && getCurrentUser(state).get(field);
+  return getOpenRootListIds(state)[0];
 }
 
-/** The elements in the lists that are in view beside the board: the favourites, and what an open popup lists. */
+/** The elements in the lists that are open beside the board. */
 export const getRootListShownIds = createShallowSelector(
   boardVisibleElementGraphSelector,
-  activePopupSelector,
-  getCurrentUser,
-  (graph, popups, user) => {
-    const openFields = ROOT_LIST_POPUPS.filter(([popupId]) => popups.has(popupId)).map(([, field]) => field);
-    return (['favouriteBoardsRootId', ...openFields] as const).flatMap((field) => graph[user.get(field) ?? ''] ?? []);
-  },
+  getOpenRootListIds,
+  (graph, openIds) => openIds.flatMap((id) => graph[id] ?? []),
 );
 
 const ROOT_LIST_FIELDS = [...ROOT_LIST_POPUPS.map(([, field]) => field), 'favouriteBoardsRootId'] as const;

@@ -9,6 +9,7 @@ import { renameBoard } from '../../element/board/boardTitleActions.ts';
 import { useElementDragSource } from '../../element/dnd/useElementDragSource.ts';
 import { useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { useFetchedBoard } from '../../element/useFetchedBoard.ts';
 import { Link } from '../../routing/Link.tsx';
 import { buildBoardUrl } from '../../routing/routePaths.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
@@ -21,7 +22,8 @@ export function FavouriteBoard({ elementId }: { elementId: string }) {
   const store = useAppStore();
   const element = useAppSelector((state) => getElements(state).get(elementId));
   const boardId = getLinkedElementId(element) ?? elementId;
-  const board = useAppSelector((state) => getElements(state).get(boardId)) ?? element;
+  // Only a board that was shared by a link is missing here. The contents of the others are not needed for their names.
+  const board = useFetchedBoard(boardId) ?? element;
   const isCurrent = useAppSelector(getCurrentBoardId) === boardId;
   const [menuPosition, setMenuPosition] = useState<Point>();
   const [isRenaming, setIsRenaming] = useState(false);
