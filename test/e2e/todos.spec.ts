@@ -131,7 +131,10 @@ test('a question is answered where a card lies close below its list, and a reade
   await expect(getLists(readersPage).locator('.Task')).toHaveText(['Bricks', 'Gate', 'Hinges']);
 });
 
-test('a to-do is given a date while a word is marked, and a click leads back into it', async ({ page, scene }) => {
+test('a to-do is given a date while a word is marked, a click leads back into it, and its list takes a colour', async ({
+  page,
+  scene,
+}) => {
   addList(scene, 4, ['Order bricks']);
   await visitBoard(page, scene);
   const text = getTask(page, 'Order bricks').locator('.ProseMirror');
@@ -156,6 +159,10 @@ test('a to-do is given a date while a word is marked, and a click leads back int
   await text.click({ position: { x: 1, y: 8 } });
   await page.keyboard.type('Re-');
   await expectLists(page, 'Re-Order bricks');
+
+  await toolbar.getByText('Color').click();
+  await getButton(page, 'Purple').click();
+  await expect(getLists(page).locator('.ColorBar')).toHaveCSS('background-color', 'rgb(175, 114, 255)');
 });
 
 test('a link in a to-do is changed from a caret in it', async ({ page, scene }) => {
