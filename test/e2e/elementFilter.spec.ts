@@ -1,6 +1,8 @@
 import { expect } from '@playwright/test';
 import { range } from 'es-toolkit';
-import { inList } from '#common/elements/testing/elementBuilder.ts';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { addNote, getNote, getSelectedNotes, storeToken, test, visitBoard } from './scene.ts';
 
 test('marks a phrase and dims the other notes, until a note is edited', async ({ page, scene }) => {
@@ -43,6 +45,18 @@ test('shows a to-do far down the inbox', async ({ page, scene }) => {
   await storeToken(page, owner.token);
   await page.goto(`/${boardId}?filter_ids=${taskIds.at(-1)}`);
   await expect(page.locator('#Inbox .Task').last()).toBeInViewport({ ratio: 1 });
+});
+
+test('leads somebody who may only read to a to-do far down its list', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const listId = seed.add('TASK_LIST', boardId, { location: onCanvas(boardId, 50, 4) });
+  const content = { textContent: convertSimpleStringToTiptapContent('Sweep') };
+  const taskIds = range(60).map((score) => seed.add('TASK', listId, { location: inList(listId, score), content }));
+  const reader = await scene.signUp();
+  seed.grant(boardId, reader.userId, PERMISSION_VALUES.READ_ONLY);
+  await storeToken(page, reader.token);
+  await page.goto(`/${boardId}?filter_ids=${taskIds.at(-1)}`);
+  await expect(page.locator('.Task').last()).toBeInViewport({ ratio: 1 });
 });
 
 test('whoever has looked on from a hit stays there until they choose it again', async ({ page, scene }) => {

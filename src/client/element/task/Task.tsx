@@ -7,7 +7,6 @@ import { ElementText } from '../../components/documentEditor/ElementText.tsx';
 import type { SaveContent } from '../../components/documentEditor/elementTextTypes.ts';
 import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
 import { classNames } from '../../utils/classNames.ts';
-import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { keepToItself } from '../../utils/react/controlEvents.ts';
 import { getShownReactions, LoadableElementReactions } from '../reactions/loadableReactionViews.ts';
 import { lazyTaskEditor } from './editor/lazyTaskEditor.ts';
@@ -25,6 +24,8 @@ type TaskHandlers = {
 
 type TaskProps = {
   elementId: string;
+  /** What the board finds the to-do by. A copy, such as one that follows a drag, has none. */
+  domId?: string;
   element: ImQVElement;
   depth: number;
   /** The handlers of an editable to-do. Without them it is read-only. */
@@ -69,6 +70,7 @@ const saveNothing = () => {};
 
 export function Task({
   elementId,
+  domId,
   element,
   depth,
   handlers,
@@ -83,7 +85,7 @@ export function Task({
   return (
     // biome-ignore lint/a11y: the keyboard starts editing through the board's shortcuts
     <div
-      id={handlers && getDomElementId(elementId)}
+      id={domId}
       className={classNames('Task TaskDepthIndent', {
         complete: getIsTaskComplete(element),
         editing: isEditingText,

@@ -8,6 +8,7 @@ import { getIsTouchSelector } from '../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
+import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { keepToItself } from '../../utils/react/controlEvents.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { useElementDragSource } from '../dnd/useElementDragSource.ts';
@@ -87,6 +88,7 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
     <Task
       canReact={canReact(props.permissions)}
       {...props}
+      domId={props.isFocusedForegroundElement ? undefined : getDomElementId(id)}
       handlers={isEditable ? handlers : undefined}
       isEditingText={isEditingText}
       isCarried={isCarried}
