@@ -88,8 +88,11 @@ test('on a phone that lies on its side, the way back makes room for the text tha
   await note.tap();
   await note.tap();
   await expect(note.locator('[contenteditable="true"]')).toBeFocused();
-  await page.evaluate(() => dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight: 190 })));
-  await expect(back).toBeHidden();
+  // What listens to the keyboard comes a little after the board.
+  await expect(async () => {
+    await page.evaluate(() => dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight: 190 })));
+    await expect(back).toBeHidden({ timeout: 500 });
+  }).toPass();
 });
 
 test('the desktop view fits a phone, and leads home and back to the phone view', async ({ page, scene }) => {
