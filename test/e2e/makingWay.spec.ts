@@ -102,6 +102,16 @@ test('a note that lies on a column stays there when that becomes a board and, by
   expect(await readTops(page, ['Label'])).toEqual(laid);
 });
 
+test('the first note that becomes a swatch moves the note below', async ({ page, scene }) => {
+  addNote(scene, 'Lower', 4, 10);
+  await visitBoard(page, scene);
+  const [before] = await readTops(page, ['Lower']);
+  await openAtEnd(page, 'One tree');
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.type('#0a0\n');
+  await expect.poll(async () => (await readTops(page, ['Lower']))[0]).toBeGreaterThan(before);
+});
+
 test('the first reaction moves the note below, and a colleague closes no picker', async ({ browser, page, scene }) => {
   addNote(scene, 'Upper', 60, 10);
   addNote(scene, 'Lower', 60, 16);

@@ -2,6 +2,7 @@ import { type RefObject, useLayoutEffect } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { useZoomContext } from '../../canvas/zoom/zoomContext.ts';
+import { getPendingViews } from '../../routing/pendingViews.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { WORKSPACE_SECTIONS, type WorkspaceSection } from '../../workspace/workspaceConstants.ts';
@@ -41,7 +42,9 @@ export function useMeasureElement(nodeRef: RefObject<HTMLElement | null>, view: 
       const zoom = { scale: current.getContextZoomScale(), translation: current.getContextZoomTranslationPx() };
       const measurement = measureElementNode({ id, element, node, gridSize, zoom, workspaceSection: boardSection });
       const previous = syncedMeasurements[id];
-      if (deepEqual(measurement, previous)) return;
+      // What has become another type has no size while the code of its new view is on its way.
+      const isPending = previous?.height && !measurement.height && getPendingViews();
+      if (isPending || deepEqual(measurement, previous)) return;
 
       dispatch(measurementsSet(id, measurement));
       if (boardSection === WORKSPACE_SECTIONS.CANVAS)
