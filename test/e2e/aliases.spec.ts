@@ -7,7 +7,7 @@ import { connectSocket } from '#server/testing/testSocket.ts';
 import { expectCount, expectTrail, followBreadcrumb, getTile, getTileIcon } from './boardJourney.ts';
 import { dragOntoTile, drop, moveDrag, startDrag } from './dragging.ts';
 import { openInbox } from './inboxJourney.ts';
-import { getNote, type Scene, storeToken, test } from './scene.ts';
+import { getNote, join, type Scene, storeToken, test } from './scene.ts';
 
 const getAlias = (page: Page) => page.locator('.Board').filter({ has: page.getByRole('img', { name: 'Shortcut' }) });
 const getAliasIcon = (page: Page) => getAlias(page).locator('.BoardIconView');
@@ -69,6 +69,19 @@ test('a shortcut to a trashed board says so, opens it for reading, and brings it
   await toast.getByRole('button', { name: 'Restore' }).click();
   await expect(page.locator('#element-tool-card')).toBeVisible();
   await expect.poll(() => stores.elements.get(pondId)?.location).toMatchObject(place ?? {});
+});
+
+test('an export shows a shortcut to a board elsewhere as its maker sees it', async ({ page, browser, scene }) => {
+  const { seed, boardId, owner, origin } = scene;
+  const shed = seed.add('BOARD', owner.homeId);
+  const pond = seed.add('BOARD', shed, { location: onCanvas(shed), content: { title: 'Lily pond' } });
+  addAlias(scene, pond, 'Pond', 20);
+  await page.goto(`/preview/${boardId}`);
+  await expect(getAlias(page)).toHaveText('Lily pond0 cards');
+
+  const colleague = await join(browser, scene, 'Ravi');
+  await colleague.goto(`${origin}/preview/${boardId}`);
+  await expect(getAlias(colleague)).toHaveText('PondAccess denied');
 });
 
 test('a board does not get inside itself through a shortcut, by hand or by request', async ({ page, scene }) => {

@@ -19,6 +19,7 @@ import { GRID } from '../../utils/grid/gridConstants.ts';
 import { readPermissionToken } from '../../utils/permissions/permissionTokenUtils.ts';
 import { UrlPermissionTokenSynchroniser } from '../../utils/permissions/UrlPermissionTokenSynchroniser.tsx';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
+import { useShownBoardsFetch } from '../decorators/useShownBoardsFetch.ts';
 import { initialiseWorkspaceUser } from '../initialisation/workspaceInitialisationActions.ts';
 import { BoardPreviewCanvas } from './BoardPreviewCanvas.tsx';
 import { enableBoardPreview } from './boardPreviewReducer.ts';
@@ -74,6 +75,7 @@ export function BoardPreviewWorkspace({
   const isError = useAppSelector(isCurrentBoardError);
   const viewportRef = useRef<HTMLDivElement>(null);
   usePreviewedBoard(boardId, query[ROUTE_QUERY_KEYS.PERMISSION_TOKENS]);
+  useShownBoardsFetch();
   useTrackedUserRecords();
 
   useLayoutEffect(() => {

@@ -43,11 +43,14 @@ export function createBoardLoader(
     if (isAlias(link.elementType) && target.state === 'DELETED') deletedTargetIds.add(target.id);
   }
 
-  /** The client knows all boards of its user but those in the trash, and what lies on them. */
-  function addTrashedAncestors(target: ElementRow, since: number | undefined) {
+  /**
+   * A board whose ancestors the client lacks counts as closed there. Once it has started, it knows all boards of its user
+   * but those in the trash, and what lies on them.
+   */
+  function addTargetAncestors(target: ElementRow, since: number | undefined) {
     const ancestors = getReadableAncestors(answer, target.id);
-    const isInTrash = [target, ...ancestors].some(({ state }) => state === 'TRASHED');
-    if (isInTrash && [target, ...ancestors].some((row) => isNews(row, since))) ancestors.forEach(answer.add);
+    const isUnknown = loadAncestors || [target, ...ancestors].some(({ state }) => state === 'TRASHED');
+    if (isUnknown && [target, ...ancestors].some((row) => isNews(row, since))) ancestors.forEach(answer.add);
   }
 
   function addContents(boardId: ElementId, since: number | undefined, withNextBoards: boolean) {
@@ -61,7 +64,7 @@ export function createBoardLoader(
       if (!target || isReachedByLink(row, target)) continue;
 
       if (target !== row && isNews(target, sinceBehind)) addTarget(row, target);
-      if (isAlias(row.elementType) && answer.isAvailable(target)) addTrashedAncestors(target, sinceBehind);
+      if (isAlias(row.elementType) && answer.isAvailable(target)) addTargetAncestors(target, sinceBehind);
       if (withNextBoards && isBoard(target.elementType) && answer.isAvailable(target)) {
         addContents(target.id, sinceBehind, false);
       }
