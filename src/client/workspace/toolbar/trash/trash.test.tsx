@@ -13,7 +13,7 @@ import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
 import { undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { buildElement, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { TrashTabContent } from './popup/TrashTabContent.tsx';
 import { emptyTrash, fetchNextPageOfTrash, fetchTrash, restoreFromPanel } from './store/trashActions.ts';
@@ -100,6 +100,14 @@ it('lists nothing that the service no longer has, but for what was trashed meanw
   });
   await dispatch(fetchTrash({ tab: 'PERSONAL' }));
   expect(listed()).toEqual(['just now', 'new']);
+});
+
+it('keeps a board that is open by its link, although the trash holds a shortcut to it', async () => {
+  const { dispatch, element } = setUp({ id: 'linked', elementType: 'BOARD' });
+  const elements = { linked: { _id: 'linked', elementType: 'SKELETON' as const } };
+  vi.mocked(fetchTrashService).mockResolvedValue({ ...NO_PAGE, elements });
+  await dispatch(fetchTrash({ tab: 'PERSONAL' }));
+  expect(getElementType(element('linked'))).toBe('BOARD');
 });
 
 it('forgets its own trash once the service has emptied it, and not before', async () => {

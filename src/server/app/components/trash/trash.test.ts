@@ -109,6 +109,14 @@ it('tells readers nothing by a synced copy in the trash, and all that they have 
   expect(await hear(move(cloneId, onCanvas(boardId)))).toContain('second');
 });
 
+it('says of the board behind a shortcut in the trash that it is closed, or gone', async ({ scene }) => {
+  const { bob, seed, boardId, homeId } = scene;
+  for (const linkTo of [seed.add('BOARD', homeId), 'gone']) {
+    await bob.send(move(seed.add('ALIAS', boardId, { content: { linkTo } }), inTrash(boardId)));
+    expect((await getTrash(scene, bob)).elements[linkTo]).toEqual({ _id: linkTo, elementType: 'SKELETON' });
+  }
+});
+
 it('never ends a page among elements that were trashed together', async ({ scene }) => {
   const { ann, seed, boardId } = scene;
   const trashAt = (addedDate: number) =>

@@ -6,7 +6,7 @@ import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { readFlag, readNumber, readText } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
@@ -19,7 +19,7 @@ import { deleteOffBoards, deletePart, isUpToOthers, mayDelete } from '../element
 import { type ChangeContext, toChangeContext } from '../elementChanges/elementChecks.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import { mayTakeAway } from '../elementChanges/takingAway.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
+import { type ElementRow, isDeleted, type StoredElement } from '../elementStore/elementRows.ts';
 import { createReader } from '../permissions/rights.ts';
 import { cutPage, getTrashEntries, isStillInTrash, type TrashEntry, type TrashOwner } from './trashEntries.ts';
 
@@ -27,12 +27,20 @@ const PAGE_SIZE = 50;
 /** In ms. */
 const PORTION_TIME = 30;
 
+/** The tile of a shortcut waits for its board, and nothing but this says that it will never come. */
+function addMissingTarget(answer: ElementAnswer, { elementType, linkTo }: ElementRow) {
+  if (!isAlias(elementType) || !linkTo) return;
+  const target = answer.elements.getRow(linkTo);
+  if (!target || !answer.isAvailable(target)) answer.addSkeleton(linkTo);
+}
+
 /** What lies on a trashed board is fetched when that is opened. */
 function addWithContents(answer: ElementAnswer, id: ElementId) {
   const row = answer.elements.getRow(id);
   if (!row || !answer.isAvailable(row) || !answer.elements.isReadable(id)) return;
 
   answer.add(row);
+  addMissingTarget(answer, row);
   if (isBoard(row.elementType)) return;
   for (const child of answer.elements.getChildren(id)) {
     if (!isElementInTrashSection(child)) addWithContents(answer, child._id);

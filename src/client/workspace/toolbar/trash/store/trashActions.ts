@@ -18,8 +18,8 @@ import { BOARD_DEFAULT_TITLE } from '#common/boards/boardConstants.ts';
 import { commentsLoad } from '#common/comments/commentActions.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { isElementInList, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementIds, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getElementId, getElementIds, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import {
   TRASH_CLEAR_COMPLETE,
@@ -53,7 +53,12 @@ export const fetchTrash =
 
       const { elements, comments, hasMore, hasOlderTrash, earliestTimestamp } = page;
       if (Object.keys(comments).length > 0) dispatch(commentsLoad({ comments }));
-      dispatch(loadElements(rebaseFetchedElements(elements, heldBefore, getElements(getState()))));
+      const held = getElements(getState());
+      const news = rebaseFetchedElements(elements, heldBefore, held);
+      // A board that is closed to this request may be open here by its link.
+      dispatch(
+        loadElements(news.filter((each) => !isSkeleton(each.elementType) || !held.has(getElementId(each) ?? ''))),
+      );
 
       const marks = { hasMore, hasOlderTrash, earliestTimestamp };
       if (query) return marks;
