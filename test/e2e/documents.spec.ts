@@ -114,11 +114,18 @@ test('from its title, a text is entered where it is clicked, and by Return at it
 test('a note gives up a clipped line, and turns into a to-do list or a swatch', async ({ page, service }) => {
   await enterNewAccount(page, service.origin);
   await writeNote(page, 200, 'Oak\nAsh');
+  await page.keyboard.press('Escape');
+  const corner = page.locator('.Card .ElementResizeHandle');
+  const { x, y } = await getBox(corner);
+  await drag(page, corner, { x, y: y - 40 });
+  await page.keyboard.press('Enter');
   await page.keyboard.press('Shift+Home');
   const note = await getBox(page.locator('#canvas-viewport .Card'));
   await startDrag(page, page.locator('.CardClipperButton'));
   const preview = await getBox(page.locator('.ElementDragPreview'));
   expect(preview.x - note.x, 'it lies over the text that it takes').toBeLessThan(note.width / 4);
+  const clipped = page.locator('.clipped-text');
+  await expect(clipped, 'a shortened note cuts its text off again').not.toBeInViewport({ ratio: 0.5 });
   await moveDrag(page, { x: 900, y: 200 });
   await drop(page);
   await expectNotes(page, ['Oak', 'Ash']);
