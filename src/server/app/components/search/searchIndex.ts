@@ -69,10 +69,13 @@ function readEntry(stores: IndexStores, id: ElementId): IndexEntry {
   const row = stores.elements.getRow(id);
   // A board is a match on itself, not on the board that it stands on.
   const boardId = isBoard(row?.elementType) ? id : row?.boardId;
-  if (row?.state !== 'PRESENT' || !boardId) return { id };
+  // Clones are found by the words of their original, also while that lies in the trash, where nobody looks for it.
+  const isSeenInClones = row?.state === 'TRASHED' && stores.elements.getCloneBoards(id).length > 0;
+  if (!boardId || !(row?.state === 'PRESENT' || isSeenInClones)) return { id };
 
   const texts = tryReadTexts(stores, id);
-  return { id, values: [row.elementType, boardId, row.changedAt, fold(texts.join('\n')), JSON.stringify(texts)] };
+  const place = isSeenInClones ? '' : boardId;
+  return { id, values: [row.elementType, place, row.changedAt, fold(texts.join('\n')), JSON.stringify(texts)] };
 }
 
 /** Reads the elements that were taken up, or the first of them when they take long. */

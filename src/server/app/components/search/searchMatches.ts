@@ -19,8 +19,11 @@ export const getScore = ({ elementType }: Match) => (isBoard(elementType) ? TITL
 export const createMatchesTable = (db: Database) =>
   db.run('CREATE TEMP TABLE matches (id, elementType, boardId, time)');
 
-const IS_MATCH = `instr(folded, ?1) AND (?2 = '[]' OR element_type IN (SELECT value FROM json_each(?2)))`;
+const IS_MATCH = `instr(folded, ?1)
+  AND (?2 = '[]' OR search_texts.element_type IN (SELECT value FROM json_each(?2)))`;
 const getValues = ({ phrase, types }: Query) => [fold(phrase), JSON.stringify(types)];
+
+const IS_CLONE_IN_PLACE = `clone.element_type = 'CLONE' AND clone.state = 'PRESENT' AND clone.board_id IS NOT NULL`;
 
 /**
  * Gathers the matches of all users, for the functions below: a single letter has tens of thousands, and to hand each of
@@ -33,6 +36,14 @@ export function gatherMatches(db: Database, query: Query) {
     `INSERT INTO temp.matches (id, elementType, boardId, time)
      SELECT element_id, element_type, board_id, changed_at
      FROM search_texts NOT INDEXED WHERE ${IS_MATCH} ORDER BY rowid DESC`,
+    ...getValues(query),
+  );
+  // A clone has the words of its original, which are read once for all of its clones.
+  db.run(
+    `INSERT INTO temp.matches (id, elementType, boardId, time)
+     SELECT clone.id, search_texts.element_type, clone.board_id, search_texts.changed_at
+     FROM search_texts CROSS JOIN elements AS clone ON clone.link_to = element_id AND ${IS_CLONE_IN_PLACE}
+     WHERE element_id IN (SELECT link_to FROM elements WHERE link_to IS NOT NULL) AND ${IS_MATCH}`,
     ...getValues(query),
   );
 }
@@ -61,7 +72,12 @@ export const getBestMatchesOn = (db: Database, query: Query, boardId: ElementId,
     `SELECT element_id AS id, element_type AS elementType, board_id AS boardId, texts
      FROM (SELECT * FROM search_texts WHERE element_id = ?3 AND ${IS_MATCH} AND ${IS_UNCHANGED} UNION ALL
        SELECT * FROM (SELECT * FROM search_texts
-         WHERE board_id = ?3 AND element_id != ?3 AND ${IS_MATCH} AND ${IS_UNCHANGED} ORDER BY changed_at DESC LIMIT ?4))
+         WHERE board_id = ?3 AND element_id != ?3 AND ${IS_MATCH} AND ${IS_UNCHANGED} ORDER BY changed_at DESC LIMIT ?4)
+       UNION ALL SELECT * FROM (
+         SELECT clone.id, search_texts.element_type, clone.board_id, clone.changed_at, NULL, texts
+         FROM elements AS clone CROSS JOIN search_texts ON element_id = clone.link_to
+         WHERE clone.board_id = ?3 AND ${IS_CLONE_IN_PLACE} AND ${IS_MATCH} AND ${IS_UNCHANGED}
+         ORDER BY clone.changed_at DESC LIMIT ?4))
      ORDER BY element_type = 'BOARD' DESC, changed_at DESC LIMIT ?4`,
     ...[...getValues(query), boardId, limit],
   );

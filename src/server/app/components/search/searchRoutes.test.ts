@@ -66,6 +66,19 @@ it("finds a picture by its file's name", async ({ scene }) => {
   expect(await find(scene, ann, 'herring')).toEqual([id]);
 });
 
+it('finds the words of a synced copy for whoever sees only the copy', async ({ scene }) => {
+  const { ann, bob, seed, boardId, homeId, secretId, request } = scene;
+  const cloneId = seed.add('CLONE', boardId, { content: { linkTo: secretId } });
+  expect(await find(scene, bob, 't:note secret')).toEqual([cloneId]);
+  expect(await find(scene, ann, 'secret')).toEqual([secretId, cloneId].sort());
+
+  const { body } = await request<BoardSearchResponse>(`${BOARD_SEARCH_ROUTE}?query=secret`, bob);
+  expect(body.results).toMatchObject([{ _id: boardId, innerHits: [{ _id: cloneId, content: ['[hit]secret[/hit]'] }] }]);
+
+  await ann.send(move(secretId, inTrash(homeId)));
+  expect(await find(scene, ann, 'secret')).toEqual([cloneId]);
+});
+
 it('follows a comment as it is written, changed and deleted', async ({ scene }) => {
   const { ann, bob, boardId, newId } = scene;
   const threadId = newId();
