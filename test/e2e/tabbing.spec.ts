@@ -39,7 +39,7 @@ test('Tab goes from element to element in reading order, and Escape leaves them'
   await expect(element('Note: Far below')).toBeFocused();
 });
 
-test('Tab goes on beside what was deleted, and leads to what somebody else has selected', async ({
+test('Tab goes on beside what was deleted or cut, and leads to what somebody else has selected', async ({
   browser,
   page,
   scene,
@@ -58,6 +58,8 @@ test('Tab goes on beside what was deleted, and leads to what somebody else has s
 
   await getNote(bens, 'Yew').click();
   await expect(page.locator('[data-held]')).toHaveCount(1);
+  await page.keyboard.press('ControlOrMeta+x');
+  await expect(getNote(page, 'Fir')).toHaveCount(0);
   await page.keyboard.press('Tab');
   await expect(element('Note: Yew')).toBeFocused();
   await expect(getSelectedNotes(page)).toHaveCount(0);

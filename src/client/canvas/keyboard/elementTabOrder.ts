@@ -12,23 +12,31 @@ import {
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { getClipboardCutIds } from '../../workspace/clipboard/clipboardSelectors.ts';
 
 type Elements = readonly ImQVElement[];
 
-/** What stands in a column or a to-do list follows it. */
+/** What stands in a column or a to-do list follows it. Cut elements are out of sight. */
 const createTabOrder = (getShown: (state: RootState) => Elements, inOrder: (elements: Elements) => Elements) =>
-  createShallowSelector(getShown, getElements, elementGraphSelector, (shown, elements, graph) => {
-    const withContents = (element: ImQVElement): string[] => {
-      const id = getElementId(element) ?? '';
-      const isClosed = isBoardLike(element) || (isColumn(element) && getCollapsed(element));
-      const inside = (!isClosed && graph[id]) || [];
-      const held = inside
-        .flatMap((childId) => elements.get(childId) ?? [])
-        .filter((child) => !isElementOnCanvas(child));
-      return [id, ...held.sort(sortByScoreProperty).flatMap(withContents)];
-    };
-    return inOrder(shown).flatMap(withContents);
-  });
+  createShallowSelector(
+    getShown,
+    getElements,
+    elementGraphSelector,
+    getClipboardCutIds,
+    (shown, elements, graph, cut) => {
+      const withContents = (element: ImQVElement): string[] => {
+        const id = getElementId(element) ?? '';
+        if (cut.has(id)) return [];
+        const isClosed = isBoardLike(element) || (isColumn(element) && getCollapsed(element));
+        const inside = (!isClosed && graph[id]) || [];
+        const held = inside
+          .flatMap((childId) => elements.get(childId) ?? [])
+          .filter((child) => !isElementOnCanvas(child));
+        return [id, ...held.sort(sortByScoreProperty).flatMap(withContents)];
+      };
+      return inOrder(shown).flatMap(withContents);
+    },
+  );
 
 /** All elements that the canvas shows, in reading order. */
 export const getTabOrder = createTabOrder(getCurrentBoardCanvasElements, inReadingOrder);
