@@ -19,6 +19,11 @@ it('offers only sequences that Unicode recommends, in every skin tone', async ()
   expect(codes.filter((code) => !RECOMMENDED.test(getEmojiText(code)))).toEqual([]);
 });
 
+it('knows the short names by which people look for emoji', async () => {
+  const records = await readEmojiData();
+  expect(records.find(({ short_names }) => short_names.includes('tada'))?.unified).toBe('1F389');
+});
+
 it('has a picture of its own for sequences and flags, and none for what is no emoji', async () => {
   const pictures = await Promise.all(['1F468-200D-1F469-200D-1F467', '1F1E9-1F1EA', '1F44D', '1F44D-1F3FD'].map(draw));
   expect(new Set(pictures.map((picture) => picture?.toString('base64'))).size).toBe(4);

@@ -26,10 +26,10 @@ const getSkinVariations = (text: string) =>
     ]),
   );
 
-const toRecord = ([text, emoji]: [string, UnicodeEmoji], order: number): EmojiRecord => ({
+const toRecord = (text: string, emoji: UnicodeEmoji, order: number, shortNames: string[] = []): EmojiRecord => ({
   unified: getEmojiCode(text),
   name: emoji.name,
-  short_names: [emoji.slug],
+  short_names: [emoji.slug, ...shortNames],
   category: emoji.group,
   sort_order: order,
   ...(emoji.skin_tone_support && { skin_variations: getSkinVariations(text) }),
@@ -47,5 +47,8 @@ export async function readEmojiData() {
   const path = createRequire(import.meta.url).resolve('unicode-emoji-json/data-by-emoji.json');
   const byText: Record<string, UnicodeEmoji> = JSON.parse(await readFile(path, 'utf8'));
   const offered = Object.entries(byText).filter(([, emoji]) => Number(emoji.emoji_version) <= LATEST_EMOJI_VERSION);
-  return [...offered.map(toRecord), ...Object.entries(SKIN_TONES).map(toToneRecord)];
+  const { gemoji } = await import('gemoji');
+  const shortNames = new Map(gemoji.map(({ emoji, names }) => [emoji, names]));
+  const records = offered.map(([text, emoji], order) => toRecord(text, emoji, order, shortNames.get(text)));
+  return [...records, ...Object.entries(SKIN_TONES).map(toToneRecord)];
 }
