@@ -269,11 +269,15 @@ describe('editing', () => {
 
   it('keeps the selected words marked while the focus is elsewhere', () => {
     openSelected(p('a |bc| d'));
+    const getMarked = () => editor.view.dom.querySelector('.virtual-selection')?.textContent;
     const getMarkedAfter = (event: string) => {
       editor.view.dom.dispatchEvent(new FocusEvent(event));
-      return editor.view.dom.querySelector('.virtual-selection')?.textContent;
+      return getMarked();
     };
-    expect(['blur', 'focus'].map(getMarkedAfter)).toEqual(['bc', undefined]);
+    expect(getMarkedAfter('blur')).toBe('bc');
+    editor.commands.setColor('red');
+    expect(getMarked()).toBe('bc');
+    expect(getMarkedAfter('focus')).toBeUndefined();
     editor.commands.setTextSelection(1);
     expect(getMarkedAfter('blur')).toBeUndefined();
   });

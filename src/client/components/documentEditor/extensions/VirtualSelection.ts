@@ -5,7 +5,7 @@ import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view';
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
     virtualSelection: {
-      /** Gives the selected text a class, until the text changes. */
+      /** Gives the selected text a class, which also stays when the text is styled. */
       markSelection: (className: string) => ReturnType;
       unmarkSelection: () => ReturnType;
     };
@@ -43,7 +43,7 @@ export const VirtualSelection = Extension.create({
         key,
         state: {
           init: () => DecorationSet.empty,
-          apply: (tr, shown) => tr.getMeta(key) ?? (tr.docChanged ? DecorationSet.empty : shown),
+          apply: (tr, shown) => tr.getMeta(key) ?? shown.map(tr.mapping, tr.doc),
         },
         props: {
           decorations: (state) => key.getState(state),
