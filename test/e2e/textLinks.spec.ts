@@ -11,9 +11,12 @@ test('links to a board open in this window', async ({ page, scene }) => {
   const content = { textContent: `Next: ${origin}/${other} or example.com` };
   seed.add('CARD', boardId, { location: onCanvas(boardId, 50, 4), content });
   seed.add('LINK', boardId, { location: onCanvas(boardId, 50, 30), content: { url: `${origin}/${other}` } });
+  const tableContent = { data: [[{ value: `${origin}/${other}` }]] };
+  seed.add('TABLE', boardId, { location: onCanvas(boardId, 50, 40), content: { tableContent } });
   await visitBoard(page, scene);
 
-  for (const link of [getNote(page, 'Next').getByRole('link').first(), page.locator('.LinkURL')]) {
+  const linkInNote = getNote(page, 'Next').getByRole('link').first();
+  for (const link of [linkInNote, page.locator('.LinkURL'), page.getByRole('cell').getByRole('link')]) {
     await link.click();
     await expect(page).toHaveURL(new RegExp(`/${other}`));
     await page.goBack();

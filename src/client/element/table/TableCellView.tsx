@@ -10,6 +10,8 @@ import { StaticText } from '../../components/documentEditor/static/StaticText.ts
 import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { TooltipSource } from '../../components/tooltips/TooltipSource.tsx';
+import { openLink } from '../../routing/navigationActions.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { getKerningClass } from '../../utils/longWords.ts';
@@ -29,18 +31,24 @@ type TableCellViewProps = CellCoords & {
   filterQuery?: string;
 };
 
-function keepLinkClick(event: MouseEvent) {
-  if (event.target instanceof Element && event.target.closest('a[href]')) event.stopPropagation();
-}
-
 function RichCellText({ cell, text, filterQuery }: TableCellViewProps) {
+  const dispatch = useAppDispatch();
   const content = useMemo(
     () => getCellDocument(cell, text === getRawTextFromCellContentString(cell.value) ? undefined : text),
     [cell, text],
   );
+
+  function followLink(event: MouseEvent) {
+    const link = event.target instanceof Element && event.target.closest<HTMLAnchorElement>('a[href]');
+    if (!link) return;
+    event.preventDefault();
+    event.stopPropagation();
+    dispatch(openLink(link.href, { newTab: hasCommandModifier(event) }));
+  }
+
   return (
     // biome-ignore lint/a11y: the click is that of a link, which the keyboard reaches
-    <div className="TiptapEditorContainer" onClick={keepLinkClick}>
+    <div className="TiptapEditorContainer" onClick={followLink}>
       <StaticText content={content} query={filterQuery} />
     </div>
   );
