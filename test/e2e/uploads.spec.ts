@@ -218,6 +218,19 @@ test('pasted pictures cover no card, and a text says that it takes none', async 
   await expect(page.getByRole('heading', { name: 'A text holds no pictures or files' })).toBeVisible();
 });
 
+test('pictures open, and lead on to each other, while they are still being sent', async ({ page, scene }) => {
+  await page.route('**/storage/**', () => {});
+  await visitBoard(page, scene);
+  const data = await createPng(60, 30);
+  const pictures = ['pond.png', 'gate.png'].map((name) => ({ name, type: 'image/png', data }));
+  await dropFiles(page, pictures, 500, 350);
+  await expect(page.locator('.Image img')).toHaveCount(2);
+  await page.locator('.Image').first().dblclick();
+  const modal = page.locator('.ImageModal');
+  await expect(modal.getByText('Uploading image...')).toBeVisible();
+  await expect(modal.getByRole('button', { name: 'Next' })).toBeVisible();
+});
+
 test('an upload goes on however often the line breaks, and a failed one leaves nothing behind', async ({
   page,
   scene,

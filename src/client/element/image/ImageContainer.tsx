@@ -4,9 +4,10 @@ import { ImageColorPaletteObserver } from '../../components/images/imageColorExt
 import { navigateToElement } from '../../routing/navigationActions.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { getIsPresentationMode } from '../../workspace/presentation/presentationSelector.ts';
+import { getAttachment } from '../attachments/attachmentsSelector.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { Image } from './Image.tsx';
-import { getStandInFile } from './imageElementUtils.ts';
+import { getHasImageToShow, getStandInFile } from './imageElementUtils.ts';
 import { useImageResizing } from './useImageResizing.tsx';
 
 export function ImageContainer(props: ElementContainerProps) {
@@ -18,7 +19,9 @@ export function ImageContainer(props: ElementContainerProps) {
   function handleDoubleClick(event: MouseEvent) {
     event.stopPropagation();
     const isInCaption = (event.target as Element).closest('.Caption');
-    if (image && !isInCaption && !getIsPresentationMode(getState())) dispatch(navigateToElement({ elementId }));
+    const attachment = getAttachment(getState(), elementId);
+    const hasPicture = !getStandInFile(element) && getHasImageToShow({ element, attachment });
+    if (hasPicture && !isInCaption && !getIsPresentationMode(getState())) dispatch(navigateToElement({ elementId }));
   }
 
   return (

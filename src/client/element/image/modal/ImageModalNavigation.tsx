@@ -2,10 +2,13 @@ import { useEffect, useState } from 'react';
 import { Button } from '#client/components/buttons/Button.tsx';
 import { Icon } from '#client/components/icons/Icon.tsx';
 import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { getAttachment } from '#client/element/attachments/attachmentsSelector.ts';
 import { getChildElements } from '#client/element/dnd/draggedElements.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
 import { navigateToElement } from '#client/routing/navigationActions.ts';
 import { useAppStore } from '#client/store/storeHooks.ts';
 import { useCapturedKeyDown } from '#client/utils/keyboard/useCapturedKeyDown.ts';
+import { getHasImageToShow } from '../imageElementUtils.ts';
 import { fetchFileFacts } from './fileFactsActions.ts';
 import { getOrderedImageIds } from './imageModalUtils.ts';
 
@@ -14,9 +17,13 @@ const STEPS: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowUp: -1, Arr
 /** Leads round the images of the board, in the order that they had when it was first shown. */
 export function ImageModalNavigation({ elementId }: { elementId: string }) {
   const { dispatch, getState } = useAppStore();
-  const [ids] = useState(() =>
-    getOrderedImageIds(getCurrentBoardId(getState()) ?? '', (id) => [...getChildElements(getState(), id)]),
-  );
+  const [ids] = useState(() => {
+    const state = getState();
+    const hasPicture = (id: string) =>
+      getHasImageToShow({ element: getElements(state).get(id), attachment: getAttachment(state, id) });
+    const getChildren = (id: string) => [...getChildElements(state, id)];
+    return getOrderedImageIds(getCurrentBoardId(state) ?? '', getChildren).filter(hasPicture);
+  });
   useEffect(() => void dispatch(fetchFileFacts(ids)), [dispatch, ids]);
   const canNavigate = ids.length > 1 && ids.includes(elementId);
 

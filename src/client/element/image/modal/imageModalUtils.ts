@@ -39,5 +39,5 @@ export function getOrderedImageIds(boardId: string, getChildren: (parentId: stri
 
   const onBoard = [...inReadingOrder(getChildren(boardId).filter(isElementOnCanvas)), ...getListed(boardId)];
   const shown = onBoard.flatMap((element) => (isColumn(element) ? getListed(getElementId(element) ?? '') : element));
-  return getElementIds(shown.filter((element) => isImage(element) && getImage(element)));
+  return getElementIds(shown.filter(isImage));
 }
