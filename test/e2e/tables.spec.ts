@@ -99,6 +99,13 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await expect(page.getByRole('img', { name: 'The formula refers to a cell that was deleted' })).toBeVisible();
   await page.keyboard.press('Control+z');
   await expectCells(page, ['b|200%', '100%|300%', '200%|', 'a|100%']);
+
+  await press(getCell(page, 3, 0));
+  await page.keyboard.type('Planted before the house was built');
+  const { width } = await getBox(getCell(page, 3, 0));
+  await page.locator('.ColumnResizeHandle').first().dblclick();
+  const readWidth = async () => (await getBox(getCell(page, 3, 0))).width;
+  await expect.poll(readWidth, 'the column fits what is being written').toBeGreaterThan(width + 50);
 });
 
 test('cells are selected on their checkboxes and error marks too, and only a click ticks a box', async ({

@@ -22,6 +22,11 @@ export type ColumnResizeProps = {
 /** The width that the column's widest text needs on one line, in pixels at zoom 1. */
 function measureColumn(grid: Element, col: number) {
   const cells = getRowNodes(grid).map((row) => row.children[col] as HTMLElement);
+  // In an open cell, what is being written counts.
+  const openCell = grid.querySelector<HTMLElement>('.CellEditor');
+  if (openCell && Number(openCell.style.gridColumnStart) === col + 1) {
+    cells[Number(openCell.style.gridRowStart) - 1] = openCell;
+  }
   for (const cell of cells) cell.style.width = 'max-content';
   const widest = Math.max(...cells.map((cell) => cell.offsetWidth));
   for (const cell of cells) cell.style.width = '';
