@@ -109,6 +109,18 @@ test('from its title, a text is entered where it is clicked, and by Return at it
   await expect(getEditor(page)).toBeFocused();
   await page.keyboard.type('Old ');
   await expect(lines.first()).toHaveText('Old An line');
+
+  await page.keyboard.press('Escape');
+  await page.locator('.Document .icon-container').dblclick();
+  await expect(page.locator('#document-modal-content')).toBeFocused();
+  const { x, y, width } = await getBox(page.locator('#document-modal-content p').first());
+  await page.mouse.move(x + 1, y + 10);
+  await page.mouse.down();
+  await page.mouse.move(x + width / 2, y + 10, { steps: 3 });
+  await page.mouse.up();
+  await expect(getEditor(page)).toBeFocused();
+  await page.keyboard.type('New');
+  await expect(lines.first(), 'words that are marked while reading stay marked').toHaveText('New');
 });
 
 test('a note gives up a clipped line, and turns into a to-do list or a swatch', async ({ page, service }) => {

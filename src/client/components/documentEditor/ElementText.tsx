@@ -59,11 +59,14 @@ export function ElementText(props: ElementTextProps) {
   const content = useMemo(() => toTiptapContent(textContent, field), [textContent, field]);
   const ownStartCaret = useRef<StartCaret>(null);
   const { startCaret = ownStartCaret } = props;
+  /** The place in the text, which may be scrolled before the press ends. */
+  const pressed = useRef<Point>({ x: 0, y: 0 });
   const dispatch = useAppDispatch();
 
   /** A press that closes a popup may lead back into the text at once. */
   function notePress(event: MouseEvent) {
     const point = getClientPoint(event);
+    pressed.current = { x: point.x, y: point.y - event.currentTarget.getBoundingClientRect().top };
     startCaret.current = point;
     setTimeout(() => {
       if (startCaret.current === point) startCaret.current = null;
@@ -108,7 +111,10 @@ export function ElementText(props: ElementTextProps) {
     } else if (startEditing && isSingleSelected && !hasModifier(event)) {
       event.stopPropagation();
       const point = getClientPoint(event);
-      startCaret.current = point;
+      const { x, y } = pressed.current;
+      const markedFrom = { x, y: y + event.currentTarget.getBoundingClientRect().top };
+      // The editor, which takes the text's place, marks anew what the mouse has marked.
+      startCaret.current = window.getSelection()?.isCollapsed ? point : { ...point, markedFrom };
       startEditing({ editorFocusClientCoords: point });
     }
   }

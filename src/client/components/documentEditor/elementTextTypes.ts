@@ -6,8 +6,8 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 
 export type SaveContent = (content: RichText, transactionId?: number) => void;
 
-/** A point of the window counts for the line beside it. */
-export type StartCaret = Point | 'start';
+/** A point of the window counts for the line beside it. Words that were marked up to there begin at `markedFrom`. */
+export type StartCaret = (Point & { markedFrom?: Point }) | 'start';
 
 export type TextKind = 'rich' | 'caption' | 'comment' | 'title' | 'task';
 

@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core';
-import { Selection } from '@tiptap/pm/state';
+import { Selection, TextSelection } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
 import { clamp } from 'es-toolkit';
 import { type RefObject, useLayoutEffect } from 'react';
@@ -13,7 +13,8 @@ function getStartSelection(view: EditorView, point: StartCaret | null): Selectio
   const { left, right, top, bottom } = view.dom.getBoundingClientRect();
   const inside = { left: clamp(point.x, left + 1, right - 1), top: Math.max(point.y, top + 1) };
   const found = point.y <= bottom && view.posAtCoords(inside);
-  return found ? Selection.near(doc.resolve(found.pos)) : Selection.atEnd(doc);
+  const caret = found ? Selection.near(doc.resolve(found.pos)) : Selection.atEnd(doc);
+  return point.markedFrom ? TextSelection.between(getStartSelection(view, point.markedFrom).$head, caret.$head) : caret;
 }
 
 /** The editor is editable and has the focus while its text is being edited. */
@@ -32,8 +33,8 @@ export function useTiptapEditorFocus(
       startCaret.current = null;
       // The caret is placed before the focus, or the browser begins at the start. For 20 ms after the focus the
       // framework takes a caret that stands there for the browser's, also one that Home has led there.
-      const { node, offset } = view.domAtPos(view.state.selection.head);
-      window.getSelection()?.collapse(node, offset);
+      const [from, to] = [view.state.selection.anchor, view.state.selection.head].map((at) => view.domAtPos(at));
+      window.getSelection()?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
       // The focus command would wait for the next frame, and a key typed before that would be lost.
       view.focus();
     } else {

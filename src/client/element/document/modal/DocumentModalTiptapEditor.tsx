@@ -46,6 +46,8 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
     // Whoever has lost the text in the middle of a sentence has not seen yet that it is free again.
     if (isEditable && isShort && getTakenId(getState()) !== elementId) text.startEditing();
     else scroller.focus();
+    // Without the editor at hand, the second click on a word would mark it in the text that the editor replaces.
+    if (isEditable) void lazyDocumentEditor.load();
   });
   useEffect(() => open(text.isEditable), [text.isEditable]);
   useScrollToMatch(scrollerRef, searchQuery);
