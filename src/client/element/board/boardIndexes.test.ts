@@ -42,9 +42,16 @@ it('counts the boards that hold an alias as parents, once the hierarchies are in
     element('column', ElementType.COLUMN_TYPE, 'y'),
     element('first', 'ALIAS', 'x', { linkTo: 'board' }),
     element('second', 'ALIAS', 'column', { linkTo: 'board' }),
+    element('listed', 'BOARD', 'column'),
+    element('third', 'ALIAS', 'x', { linkTo: 'listed' }),
+    element('alone', 'BOARD', 'column'),
   ];
-  const expected = { p: ['home'], board: ['x', 'y', 'p'] };
-  const state = stateAfter(loadElements(elements), boardHierarchiesLoadElements(elements));
+  const expected = { p: ['home'], board: ['x', 'y', 'p'], listed: ['x', 'y'], alone: ['y'] };
+  const state = stateAfter(
+    loadElements(elements),
+    boardHierarchiesLoad({ alone: ['left'] }),
+    boardHierarchiesLoadElements(elements),
+  );
 
   expect(buildBoardHierarchies(elements)).toEqual(expected);
   expect(fullVirtualBoardParentGraphSelector(state)).toEqual({});

@@ -1,3 +1,4 @@
+import { pick } from 'es-toolkit';
 import { calculateElementGraphSelectorData } from '#common/elements/utils/elementGraphData.ts';
 import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { areBoardHierarchiesInitialised } from '../../app/initialisation/initialisationSelector.ts';
@@ -38,12 +39,20 @@ const elementIdToVirtualParentIdsMapSelector = createDeepSelector(
   (data) => data.elementIdToVirtualParentIdsMap,
 );
 
+/** The same object until a board comes, goes or moves, so that a new note does not make the graph below anew. */
+const boardIdToParentIdMapSelector = createShallowSelector(
+  getBoardHierarchiesMapSelector,
+  parentIdMapSelector,
+  (hierarchies, parentIds) => pick(parentIds, Object.keys(hierarchies)),
+);
+
 /** Leads from a board to those above it, also through its aliases. Empty until all hierarchies are loaded. */
 export const fullVirtualBoardParentGraphSelector = createDeepSelector(
   areBoardHierarchiesInitialised,
   getBoardHierarchiesMapSelector,
   columnIdToParentBoardIdMapSelector,
   elementIdToVirtualParentIdsMapSelector,
-  (isInitialised, hierarchies, columnParentIds, virtualParentIds): BoardHierarchies =>
-    isInitialised ? getBoardHierarchiesParentGraph(hierarchies, columnParentIds, virtualParentIds) : {},
+  boardIdToParentIdMapSelector,
+  (isInitialised, hierarchies, columnParentIds, virtualParentIds, ownParentIds): BoardHierarchies =>
+    isInitialised ? getBoardHierarchiesParentGraph(hierarchies, columnParentIds, virtualParentIds, ownParentIds) : {},
 );

@@ -1,19 +1,21 @@
-import { mapValues } from 'es-toolkit';
+import { compact, mapValues, uniq } from 'es-toolkit';
 
 /** Leads from a board to the ids that it hangs under: its own parent and the boards that hold an alias of it. */
 export type BoardHierarchies = Readonly<Record<string, readonly string[]>>;
 
-type Substitutions = Record<string, string | null>;
+type ParentIds = Record<string, string | null>;
 
-const substitute = (ids: readonly string[], substitutions: Substitutions) => ids.map((id) => substitutions[id] ?? id);
-
-/** A board's override takes the place of its list, and only the ids of overrides are substituted. */
+/**
+ * A board's list does not follow what other users move, so it counts only where neither an override nor the board's own
+ * parent is known. The substitutions lead from a column to its board.
+ */
 export const getBoardHierarchiesParentGraph = (
   hierarchies: BoardHierarchies,
-  substitutions: Substitutions = {},
+  substitutions: ParentIds = {},
   overrides: BoardHierarchies = {},
+  ownParentIds: ParentIds = {},
 ): BoardHierarchies =>
   mapValues(hierarchies, (parentIds, boardId) => {
-    const override = overrides[boardId];
-    return override ? substitute(override, substitutions) : parentIds;
+    const knownIds = compact([...(overrides[boardId] ?? []), ownParentIds[boardId]]);
+    return uniq((knownIds.length > 0 ? knownIds : parentIds).map((id) => substitutions[id] ?? id));
   });
