@@ -113,12 +113,17 @@ for (const [zoom, keys] of [
   });
 }
 
-test('a note dropped on the lowest edge of an empty column goes into it', async ({ page, scene }) => {
+test('a note dropped on the lowest edge of an empty column, or on its button, goes into it', async ({
+  page,
+  scene,
+}) => {
   addColumn(scene, []);
+  addNote(scene, 'A', 4, 30);
   await visitBoard(page, scene);
   const { x, bottom } = await getBox(getColumn(page));
   await drag(page, getCard(page, 'One tree'), { x: x + 60, y: bottom - 3 });
-  await expectCards(page, ['One tree']);
+  await drag(page, getCard(page, 'A'), page.getByRole('button', { name: 'Collapse column' }));
+  await expectCards(page, ['A', 'One tree']);
 });
 
 test('a note that partly covers a column can be nudged there, and dropped into the column', async ({ page, scene }) => {
