@@ -62,14 +62,15 @@ describe('the form', () => {
 
   it('makes one pill of each address, and leaves other text in the field', () => {
     const { store } = renderWithStores(form, loadUser({ _id: 'bo', email: 'bo@a.org', name: { displayName: 'Bo' } }));
+    type('al@a.org,');
     type('BO@a.org cy@a.org cy@a.org di@a.org');
     press(' ');
     press('Backspace');
-    type('nobody');
+    type(' nobody');
     press(',');
     press('Backspace');
 
-    expect(getRecipients(store.getState())).toEqual(['BO@a.org', 'cy@a.org']);
+    expect(getRecipients(store.getState())).toEqual(['al@a.org', 'BO@a.org', 'cy@a.org']);
     expect(screen.getByTitle('Remove BO@a.org').textContent).toBe('Bo (a.org)');
     expect(getField().value).toBe('nobody');
   });

@@ -39,10 +39,17 @@ export function UserTagInputForm(props: UserTagInputFormProps) {
     setEmailInputValue('');
   }
 
-  /** Text that is not made of addresses stays in the field. */
-  function commit() {
-    const emails = splitEmailAddresses(emailInputValue);
-    if (emails.length > 0 && !multiEmailValidator(emailInputValue)) add(emails);
+  /** Answers whether the text was made of addresses. Any other text stays in the field. */
+  function commit(text = emailInputValue) {
+    const emails = splitEmailAddresses(text);
+    if (emails.length === 0 || multiEmailValidator(text)) return false;
+    add(emails);
+    return true;
+  }
+
+  /** Many on-screen keyboards do not name their keys: there only the text tells of the Space or comma. */
+  function handleChange(text: string) {
+    if (!/[ ,]$/.test(text) || !commit(text)) setEmailInputValue(text.trimStart()); // a Space may follow the comma
   }
 
   function handleKeyDown(event: KeyboardEvent) {
@@ -84,9 +91,9 @@ export function UserTagInputForm(props: UserTagInputFormProps) {
           }
           disabled={isFull}
           value={emailInputValue}
-          onChange={(event) => setEmailInputValue(event.target.value)}
+          onChange={(event) => handleChange(event.target.value)}
           onKeyDown={handleKeyDown}
-          onBlur={commit}
+          onBlur={() => commit()}
         />
       </div>
       {showSuggestions && !isFull && (
