@@ -3,7 +3,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
-import { waitForZoom } from './pageSteps.ts';
+import { getBox, waitForZoom } from './pageSteps.ts';
 import { addNote, getNote, join, storeToken, test, visitBoard } from './scene.ts';
 
 const getTool = (page: Page) => page.locator('#element-tool-comment-thread');
@@ -114,6 +114,8 @@ test('a thread that rests on a note or a column becomes its pin, and a draft is 
       await expect(mira.locator(`.attach-mode-drop-padding ~ ${host}`)).toBeAttached({ timeout: 1000 });
     }).toPass();
   }
+  const button = await getBox(mira.getByRole('button', { name: 'Collapse column' }));
+  await moveDrag(mira, { x: button.x + button.width / 2, y: button.y + button.height });
   await drop(mira);
   await expectEditor(mira);
   await mira.keyboard.type('Which kind?\nAnd how');
