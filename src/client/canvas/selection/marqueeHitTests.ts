@@ -8,7 +8,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
-import { getCanvasElementBoxes } from '../layout/elementBoxes.ts';
+import { type ElementBox, getCanvasElementBoxes, type PlaneArea } from '../layout/elementBoxes.ts';
 import { getLineSpan } from '../layout/lineSpan.ts';
 import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 import { clientRectToCanvasRect } from '../utils/canvasCoordinates.ts';
@@ -39,6 +39,12 @@ function isLineHit(lineId: string, marquee: Rect, measure: (node: Element) => Re
   return !!getBezierIntersection(marquee, readCurve(path.getAttribute('d') ?? '', measure(node)));
 }
 
+/** A pin is drawn above its place, and centred on it. */
+function getPinArea({ left, right, top, bottom }: ElementBox): PlaneArea {
+  const reach = (right - left) / 2;
+  return { left: left - reach, right: left + reach, top: 2 * top - bottom, bottom: top };
+}
+
 /** What a rectangle of the canvas document selects, be it in the page or not. Touching an edge is not enough. */
 export function getCanvasMarqueeHits(state: RootState, viewport: HTMLElement, marquee: Rect): string[] {
   if (marquee.width <= 0 || marquee.height <= 0) return [];
@@ -49,10 +55,11 @@ export function getCanvasMarqueeHits(state: RootState, viewport: HTMLElement, ma
 
   // The test runs for every element on every frame, so it reads the edges directly.
   return getCanvasElementBoxes(state)
-    .filter((box) =>
-      box.isLine
-        ? (isLineHit(box.id, marquee, measure) ?? containsRect(area, getLineSpan(getElements(state), box.element)))
-        : box.left < area.right && box.right > area.left && box.top < area.bottom && box.bottom > area.top,
-    )
+    .filter((box) => {
+      if (box.isLine)
+        return isLineHit(box.id, marquee, measure) ?? containsRect(area, getLineSpan(getElements(state), box.element));
+      const { left, right, top, bottom } = box.isPin ? getPinArea(box) : box;
+      return left < area.right && right > area.left && top < area.bottom && bottom > area.top;
+    })
     .map((box) => box.id);
 }

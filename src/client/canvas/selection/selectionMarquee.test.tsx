@@ -47,6 +47,15 @@ it.each([
   expect(getCanvasMarqueeHits(state, viewport, marquee)).toEqual(expected);
 });
 
+it('selects the pin of a comment where it is drawn, above its place', () => {
+  const content = { collapsed: true };
+  const location = onCanvas('board', 10, 10);
+  const state = createBoardStore({ id: 'pin', elementType: 'COMMENT_THREAD', location, content }).getState();
+  const unit = getGridSize(state);
+  expect(getCanvasMarqueeHits(state, viewport, rect(9 * unit, 8 * unit, unit, unit))).toEqual(['pin']);
+  expect(getCanvasMarqueeHits(state, viewport, rect(10 * unit, 10 * unit, unit, unit))).toEqual([]);
+});
+
 it('sends only what has changed about the selection', () => {
   const store = createBoardStore({ id: 'a' }, { id: 'b' });
   for (const ids of [['a'], ['a'], ['a', 'b'], ['b']]) store.dispatch(changeSelectionTo(new Set(ids)));
