@@ -5,6 +5,8 @@ import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { endUndoOperation, startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
+import { updatePresentationModeSettings } from '../../workspace/presentation/presentationActions.ts';
+import { PRESENTATION_MODE_START } from '../../workspace/presentation/presentationConstants.ts';
 import { editElement } from '../actions/elementEditActions.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { finishEditingElement } from '../editing/currentlyEditingActions.ts';
@@ -14,6 +16,7 @@ import { registerLinkViews } from '../link/index.ts';
 import { handleSelectionModeSelectElement } from './elementSelectionActions.ts';
 import { getSelectedRenderedElements, isSelectionAdditive } from './selectedElementsSelector.ts';
 import {
+  changeSelectionTo,
   deselectAllElements,
   releaseAll,
   selectElements,
@@ -60,6 +63,16 @@ it('keeps the selection through a deselect-all only while an operation is open',
   dispatch(endUndoOperation());
   dispatch(deselectAllElements());
   expect(selectedIds()).toEqual([]);
+});
+
+it('leaves out the comments that a presentation hides', () => {
+  const { dispatch, selectedIds } = createBoardStore({ id: 'x' }, { id: 'thread', elementType: 'COMMENT_THREAD' });
+  dispatch({ type: PRESENTATION_MODE_START });
+  for (const hideComments of [true, false]) {
+    dispatch(updatePresentationModeSettings({ hideComments }));
+    dispatch(changeSelectionTo(new Set(['x', 'thread'])));
+    expect(selectedIds()).toEqual(hideComments ? ['x'] : ['x', 'thread']);
+  }
 });
 
 it('lets taps add to the selection until it is replaced', () => {

@@ -7,11 +7,13 @@ import {
 } from '#common/elements/selectionConstants.ts';
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isInOthersHands } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getClipboardCutIds } from '../../workspace/clipboard/clipboardSelectors.ts';
+import { getIsHideCommentsEnabled } from '../../workspace/presentation/presentationSelector.ts';
 import { finishCurrentEditing, finishEditingElement } from '../editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';
@@ -57,9 +59,13 @@ export const deselectAllElements =
 /** Cut elements are out of sight, so no key may act on them. */
 const withoutCut = (state: RootState, ids: readonly string[]) => ids.filter((id) => !getClipboardCutIds(state).has(id));
 
+/** A presentation can hide the comments. */
+const isHiddenComment = (state: RootState, id: string) =>
+  getIsHideCommentsEnabled(state) && isCommentThread(getElements(state).get(id));
+
 /** Those of the elements that a gesture may select beside the one that it points at. */
 export const getFreeIds = (state: RootState, ids: readonly string[]) =>
-  withoutCut(state, ids).filter((id) => !isInOthersHands(state, id));
+  withoutCut(state, ids).filter((id) => !isInOthersHands(state, id) && !isHiddenComment(state, id));
 
 export const selectOnlyElements =
   ({ ids: requested, rangeAnchors, transactionId }: Selection): AppThunk =>
