@@ -1,5 +1,7 @@
 import { devices, expect } from '@playwright/test';
+import { inList } from '#common/elements/testing/elementBuilder.ts';
 import { drag, reachTool } from './dragging.ts';
+import { typeKeys } from './pageSteps.ts';
 import { getNote, storeToken, test, visitBoard } from './scene.ts';
 
 test('a note is put among the quick notes, shows in a second window, and is carried out again', async ({
@@ -39,6 +41,22 @@ test('a note that is dragged from the toolbar into the open quick notes is writt
   await expect(list.locator('[contenteditable=true]')).toBeFocused();
   await page.keyboard.type('Two birds');
   await expect(list.locator('.Card')).toHaveText('Two birds');
+});
+
+test('Escape leads from the date of a quick to-do back to its text', async ({ page, scene }) => {
+  const { seed, stores, owner } = scene;
+  const rootId = stores.users.get(owner.userId)?.quickNotesRootId ?? '';
+  const listId = seed.add('TASK_LIST', rootId, { location: inList(rootId) });
+  seed.add('TASK', listId, { location: inList(listId) });
+  await visitBoard(page, scene);
+
+  await page.getByRole('button', { name: 'Quick notes' }).click();
+  await page.locator('.TaskList').click();
+  await page.locator('.Task').click();
+  await typeKeys(page, 'Gate{Control+Shift+2}');
+  await expect(page.getByRole('dialog', { name: 'Due date' })).toBeVisible();
+  await typeKeys(page, '{Escape} key');
+  await expect(page.locator('.Task')).toHaveText('Gate key');
 });
 
 test.describe('on a phone', () => {

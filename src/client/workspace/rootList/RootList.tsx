@@ -59,9 +59,10 @@ export function RootList({
     dispatch(refreshBoard({ boardId: rootId })).catch(ignoreFetchFailure);
   }, [dispatch, rootId]);
 
-  // The first Escape ends the typing; only the next one closes the popup.
+  // The first Escape ends the typing; only the next one closes the popup. One in a to-do's own popup closes that.
   function handleKeyDown(event: KeyboardEvent) {
-    if (event.key !== 'Escape' || !isEditing || isForInputMethod(event.nativeEvent)) return;
+    const isInList = event.target instanceof Node && event.currentTarget.contains(event.target);
+    if (event.key !== 'Escape' || !isEditing || !isInList || isForInputMethod(event.nativeEvent)) return;
     event.stopPropagation();
     dispatch(finishCurrentEditing());
   }
