@@ -71,7 +71,9 @@ test('a list is typed at full speed, given a date and an assignee, and an onlook
     await typeKeys(page, '{ArrowRight}{Enter}');
     await expect(getTask(page, 'Bricks').locator('.TaskPill')).toHaveText(['Due tomorrow']);
     expect(await getLeft(), 'the chooser stands still').toBe(left);
-    await typeKeys(page, '{Escape} today');
+    await typeKeys(page, '{Tab}{Tab}{Tab}');
+    await expect(chooser, 'what the focus leaves closes').toBeHidden();
+    await typeKeys(page, ' today');
     await expect(getTask(onlooker, 'Bricks').locator('.TaskPill')).toHaveText(['Due tomorrow']);
     await typeKeys(page, ' @{Enter}');
     await expect(getTask(onlooker, 'Bricks today').locator('.TaskPill')).toHaveText(['Due tomorrow', /^@\w/]);

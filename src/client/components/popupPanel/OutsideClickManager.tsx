@@ -98,7 +98,7 @@ export function OutsideClickManager(props: OutsideClickManagerProps) {
   }
 
   const handlers = {
-    onKeyDown: ({ key }: { key: string }) => {
+    onKeyDownCapture: ({ key }: { key: string }) => {
       if (isClosable && key === 'Tab') requestAnimationFrame(closeWhenLeft);
     },
     onPointerDownCapture: ({ nativeEvent }: { nativeEvent: Event }) => {
