@@ -11,6 +11,7 @@ import { setCurrentUser } from '#client/user/currentUserActions.ts';
 import { fetchedAsyncResource } from '#client/utils/services/http/asyncResource/asyncResourceActions.ts';
 import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
 import { undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
+import { commentsLoad } from '#common/comments/commentActions.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { buildElement, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -68,14 +69,18 @@ it('lists what somebody could want back, newest first under its day, apart from 
   expect([tile === column, column === old]).toEqual([true, false]);
 });
 
-it('finds a column by what lies in it', () => {
-  const { getState } = setUp(
+it('finds a column by what lies in it, and a thread by its comments', () => {
+  const { getState, dispatch } = setUp(
+    trashed('thread', 3, { elementType: 'COMMENT_THREAD', content: {} }),
     trashed('column', 2, { elementType: 'COLUMN', content: { title: 'Plants' } }),
     { id: 'child', location: inList('column', 0), content: { textContent: 'Red MAPLE' } },
     trashed('note', 1),
   );
+  const comment = { _id: 'comment', threadId: 'thread', userId: 'ada', text: 'Which maple?', createdAt: 1 };
+  dispatch(commentsLoad({ comments: { comment } }));
   const entries = getTrashEntries(getState(), 'PERSONAL');
-  expect(findTrashEntries(getState(), entries, 'maple').map(({ elementId }) => elementId)).toEqual(['column']);
+  const found = findTrashEntries(getState(), entries, 'maple').map(({ elementId }) => elementId);
+  expect(found).toEqual(['thread', 'column']);
 });
 
 it('holds back what is older than the pages fetched, and stops asking after the last page', async () => {

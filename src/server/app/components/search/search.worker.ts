@@ -1,6 +1,7 @@
 import { workerData } from 'node:worker_threads';
 import { openForReading } from '#server/database/database.ts';
 import { serveOrders } from '../../databaseThread.ts';
+import { createCommentStore } from '../comments/commentStore.ts';
 import { createElementStore } from '../elementStore/elementStore.ts';
 import { initialiseElementTypes } from '../elements/initialiseElementTypes.ts';
 import { createHistoryStore } from '../history/historyStore.ts';
@@ -16,6 +17,7 @@ const db = openForReading(workerData);
 createMatchesTable(db);
 const fixedStores = {
   db,
+  comments: createCommentStore(db),
   users: createUserStore(db),
   history: createHistoryStore(db),
   permissions: createPermissionStore(db),

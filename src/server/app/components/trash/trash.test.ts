@@ -134,8 +134,8 @@ it('never ends a page among elements that were trashed together', async ({ scene
   });
 });
 
-it('finds the old and what lies in a column, and answers nothing else', async ({ scene }) => {
-  const { ann, bob, seed, boardId } = scene;
+it('finds the old, what lies in a column and what a comment says, and answers nothing else', async ({ scene }) => {
+  const { ann, bob, seed, stores, boardId } = scene;
   const trashedAt = (addedDate: number) => ({
     parentId: `${boardId}-trash`,
     section: 'TRASH' as const,
@@ -149,6 +149,13 @@ it('finds the old and what lies in a column, and answers nothing else', async ({
   expect(await getTrash(scene, ann, 'query=CAFE chair')).toMatchObject({ ids: [columnId, cardId], hasMore: false });
   expect(await getTrash(scene, ann, 'query=cafe table')).toMatchObject({ ids: [], hasMore: false });
   expect((await getTrash(scene, bob, 'query=cafe')).ids).toEqual([]);
+
+  const threadId = seed.add('COMMENT_THREAD', boardId, { location: trashedAt(2) });
+  const comment = { _id: `C-${threadId}`, threadId, userId: ann.userId, text: 'Which café?', createdAt: 1 };
+  stores.comments.save({ comment, isDeleted: false });
+  expect((await getTrash(scene, ann, 'query=which cafe')).ids).toEqual([threadId]);
+  stores.comments.save({ comment, isDeleted: true });
+  expect((await getTrash(scene, ann, 'query=which cafe')).ids).toEqual([]);
 });
 
 it('empties only the own trash, contents included, and tells those who may know', async ({ scene }) => {

@@ -1,6 +1,6 @@
 import { memoize } from 'es-toolkit';
 import { elementContainsSearchQuery } from '#client/components/search/contentSearch/elementContainsSearchQuery.ts';
-import { getAllComments } from '#client/element/comment/store/commentsSelector.ts';
+import { getAllComments, getCommentsByThread } from '#client/element/comment/store/commentsSelector.ts';
 import { getChildElements } from '#client/element/dnd/draggedElements.ts';
 import { elementGraphSelector } from '#client/element/selectors/elementGraphSelector.ts';
 import { getElements } from '#client/element/selectors/elementSelector.ts';
@@ -88,7 +88,10 @@ export const getSearchedTrashEntries = createListSelector(() => -Infinity);
 
 /** A column counts for what lies in it. */
 export function findTrashEntries(state: RootState, entries: TrashEntry[], query: string) {
-  const contains = elementContainsSearchQuery({ queryRegEx: getQueryRegex(query, QueryMatchMode.PHRASE) });
+  const contains = elementContainsSearchQuery({
+    queryRegEx: getQueryRegex(query, QueryMatchMode.PHRASE),
+    threads: getCommentsByThread(state),
+  });
   const isFound = (element: ImQVElement): boolean =>
     contains(element) || [...getChildElements(state, getElementId(element))].some(isFound);
   return entries.filter(({ elementId }) => {
