@@ -28,6 +28,7 @@ test('Tab goes from element to element in reading order, and Escape leaves them'
   await page.keyboard.press('Escape');
   await expect(element('Note: Beside')).toBeFocused();
   await page.keyboard.press('Tab');
+  await expect(element('Note: Far below')).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(getSelectedNotes(page)).toHaveCount(0);
   await page.keyboard.press('Shift+Tab');
