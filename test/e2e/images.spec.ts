@@ -16,8 +16,13 @@ const getStored = ({ stores, boardId }: Scene, type: string) =>
 test('a picture is found, dragged onto the board and turned, and one undo turns it back', async ({ page, scene }) => {
   await visitBoard(page, scene);
   await page.locator('.popup-trigger-image').click();
-  await page.getByPlaceholder('Search images...').fill('Sunset hills');
-  await page.keyboard.press('Enter');
+  const search = page.getByPlaceholder('Search images...');
+  const { width } = await getBox(search);
+  for (const words of ['Oak trees in autumn', 'Old garden gates', 'Roses on a brick wall', 'Sunset hills']) {
+    await search.fill(words);
+    await page.keyboard.press('Enter');
+  }
+  expect((await getBox(search)).width).toBeCloseTo(width, 0);
   await expect(page.locator('.ImageSearchResultList img')).toHaveCount(1);
   await page.locator('.ImageSearchResultList .DraggableElementCreationTool').hover();
   await page.mouse.down();
