@@ -223,8 +223,10 @@ test('pictures open, and lead on to each other, while they are still being sent'
   await visitBoard(page, scene);
   const data = await createPng(60, 30);
   const pictures = ['pond.png', 'gate.png'].map((name) => ({ name, type: 'image/png', data }));
-  await dropFiles(page, pictures, 500, 350);
-  await expect(page.locator('.Image img')).toHaveCount(2);
+  const logo = { name: 'logo.svg', type: 'image/svg+xml', data: '<svg xmlns="http://www.w3.org/2000/svg"/>' };
+  await dropFiles(page, [...pictures, logo], 500, 350);
+  await expect(page.locator('.Image img')).toHaveCount(3);
+  await expect(page.locator('.Image.transparent')).toHaveCount(1);
   await page.locator('.Image').first().dblclick();
   const modal = page.locator('.ImageModal');
   await expect(modal.getByText('Uploading image...')).toBeVisible();

@@ -21,6 +21,7 @@ import { ImageDropTarget } from './ImageDropTarget.tsx';
 import {
   getHasImageToShow,
   getImageDescription,
+  getIsTransparent,
   getShownAspectRatio,
   getStandInFile,
   getUploadSize,
@@ -90,12 +91,12 @@ function ImageRenderer(props: ImageProps & { transparent: boolean }) {
 }
 
 /** Whether the picture has no paper of its own behind it. */
-export const isSeeThrough = (element: ImQVElement) =>
-  Boolean(getImage(element)?.transparent) && !getContentField(element, 'showBackground');
+export const isSeeThrough = (element: ImQVElement, attachment?: AttachmentTransfer) =>
+  getIsTransparent({ element, attachment }) && !getContentField(element, 'showBackground');
 
 export function Image({ children, ...props }: ImageProps) {
-  const { element } = props;
-  const transparent = isSeeThrough(element);
+  const { element, elementId } = props;
+  const transparent = isSeeThrough(element, useAttachment(elementId).attachment);
 
   return (
     <ElementSheet {...props} baseClass="Image" transparent={transparent} hasInnerReactions={hasRoomForReactions(props)}>

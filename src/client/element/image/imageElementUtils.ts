@@ -39,3 +39,7 @@ export function getImageDescription(element: MaybeElement) {
 /** The stored picture, or that of an upload. */
 export const getHasImageToShow = ({ element, attachment }: ImageSource) =>
   Boolean(getImage(element) || attachment?.data);
+
+/** Whether parts of the picture are transparent. Until it is stored, the file that is being sent tells. */
+export const getIsTransparent = ({ element, attachment }: ImageSource) =>
+  Boolean((getImage(element) ?? attachment?.data)?.transparent);

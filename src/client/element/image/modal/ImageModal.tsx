@@ -52,7 +52,7 @@ function ImageModalViewModeContent({
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the toolbar has a button for it */}
       <div
         className={classNames('ImageModalViewModeContent image-modal-content image-container image-wrapper', {
-          'see-through': isSeeThrough(element),
+          'see-through': isSeeThrough(element, attachment),
         })}
         style={{ width: widthPx }}
         onDoubleClick={onDraw}
