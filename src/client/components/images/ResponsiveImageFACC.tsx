@@ -8,14 +8,16 @@ export type ResponsiveImageProps = {
   imageDetails: ImageDetails;
   widthPx: number;
   heightPx?: number;
+  /** The copy is at least this wide, however small it is drawn. */
+  minCopyWidth?: number;
 };
 
 /** Hands its child the address of the stored size that is sharp on this screen. */
 export function ResponsiveImageFACC(props: ResponsiveImageProps & { children: (source: string) => ReactNode }) {
-  const { imageType, imageDetails, widthPx, heightPx = 0, children } = props;
+  const { imageType, imageDetails, widthPx, heightPx = 0, minCopyWidth = 0, children } = props;
   const density = window.devicePixelRatio;
   const source = buildImageUrl(
-    chooseImageSize(widthPx * density, heightPx * density, imageDetails, imageType),
+    chooseImageSize(Math.max(widthPx * density, minCopyWidth), heightPx * density, imageDetails, imageType),
     imageDetails,
   );
 

@@ -1,6 +1,7 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useContext } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getContentField, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { IMAGE_WIDTH_MAX } from '#common/images/imageConstants.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
@@ -26,6 +27,7 @@ import {
   getStandInFile,
   getUploadSize,
 } from './imageElementUtils.ts';
+import { LargestImageContext } from './largestImage.ts';
 import './Image.scss';
 
 /** With the view's props alone, the image is read-only. */
@@ -53,6 +55,7 @@ function hasRoomForReactions(props: ImageProps) {
 function ImageRenderer(props: ImageProps & { transparent: boolean }) {
   const { element, elementId, gridSize, tempMediaSize } = props;
   const { attachment, onAttachmentReplaced } = useAttachment(elementId);
+  const isLargest = useContext(LargestImageContext);
   const keepsProportions = getContentField(element, 'showFullAspectRatio') || props.isResizing || props.transparent;
   const frame = {
     gridSize,
@@ -70,6 +73,7 @@ function ImageRenderer(props: ImageProps & { transparent: boolean }) {
       {getHasImageToShow({ element, attachment }) ? (
         <ElementImage
           {...{ element, attachment, onAttachmentReplaced, ...frame }}
+          minCopyWidth={isLargest ? IMAGE_WIDTH_MAX : 0}
           imageType={IMAGE_TYPES.ELEMENT}
           alt={getImageDescription(element)}
           mediaDetails={tempMediaSize}

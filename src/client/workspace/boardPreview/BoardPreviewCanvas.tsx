@@ -22,7 +22,6 @@ type BoardPreviewCanvasProps = {
   /** The preview takes the place of the page's canvas. */
   isDocument?: boolean;
   isMeasured?: boolean;
-  isHighQuality?: boolean;
 };
 
 /** The margin of the built-in templates, in grid units: a template that is taken stays where its preview stood. */

@@ -7,6 +7,7 @@ import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { measurementsRegistry } from '../../components/measurementsStore/measurementsRegistry.ts';
 import { isCurrentBoardError, isCurrentBoardFetched } from '../../element/board/boardSelector.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
+import { LargestImageContext } from '../../element/image/largestImage.ts';
 import { getInboxElementIds, getIsInboxOpen } from '../../inbox/inboxSelector.ts';
 import { List } from '../../list/List.tsx';
 import type { RouteViewProps } from '../../routing/matchRoutes.ts';
@@ -89,20 +90,21 @@ export function BoardPreviewWorkspace({
   const viewportClassName = classNames('CanvasViewport BoardPreviewCanvasViewport', {
     'center-canvas': query[ROUTE_QUERY_KEYS.CENTER_CANVAS] === 'true',
   });
-  const isHighQuality = query[ROUTE_QUERY_KEYS.IMAGE_QUALITY] === 'high';
 
   return (
     <div className={className}>
       <CurrentBoardIdSynchroniser />
       <UrlPermissionTokenSynchroniser />
       <BodyBackgroundColor />
-      <div className="WorkspacePositioner">
-        <div ref={viewportRef} id={CANVAS_VIEWPORT_ID} className={viewportClassName}>
-          {isError && <p role="alert">This board cannot be shown.</p>}
-          {isFetched && <BoardPreviewCanvas boardId={boardId} isHighQuality={isHighQuality} isDocument isMeasured />}
+      <LargestImageContext value={query[ROUTE_QUERY_KEYS.IMAGE_QUALITY] === 'high'}>
+        <div className="WorkspacePositioner">
+          <div ref={viewportRef} id={CANVAS_VIEWPORT_ID} className={viewportClassName}>
+            {isError && <p role="alert">This board cannot be shown.</p>}
+            {isFetched && <BoardPreviewCanvas boardId={boardId} isDocument isMeasured />}
+          </div>
+          {isFetched && query[ROUTE_QUERY_KEYS.HIDE_INBOX] !== 'true' && <BoardPreviewInbox boardId={boardId} />}
         </div>
-        {isFetched && query[ROUTE_QUERY_KEYS.HIDE_INBOX] !== 'true' && <BoardPreviewInbox boardId={boardId} />}
-      </div>
+      </LargestImageContext>
     </div>
   );
 }

@@ -1,13 +1,13 @@
-import { useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Element } from '../../element/Element.tsx';
 import { EnlargedCopyContext } from '../../element/enlargedCopy.ts';
+import { LargestImageContext } from '../../element/image/largestImage.ts';
 import { prefersReducedMotion } from '../../platform/platformBrowserUtils.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
-import { withLargestImage } from '../boardPreview/ReadOnlyElement.tsx';
 import { findElementNode } from './focusModeUtils.ts';
 import { focusElementActive, focusElementInactive } from './presentationActions.ts';
 import { getFocusModeStatus } from './presentationSelector.ts';
@@ -38,7 +38,6 @@ export function FocusModeElement({ element, boardId }: { element: ImQVElement; b
   const [size, setSize] = useState<{ width: number; height: number; scale: number }>();
   const gridSize = useAppSelector(globalGridSizeSelector);
   const permissions = useAppSelector(getCurrentBoardPermissions);
-  const shown = useMemo(() => withLargestImage(element), [element]);
   const isPlaced = size !== undefined;
 
   useLayoutEffect(() => {
@@ -77,7 +76,9 @@ export function FocusModeElement({ element, boardId }: { element: ImQVElement; b
     >
       <div ref={contentRef} className="CanvasElement" style={{ scale: size?.scale }}>
         <EnlargedCopyContext value>
-          <Element {...{ elementId, gridSize, permissions }} element={shown} currentBoardId={boardId} />
+          <LargestImageContext value>
+            <Element {...{ elementId, gridSize, permissions, element }} currentBoardId={boardId} />
+          </LargestImageContext>
         </EnlargedCopyContext>
       </div>
     </div>
