@@ -38,6 +38,10 @@ test('a line drawn out of a note follows the one it joins, and an onlooker sees 
   const bench = getNote(page, 'Bench');
 
   await getNote(page, 'One tree').click();
+  await startDrag(page, page.locator('.QuickLineHandle'));
+  await page.keyboard.press('Escape');
+  await page.mouse.up();
+  await expect(getPath(page)).toHaveCount(0);
   await drag(page, page.locator('.QuickLineHandle'), bench);
   await expectEndAt(page, bench);
   await page.keyboard.type('deep');

@@ -6,7 +6,7 @@ import { findEmbed } from '#common/links/embeds.ts';
 import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { createPng, createSilence, RED_BMP, RED_FILM, RED_PDF } from '#server/testing/sampleFiles.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
-import { waitForPaint } from './dragging.ts';
+import { drag, waitForPaint } from './dragging.ts';
 import { dragFiles, dropFiles, type SampleFile } from './dropFiles.ts';
 import { getOverlay, RECONNECTION } from './offlineFixtures.ts';
 import { getBox } from './pageSteps.ts';
@@ -107,14 +107,19 @@ test('on a new board, the templates that are offered are not in the way of a fil
   await expect(page.locator('.File')).toContainText('notes.txt');
 });
 
-test('a file can be dropped onto a film of another site while it plays', async ({ page, scene }) => {
+test('a line and a file can be dropped onto a film of another site while it plays', async ({ page, scene }) => {
   const url = 'https://vimeo.com/1';
   const content = { url, showMedia: true, link: { url }, ...findEmbed(url) };
   scene.seed.add('LINK', scene.boardId, { location: onCanvas(scene.boardId, 50, 4), content });
   await page.route(/player\.vimeo/, (route) => route.fulfill({ contentType: 'text/html', body: 'Pond' }));
   await visitBoard(page, scene);
   await page.getByRole('button', { name: 'Play' }).click();
-  const { x, y } = await getBox(page.locator('.RichMedia iframe'));
+  const film = page.locator('.RichMedia iframe');
+  const { x, y } = await getBox(film);
+
+  await getNote(page, 'One tree').click();
+  await drag(page, page.locator('.QuickLineHandle'), film);
+  await expect(page.locator('.CanvasElement .Line')).toBeAttached();
 
   // Only the browser itself gives a frame what is dragged over it.
   const browser = await page.context().newCDPSession(page);

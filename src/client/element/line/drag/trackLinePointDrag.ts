@@ -30,6 +30,9 @@ export function trackLinePointDrag({ press, viewport, onStart, onMove, onEnd }: 
   let pointer: Point | null = null;
   let { shiftKey } = press;
 
+  // The player of another site would swallow the events of a drag that passes over it.
+  (press.target as Element).setPointerCapture?.(press.pointerId);
+
   const refresh = () => pointer && onMove(pointer, shiftKey);
 
   function follow(event: PointerEvent) {
@@ -58,8 +61,10 @@ export function trackLinePointDrag({ press, viewport, onStart, onMove, onEnd }: 
     // No shortcut may change the line, or the board, under the drag.
     event.stopImmediatePropagation();
     shiftKey = event.shiftKey;
-    if (event.key === 'Escape') end(false);
-    else refresh();
+    if (event.key !== 'Escape') return refresh();
+    end(false);
+    // The release is still to come, and would be a click on the handle.
+    window.addEventListener('pointerup', swallowClick, { capture: true, once: true });
   }
 
   const options = { capture: true, signal: listeners.signal };
