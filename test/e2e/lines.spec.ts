@@ -1,4 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test';
+import { range } from 'es-toolkit';
 import { DOUBLE_CLICK_MS } from '#client/utils/dom/yieldToDoubleClick.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, holdTimers, moveDrag, startDrag } from './dragging.ts';
@@ -232,6 +233,41 @@ test('far out, a double click on a board opens it, where the handle for lines wo
   await expect(page.locator('.Board.selected')).toBeVisible();
   await tile.dblclick();
   await expect(page.locator('.CurrentBoardHeaderTitle')).toHaveText('Pond');
+});
+
+test('far out, a line can be led to a note that is only sketched', async ({ page, scene }) => {
+  const { seed, boardId, stores } = scene;
+  const ids = range(201).map((index) =>
+    addNote(scene, `N${index}`, (index % 20) * 40, 40 + Math.floor(index / 20) * 20),
+  );
+  const content = { start: { x: 0, y: 0 }, end: { x: 200, y: 0 } };
+  const lineId = seed.add('LINE', boardId, { location: onCanvas(boardId, 60, 4), content });
+  await visitBoard(page, scene);
+  await page.keyboard.press('z');
+  await waitForZoom(page);
+  await expect(page.locator('.Card')).toHaveCount(0);
+
+  const { x, y, height } = await getBox(page.locator('.NoteSketches > g'));
+  const grip = await getPointOfLine(page, 0.3);
+  await page.mouse.click(grip.x, grip.y);
+  await drag(page, page.locator('.EdgeDragHandle.end'), { x: x + 20, y: y + height - 3 });
+  await expect.poll(() => stores.elements.get(lineId)?.content?.end?.elementId).toBe(ids.at(-1));
+});
+
+test('a line ends free where a note was cut', async ({ page, scene }) => {
+  addNote(scene, 'Bench', 60, 30);
+  await visitBoard(page, scene);
+  const { x, y } = await getBox(getNote(page, 'Bench'));
+  await getNote(page, 'Bench').click();
+  await page.keyboard.press('ControlOrMeta+x');
+  await expect(getNote(page, 'Bench')).toHaveCount(0);
+
+  await getNote(page, 'One tree').click();
+  const end = { x: x + 50, y: y + 10 };
+  await drag(page, page.locator('.QuickLineHandle'), end);
+  await expect
+    .poll(() => getPointOfLine(page, 1))
+    .toEqual({ x: expect.closeTo(end.x, -1), y: expect.closeTo(end.y, -1) });
 });
 
 test('on a board at half its size, a low note is resized by its grip beside the handle for lines', async ({

@@ -1,3 +1,5 @@
+import { getCanvasElementBoxes } from '#client/canvas/layout/elementBoxes.ts';
+import { findNoteAt } from '#client/canvas/sketch/findNoteAt.ts';
 import type { AppMiddlewareApi } from '#client/store/storeTypes.ts';
 import { endAttachMode, startAttachMode } from '#client/utils/dnd/attachMode/attachModeActions.ts';
 import { AttachModeType } from '#client/utils/dnd/attachMode/attachModeConstants.ts';
@@ -19,7 +21,11 @@ const ELEMENT_NODE = '.CanvasElement .Element[data-element-id]';
 const takesLineEdge = (element: MaybeElement) => canBeJoined(element) && !isTask(element) && !isLocked(element);
 
 /** Knows the element under a dragged edge, and puts it into attach mode when the pointer rests there. */
-export function createEdgeTargetWatcher({ dispatch, getState }: AppMiddlewareApi, onRest: () => void) {
+export function createEdgeTargetWatcher(
+  { dispatch, getState }: AppMiddlewareApi,
+  viewport: HTMLElement,
+  onRest: () => void,
+) {
   let hoveredId: string | undefined;
 
   const isAttachMode = () => !!hoveredId && attachModeHoveredElementIdSelector(getState()) === hoveredId;
@@ -31,11 +37,13 @@ export function createEdgeTargetWatcher({ dispatch, getState }: AppMiddlewareApi
     onRest();
   });
 
-  function findIdAt({ x, y }: Point) {
-    return document
-      .elementsFromPoint(x, y)
-      .map((node) => node.closest<HTMLElement>(ELEMENT_NODE)?.dataset.elementId)
-      .find((id) => id && takesLineEdge(getElements(getState()).get(id)));
+  function findIdAt(pointer: Point) {
+    const state = getState();
+    const nodes = document.elementsFromPoint(pointer.x, pointer.y);
+    const ids = nodes.map((node) => node.closest<HTMLElement>(ELEMENT_NODE)?.dataset.elementId);
+    // The tiny notes of a crowded board are only sketched, and have no nodes.
+    if (nodes.includes(viewport)) ids.push(findNoteAt(state, viewport, getCanvasElementBoxes(state), pointer));
+    return ids.find((id) => id && takesLineEdge(getElements(state).get(id)));
   }
 
   function leave() {

@@ -61,7 +61,7 @@ export function useLinePointDrag(line: ImQVElement, drops: Drops) {
       );
     const pressed = toLineFrame(getClientPoint(event));
     const hold = difference(pressed, heldPoint ?? pressed);
-    const target = createEdgeTargetWatcher(store, () => gesture.refresh());
+    const target = createEdgeTargetWatcher(store, viewport, () => gesture.refresh());
     let last: LinePointDrag | undefined;
 
     function getDrag(pointer: Point, shouldSnapToAngle: boolean): LinePointDrag {
