@@ -23,6 +23,17 @@ test('marks a phrase and dims the other notes, until a note is edited', async ({
   await expect(getSelectedNotes(page)).toHaveText('The Café terrace at noon');
 });
 
+test('dims the notes of a crowded board also where they are only sketched', async ({ page, scene }) => {
+  for (const index of range(201)) addNote(scene, `Fern ${index}`, (index % 20) * 40, 40 + Math.floor(index / 20) * 20);
+  await visitBoard(page, scene);
+  await page.keyboard.press('z');
+  await expect(page.locator('.Card')).toHaveCount(0);
+  await page.keyboard.press('ControlOrMeta+f');
+  await page.getByRole('textbox', { name: 'Search your boards' }).fill('tree');
+  await expect(page.locator('.NoteSketches .filtered-out')).not.toHaveCount(0);
+  await expect(page.locator('.NoteSketches .paper:not(.filtered-out *)')).toHaveCount(1);
+});
+
 test('scrolls to a note that is not in the page yet, and lets go of it at the next click', async ({ page, scene }) => {
   const farId = addNote(scene, 'Far away', 400, 500);
   addNote(scene, 'Next door', 400, 490);

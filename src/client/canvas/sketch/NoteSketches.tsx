@@ -1,5 +1,7 @@
+import { partition } from 'es-toolkit';
 import { memo, useMemo } from 'react';
 import { shallowEqual } from 'react-redux';
+import { getSearchHitIds } from '../../element/elementFilter/elementFilterSelector.ts';
 import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../element/selectors/currentBoardSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
@@ -15,14 +17,27 @@ function SelectionRings({ boxes }: TileProps) {
   return selected.length > 0 && <path className="selection" d={selected.map(getOutlinePath).join('')} />;
 }
 
+const Notes = ({ boxes }: TileProps) => (
+  <>
+    {Object.entries(groupByPaper(boxes)).map(([fill, notes]) => (
+      <path key={fill} className="paper" style={{ fill }} d={notes.map(getOutlinePath).join('')} />
+    ))}
+    <path className="text" d={boxes.map(getTextPath).join('')} />
+  </>
+);
+
 const Tile = memo(
   function Tile({ boxes }: TileProps) {
+    const hitIds = useAppSelector(getSearchHitIds);
+    const [shown, filteredOut] = partition(boxes, ({ id }) => !hitIds || hitIds.has(id));
     return (
       <g>
-        {Object.entries(groupByPaper(boxes)).map(([fill, notes]) => (
-          <path key={fill} className="paper" style={{ fill }} d={notes.map(getOutlinePath).join('')} />
-        ))}
-        <path className="text" d={boxes.map(getTextPath).join('')} />
+        <Notes boxes={shown} />
+        {filteredOut.length > 0 && (
+          <g className="filtered-out">
+            <Notes boxes={filteredOut} />
+          </g>
+        )}
         <SelectionRings boxes={boxes} />
       </g>
     );

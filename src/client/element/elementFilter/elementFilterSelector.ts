@@ -45,6 +45,10 @@ const getHitIdsWithAncestors = createShallowSelector(
 export const getHasFilterHits = (state: RootState) =>
   getIsElementFilterActive(state) && getHitIdsWithAncestors(state).ids.size > 0;
 
+/** What a search on the current board has found. Nothing without a search. */
+export const getSearchHitIds = (state: RootState) =>
+  getCurrentElementFilterQuery(state) ? getHitIdsWithAncestors(state).ids : undefined;
+
 /** Whether a search on the current board has not found the element. */
 export const getIsElementFilteredOut = (state: RootState, { elementId }: { elementId: string }) =>
-  !!getCurrentElementFilterQuery(state) && !getHitIdsWithAncestors(state).ids.has(elementId);
+  getSearchHitIds(state)?.has(elementId) === false;
