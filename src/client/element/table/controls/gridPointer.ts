@@ -41,13 +41,19 @@ export function followPointer({ onMove, onEnd }: DragHandlers) {
     onEnd?.(isCompleted);
   }
 
+  function follow(event: PointerEvent) {
+    // Without a pressed button, the release went to somebody else, such as the player of another site.
+    if (event.buttons === 0) end(true);
+    else onMove(event);
+  }
+
   function cancelOnEscape(event: KeyboardEvent) {
     if (event.key !== 'Escape') return;
     event.stopPropagation();
     end(false);
   }
 
-  window.addEventListener('pointermove', onMove, options);
+  window.addEventListener('pointermove', follow, options);
   window.addEventListener('pointerup', () => end(true), options);
   // After a tap the browser reports a press of the mouse, and the finger is up already.
   window.addEventListener('mouseup', () => end(true), options);
