@@ -48,6 +48,14 @@ test('scrolls to a note that is not in the page yet, and lets go of it at the ne
   await expect(getSelectedNotes(page)).toHaveText('Next door');
 });
 
+test('scrolls to the label of a level line that begins beside the view', async ({ page, scene }) => {
+  const content = { start: { x: 0, y: 0 }, end: { x: 20, y: 0 }, lineLabelEnabled: true, lineLabel: 'Way out' };
+  const lineId = scene.seed.add('LINE', scene.boardId, { location: onCanvas(scene.boardId, 150, 10), content });
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/${scene.boardId}?filter_ids=${lineId}`);
+  await expect(page.locator('.LineLabel')).toBeInViewport({ ratio: 1 });
+});
+
 test('shows a to-do far down the inbox', async ({ page, scene }) => {
   const { seed, boardId, owner } = scene;
   for (const score of range(60)) seed.add('CARD', boardId, { location: inList(boardId, score) });

@@ -43,13 +43,17 @@ function findNode(state: RootState, elementId = '') {
   return compact(idsOnBoard.map((id) => document.getElementById(getDomElementId(id))))[0];
 }
 
+/** The node of a line has no size: its label shows where it is, or else its stroke. */
+const getLineMark = (node: Element) => node.querySelector('.LineLabel') ?? node.querySelector('.line-path');
+
 function getRectInSection(state: RootState, section: HTMLElement, elementId: string) {
   const node = findNode(state, elementId);
   if (node && section.contains(node)) {
+    const { height } = node.getBoundingClientRect();
     // Of a long table, its first hit says more than its top.
-    const isTall = node.getBoundingClientRect().height > section.clientHeight;
-    const hit = isTall && node.querySelector('.SearchHighlightSpan');
-    return clientRectToScrollContentRect(section, (hit || node).getBoundingClientRect());
+    const hit = height > section.clientHeight && node.querySelector('.SearchHighlightSpan');
+    const shown = hit || (height === 0 && getLineMark(node)) || node;
+    return clientRectToScrollContentRect(section, shown.getBoundingClientRect());
   }
   return section.id === CANVAS_VIEWPORT_ID ? getUndrawnRect(state, elementId) : undefined;
 }
@@ -75,13 +79,10 @@ export function scrollToFocusedElements(state: RootState, ids: readonly string[]
   }
 
   const onAnimationEnd = isAnyDrawn(ids) ? undefined : scrollOnceDrawn;
-  if (!targetRect.width || !targetRect.height) {
-    onAnimationEnd?.();
-    return () => stop?.();
-  }
   const margins = isSearchPopupOpen(state) ? SEARCH_POPUP_OPEN_MARGIN_RECT : WORKSPACE_BOUNDS_MARGIN_RECT;
   const animation = { scrollableParent: section, targetRect, margins, interpolationFactor: 0.2 };
-  stop = animateScrollIntoView({ ...animation, onAnimationEnd });
+  // A level line has no height.
+  if (targetRect.width || targetRect.height) stop = animateScrollIntoView({ ...animation, onAnimationEnd });
   if (!stop) onAnimationEnd?.();
   return () => stop?.();
 }
