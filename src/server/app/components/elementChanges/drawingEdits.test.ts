@@ -93,6 +93,18 @@ it('leaves a stroke to who has changed it last', async ({ scene }) => {
   expect(getDrawing(stored(id))?.paths).toMatchObject([{ color: 'blue' }]);
 });
 
+it('gives an annotation back the size to which it was drawn out before a stroke that is undone', async ({ scene }) => {
+  const { ann, seed, boardId, stored } = scene;
+  const { location, content } = place(boardId, old);
+  const drawnOut = { location, content: content && { ...content, width: 9 } };
+  const id = seed.add('ANNOTATION', boardId, drawnOut);
+  const shown = getAnnotationPaths(drawnOut, GRID_SIZE);
+
+  await ann.send({ ...save(id, place(boardId, ...shown, anns), 'anns'), ...step });
+  await ann.send({ ...save(id, drawnOut, 'anns'), expected: {}, ...step, isReplay: true });
+  expect(stored(id)).toMatchObject(drawnOut);
+});
+
 it('undoes only its own strokes of an annotation that somebody else has widened just before', async ({ scene }) => {
   const { ann, bob, seed, boardId, stored } = scene;
   const left = place(boardId, old, anns);

@@ -52,7 +52,10 @@ function mergeOnBoard({ changes, location }: Edit, stored: StoredElement, touche
   const gridSize = getAnnotationGridSize(edited);
   if (!gridSize || !location || location.parentId !== stored.location?.parentId) return undefined;
 
-  const paths = mergeStrokes(getAnnotationPaths(edited, gridSize), getAnnotationPaths(stored, gridSize), touchedIds);
+  const merge = (size: number) =>
+    mergeStrokes(getAnnotationPaths(edited, size), getAnnotationPaths(stored, size), touchedIds);
+  // Where one of the two was resized, its strokes are the other's only on the grid on which that was drawn.
+  const paths = merge(getAnnotationGridSize(stored) ?? gridSize) && merge(gridSize);
   const framed = paths && frameAnnotation(paths, gridSize);
   if (!framed) return undefined;
   return {
