@@ -165,6 +165,19 @@ test('no drop place is shown once a card takes what rests on it', async ({ page,
   await expect(page.locator('.ListDropPreview')).toBeHidden();
 });
 
+test('a comment that rests at a place in a column goes there, and does not become a pin', async ({ page, scene }) => {
+  addColumn(scene, ['A', 'B']);
+  await visitBoard(page, scene);
+  const place = await getEdge(getCard(page, 'B'), 'above');
+  await startDrag(page, page.locator('#element-tool-comment-thread'));
+  for (let restedFor = 0; restedFor < 1500; restedFor += 100) {
+    await moveDrag(page, place);
+    await page.waitForTimeout(100);
+  }
+  await drop(page);
+  await expect(getColumn(page).locator('.ListElement').nth(1).locator('.CommentThread')).toBeVisible();
+});
+
 test('the note under a column keeps its distance, for everybody', async ({ page, browser, scene }) => {
   test.slow();
   addColumn(scene, ['A', 'B']);

@@ -108,10 +108,10 @@ test('a thread that rests on a note or a column becomes its pin, and a draft is 
   const mira = await join(browser, scene, 'Mira');
 
   await startDrag(mira, getTool(mira));
-  for (const host of ['.Card', '.ColumnFrame']) {
+  for (const host of ['.Card', '.column-header']) {
     await expect(async () => {
       await moveDrag(mira, mira.locator(`.CanvasElement ${host}`));
-      await expect(mira.locator(`.attach-mode-drop-padding ~ ${host}`)).toBeAttached({ timeout: 1000 });
+      await expect(mira.locator(`.Element:has(> .attach-mode-drop-padding) ${host}`)).toBeAttached({ timeout: 1000 });
     }).toPass();
   }
   const button = await getBox(mira.getByRole('button', { name: 'Collapse column' }));

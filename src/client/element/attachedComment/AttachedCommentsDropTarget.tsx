@@ -13,10 +13,12 @@ import {
   isTask,
   isTaskList,
 } from '#common/elements/utils/elementTypeUtils.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { sendFeatureEvent } from '../../analytics/analyticsGateway.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { useAttachModeHoverWatcher } from '../../utils/dnd/attachMode/useAttachModeHoverWatcher.ts';
 import { attachModeHoveredElementIdSelector } from '../../utils/dnd/draggingSelector.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import type { DragItem, LocationFn } from '../dnd/dndTypes.ts';
 import { dragAndDropState } from '../dnd/dragAndDropStateSingleton.ts';
 import { getCommentThreadDropPosition, NO_DRAG_OFFSET } from '../dnd/dragPositionUtils.ts';
@@ -83,33 +85,42 @@ function HostDropTarget(props: Host & TargetProps) {
 
 /** Makes the element under a dragged thread take it. Mounted only for the drag, so the others pay nothing for it. */
 export function AttachedCommentsDropTarget(props: TargetProps) {
+  const { attachAtOnce } = props;
   const monitor = useDragDropManager().getMonitor();
   const { getState } = useAppStore();
   const [host, setHost] = useState<Host>();
 
   useEffect(() => {
-    function findHost(inner: Element | null | undefined): Host | undefined {
+    /** Whether a column has a place in its list: not for a pin, and not for whoever may only comment. */
+    const offersPlaces = (elementId: string) =>
+      !attachAtOnce && canWrite(getElementPermissions(getState(), { elementId }));
+
+    function findHost(inner: Element | null | undefined, isOnHeader: boolean): Host | undefined {
       const node = inner?.closest<HTMLElement>(ELEMENT_SELECTOR);
       const elementId = node?.dataset.elementId;
       if (!node || !elementId) return undefined;
       const element = getElements(getState()).get(elementId);
       // A drag that rests on a board opens it, in a column too.
       if (isBoardLike(element)) return undefined;
+      if (isColumn(element) && !isOnHeader && offersPlaces(elementId)) return undefined;
       if (canHost(element)) return { elementId, node, isRelative: !growsFromCorner(element) };
-      return findHost(node.parentElement);
+      return findHost(node.parentElement, isOnHeader);
     }
 
     function follow() {
       const pointer = monitor.getClientOffset();
       const item: DragItem | null = monitor.getItem();
       if (!pointer || item?.draggedElementIds?.length !== 1) return;
-      const found = findHost(document.elementFromPoint(pointer.x, pointer.y));
+      const hits = document.elementsFromPoint(pointer.x, pointer.y);
+      // A column's list reaches over its header.
+      const isOnHeader = hits.some((hit) => hit.matches('.column-header'));
+      const found = findHost(hits[0], isOnHeader);
       setHost((known) => (known?.node === found?.node ? known : found));
     }
 
     follow();
     return monitor.subscribeToOffsetChange(follow);
-  }, [monitor, getState]);
+  }, [monitor, getState, attachAtOnce]);
 
   return host && <HostDropTarget key={host.elementId} {...host} {...props} />;
 }
