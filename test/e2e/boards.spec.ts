@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import { range } from 'es-toolkit';
 import { ELEMENT_CREATE, ELEMENT_DELETE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { makeNewId } from '#server/testing/testService.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
@@ -12,7 +13,7 @@ import {
   openBoard,
 } from './boardJourney.ts';
 import { drag, drop, keepBoardsShut, moveDrag, startDrag } from './dragging.ts';
-import { getBox } from './pageSteps.ts';
+import { getBox, holdCode } from './pageSteps.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
 const onCanvas = (parentId: string, x: number, y: number) =>
@@ -167,4 +168,24 @@ test('a board behind a link has its name and its count in the lists of the sideb
   await expect(page.getByRole('region', { name: 'Shared with you' }).locator('.ListElement')).toHaveText(
     /Pond.*0 cards/,
   );
+});
+
+test('a long archive is not fetched to its end when it is closed again', async ({ page, scene }) => {
+  const { seed, owner, boardId, stores } = scene;
+  stores.users.update(owner.userId, { flags: { favouritesSidebarPrototype: true } });
+  const { archiveRootId: parentId = '' } = stores.users.get(owner.userId) ?? {};
+  const ids = range(90).map(() => seed.add('BOARD', parentId, { location: { parentId, section: 'INBOX' } }));
+  await page.goto(`/${boardId}`);
+  await page.waitForLoadState('networkidle');
+
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(...ids.filter((id) => request.url().includes(id))));
+  const letArrive = await holdCode(page, /elements\/boards/);
+  const archive = page.getByRole('button', { name: 'Archive' });
+  await archive.click();
+  await expect.poll(() => asked.length).toBeGreaterThan(0);
+  await archive.click();
+  letArrive();
+  await page.waitForLoadState('networkidle');
+  expect(asked.length).toBeLessThan(ids.length);
 });

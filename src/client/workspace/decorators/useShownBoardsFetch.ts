@@ -17,6 +17,9 @@ import { AsyncResourceStatus } from '../../utils/services/http/asyncResource/asy
 import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 import { getRootListShownIds } from '../rootList/rootListSelector.ts';
 
+/** A long list, such as an archive, is asked for in portions of this size, and no further once it is closed. */
+const PORTION = 30;
+
 /** The boards that the tiles on the current board, and in the open lists beside it, stand for. */
 const getShownBoardIds = createShallowSelector(
   getCurrentBoardShownIds,
@@ -36,12 +39,17 @@ function getUnaskedBoardIds(state: RootState) {
   const isSettled = current?.meta?.completeTime || current?.meta?.createdTime;
   if (!isSettled || current.fetching) return [];
 
+  const shownIds = getShownBoardIds(state);
+  if (shownIds.some((id) => getBoardResource(state, id)?.fetching)) return [];
+
   const { NOT_FETCHED } = AsyncResourceStatus;
-  return getShownBoardIds(state).filter(
-    (elementId) =>
-      (getBoardResource(state, elementId)?.status ?? NOT_FETCHED) === NOT_FETCHED &&
-      !getDuplicateLoading(state, { elementId }),
-  );
+  return shownIds
+    .filter(
+      (elementId) =>
+        (getBoardResource(state, elementId)?.status ?? NOT_FETCHED) === NOT_FETCHED &&
+        !getDuplicateLoading(state, { elementId }),
+    )
+    .slice(0, PORTION);
 }
 
 /** Asks again for boards that failed to load: their aliases show a spinner for as long as the error stands. */
