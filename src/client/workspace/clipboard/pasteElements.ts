@@ -2,9 +2,10 @@ import { chunk, partition } from 'es-toolkit';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { getBranchElements, getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
-import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { isElementOnCanvas, isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { revealOnceDrawn } from '../../canvas/scroll/revealOnCanvas.ts';
@@ -137,7 +138,8 @@ const pasteSaved =
     const locations = dispatch(getPasteLocations({ elements, savedRect: save.elementsBoundingRect, steps, location }));
     if (locations.length === 0) return;
 
-    const placed = elements.map((element, order) => ({ ...element, location: locations[order] }));
+    const fitting = isLocationOnCanvas(locations[0]) ? elements : elements.filter((element) => !isLine(element));
+    const placed = fitting.map((element, order) => ({ ...element, location: locations[order] }));
     const [cut, copied] = partition(placed, ({ id }) => getClipboardCutIds(state).has(id) && isMovable(state, id));
 
     const transactionId = getGestureTransactionId(state);

@@ -14,6 +14,7 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAnnotation, isColumn, isImage, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import type { Point, Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { asPoint, round, scale, translate } from '#common/maths/geometry/point.ts';
 import { containsRect, isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
@@ -68,6 +69,9 @@ function getColumnInHand(state: RootState) {
   const element = id ? getElements(state).get(id) : undefined;
   return isColumn(element) && !getCollapsed(element) ? id : undefined;
 }
+
+/** Comes along with what it joins, and only on a canvas. */
+const isJoiningLine = (element: Pasted) => getConnectingElementIds([element]).length === 2;
 
 /** The list in which the user is working, with the place below the selection. */
 function getListInHand(state: RootState): ElementLocation | undefined {
@@ -201,7 +205,8 @@ export const getPasteLocations =
 
     const pointedAt = isLocationOnCanvas(location) ? location : undefined;
     const list = pointedAt ? undefined : (location ?? getListInHand(state));
-    if (list && takesAll(state, list, elements)) return elements.map(() => list);
+    const listed = elements.filter((element) => !isJoiningLine(element));
+    if (list && listed.length > 0 && takesAll(state, list, listed)) return elements.map(() => list);
     const permissions = getCurrentBoardPermissions(state);
     if (!elements.every((element) => validateElementTypeEditPermission(permissions, element))) return [];
 
