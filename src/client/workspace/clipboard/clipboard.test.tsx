@@ -211,14 +211,15 @@ describe('copied elements', () => {
     ]);
   });
 
-  it('go into a list without the line between them', async () => {
+  it('go into a list from the top, without the line between them', async () => {
     const content = { start: { elementId: 'a' }, end: { elementId: 'b' } };
     const line = { id: 'line', elementType: 'LINE', location: onCanvas('board', 0, 0, 2), content } as const;
     const { save, paste, dispatch, getState } = setUp(line);
     const data = save('cut', 'a', 'b');
     dispatch(selectOnlyElements({ ids: ['column'] }));
     await paste(data);
-    expect(getElementChildIdsSorted()(getState(), { elementId: 'column' })).toEqual(['first', 'last', 'b', 'a']);
+    expect(getElementChildIdsSorted()(getState(), { elementId: 'column' })).toEqual(['first', 'last', 'a', 'b']);
+    expect(data.text).toBe('a\n\nb');
   });
 
   it.each([

@@ -2,7 +2,7 @@ import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getOutermostIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContent, getElementIds, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
-import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
+import { canvasElementSorter, sortBy2dPosition } from '#common/elements/utils/elementSortUtils.ts';
 import { isCommentThread, isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { round } from '#common/maths/geometry/point.ts';
 import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
@@ -74,7 +74,7 @@ export const saveSelectionToClipboard =
       elements: getElementIds(saved).flatMap((id) => toClipboardElement(state, id)),
       elementsBoundingRect: getCoveredRect(saved),
     };
-    const { html, text } = renderForClipboard(state, getElementIds(saved), payload.saveId);
+    const { html, text } = renderForClipboard(state, getElementIds(saved.toSorted(sortBy2dPosition)), payload.saveId);
     const json = JSON.stringify(payload);
     clipboardData?.setData(DataTransferType.ELEMENTS, json);
     clipboardData?.setData(DataTransferType.HTML, html);

@@ -4,6 +4,7 @@ import { getBranchElements, getElementPathIds } from '#common/elements/utils/ele
 import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { isElementOnCanvas, isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { sortBy2dPosition } from '#common/elements/utils/elementSortUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
@@ -123,6 +124,10 @@ function isMovable(state: RootState, id: string) {
   return element !== undefined && validateElementTypeEditPermission(permissions, element);
 }
 
+/** From the top, as they stood on a canvas, and without the lines between them. */
+const toListOrder = (elements: readonly ClipboardElement[]) =>
+  elements.filter((element) => !isLine(element)).sort(sortBy2dPosition);
+
 type PasteOptions = { location?: ElementLocation };
 
 /** Cut elements are moved if they still can be, all others copied. */
@@ -138,8 +143,8 @@ const pasteSaved =
     const locations = dispatch(getPasteLocations({ elements, savedRect: save.elementsBoundingRect, steps, location }));
     if (locations.length === 0) return;
 
-    const fitting = isLocationOnCanvas(locations[0]) ? elements : elements.filter((element) => !isLine(element));
-    const placed = fitting.map((element, order) => ({ ...element, location: locations[order] }));
+    const inOrder = isLocationOnCanvas(locations[0]) ? elements : toListOrder(elements);
+    const placed = inOrder.map((element, order) => ({ ...element, location: locations[order] }));
     const [cut, copied] = partition(placed, ({ id }) => getClipboardCutIds(state).has(id) && isMovable(state, id));
 
     const transactionId = getGestureTransactionId(state);
