@@ -463,6 +463,20 @@ describe('pasting', () => {
     expect(editor.state.doc.firstChild?.attrs.start).toBe(3);
   });
 
+  it.each([
+    ['all of another text', '<h1 data-pm-slice="0 0 []">b</h1>', p('a| c'), '<p>ab c</p>'],
+    [
+      'a word out of a list',
+      '<p data-pm-slice="1 1 [&quot;bulletList&quot;,{},&quot;listItem&quot;,{}]">b</p>',
+      p('|c'),
+      '<p>bc</p>',
+    ],
+  ])('pastes %s into the line with the caret, which keeps its kind', (_name, html, line, shape) => {
+    openSelected(line);
+    editor.view.pasteHTML(html, event);
+    expect(getShape()).toBe(shape);
+  });
+
   it('keeps the look of an empty line that was copied here', () => {
     open(doc(p()));
     editor.view.pasteHTML('<p style="text-align: center" data-pm-slice="0 0 []"></p><p>a</p>', event);
