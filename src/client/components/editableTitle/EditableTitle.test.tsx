@@ -99,3 +99,13 @@ it('starts no edit with the click that selects the element', () => {
     expect(onStartEditing).toHaveBeenCalledTimes(starts);
   }
 });
+
+it('is copied as plain text, without the bold look that a title has', () => {
+  renderTitle({ isEditing: true });
+  const editor = screen.getByRole('textbox');
+  window.getSelection()?.selectAllChildren(editor);
+  const setData = vi.fn();
+  const isLeftToBrowser = fireEvent.copy(editor, { clipboardData: { setData } });
+  expect(setData).toHaveBeenCalledExactlyOnceWith('text/plain', 'Old one');
+  expect(isLeftToBrowser).toBe(false);
+});

@@ -3,7 +3,13 @@ import { cutText } from '#common/utils/stringUtil.ts';
 import type { UnsavedEdit } from '../../element/drafts/keepDraft.ts';
 import { useDraft } from '../../element/drafts/useDraft.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
-import { insertNatively, placeCaretAtEnd, pressAgain, selectAll } from '../../utils/keyboard/contentEditable.ts';
+import {
+  getIsSelectionCollapsed,
+  insertNatively,
+  placeCaretAtEnd,
+  pressAgain,
+  selectAll,
+} from '../../utils/keyboard/contentEditable.ts';
 import { isForInputMethod, isUndo } from '../../utils/keyboard/keyBindings.ts';
 import { type PressedKey, typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 
@@ -101,6 +107,14 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
     insertText(event.currentTarget, event.clipboardData.getData('text/plain').replace(/\s+/g, ' '));
   }
 
+  /** The browser would add the look of the words, and a name is bold wherever it is pasted. */
+  function copyPlainly(event: ClipboardEvent) {
+    if (getIsSelectionCollapsed()) return;
+    event.preventDefault();
+    event.clipboardData.setData('text/plain', String(window.getSelection()));
+    if (event.type === 'cut') document.execCommand('delete');
+  }
+
   return (
     // biome-ignore lint/a11y/useSemanticElements: it must wrap and grow exactly like the text that it replaces
     <div
@@ -116,6 +130,8 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
       }}
       onInput={(event) => change(event.currentTarget.textContent)}
       onKeyDown={handleKeyDown}
+      onCopy={copyPlainly}
+      onCut={copyPlainly}
       onPaste={handlePaste}
       onDoubleClick={stopEventPropagation}
       // A visit to another window leaves the editor the active element, and the edit goes on afterwards.
