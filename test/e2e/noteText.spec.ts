@@ -128,6 +128,14 @@ test("the header's undo takes back unsaved typing, and redo brings it back", asy
   await expect(getText(page)).toHaveText('');
   await page.getByRole('button', { name: 'Redo' }).click();
   await expect(getText(page)).toHaveText('unsaved');
+
+  await page.reload();
+  await getText(page).click();
+  await page.keyboard.press('Enter');
+  await page.keyboard.type(' again');
+  await page.getByRole('button', { name: 'Undo' }).click({ timeout: 2000 });
+  await expect(getText(page)).toHaveText('unsaved');
+  await expect(page.getByRole('button', { name: 'Undo' })).toBeDisabled();
 });
 
 test('the caret stays in view when a pasted text is longer than the board, and the note when that is undone', async ({

@@ -1,4 +1,6 @@
+import type { Editor } from '@tiptap/core';
 import { sendAmplitudeEvent } from '#client/analytics/analyticsGateway.ts';
+import { useTiptapActiveEditorSelector } from '#client/components/documentEditor/store/tiptapEditorStoreHooks.ts';
 import { Icon } from '#client/components/icons/Icon.tsx';
 import { isPlatformMac } from '#client/platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '#client/platform/platformSelector.ts';
@@ -7,9 +9,14 @@ import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.t
 import { selectCanRedo, selectCanUndo } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import { HeaderUtil, HeaderUtilButton } from '../../HeaderUtil.tsx';
 
+/** Typing that is not saved yet has no step of its own, but goes back all the same. */
+const hasUnsavedTyping = (editor: Editor | undefined) =>
+  editor?.storage.externalStoreSynchroniser?.isSaved(editor.state.doc) === false;
+
 export function UndoRedoUtil() {
   const dispatch = useAppDispatch();
-  const canUndo = useAppSelector(selectCanUndo);
+  const isTypingUnsaved = useTiptapActiveEditorSelector(hasUnsavedTyping);
+  const canUndo = useAppSelector(selectCanUndo) || isTypingUnsaved;
   const canRedo = useAppSelector(selectCanRedo);
   const isMac = isPlatformMac(useAppSelector(getPlatformDetailsSelector));
   const redoShortcut = isMac ? ['command', 'shift', 'z'] : ['ctrl', 'y'];
