@@ -80,6 +80,20 @@ test('a list is typed at full speed, given a date and an assignee, and an onlook
   });
 });
 
+test('whoever takes back a deletion in a to-do writes on behind the words that return', async ({ page, scene }) => {
+  addList(scene, 4, ['Old oak']);
+  await visitBoard(page, scene);
+  await getTask(page, 'Old oak').click();
+  await getTask(page, 'Old oak').click();
+  await expect(page.locator('[contenteditable=true]')).toBeFocused();
+  await typeKeys(page, '{End}{Control+Backspace}');
+  await expectLists(page, 'Old ');
+  await typeKeys(page, '{Control+z}');
+  await expectLists(page, 'Old oak');
+  await typeKeys(page, ' tree');
+  await expectLists(page, 'Old oak tree');
+});
+
 test('to-dos are dragged within, between and out of lists', async ({ page, scene }) => {
   addList(scene, 4, ['Bricks', 'Gate', 'Hinges']);
   addList(scene, 50, ['Oak']);

@@ -94,9 +94,10 @@ declare module '@tiptap/core' {
       flushPendingUpdate: (options?: { transactionId?: number }) => ReturnType;
       /**
        * Takes over the stored text. That is no edit: it is neither saved back nor undone by the editor.
-       * `edited` is the same text with what is still to be saved.
+       * `edited` is the same text with what is still to be saved. `isReturning` tells that the user's own undo or redo
+       * brings it.
        */
-      syncFromExternalStore: (content: JsonContent, edited?: JsonContent) => ReturnType;
+      syncFromExternalStore: (content: JsonContent, edited?: JsonContent, isReturning?: boolean) => ReturnType;
     };
   }
 }
@@ -146,13 +147,13 @@ export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: S
           return true;
         },
       syncFromExternalStore:
-        (content, edited = content) =>
+        (content, edited = content, isReturning) =>
         ({ editor, tr, state, dispatch }) => {
           if (!dispatch) return true;
           const isUnsaved = !isEqualJson(edited, content);
           const { origin } = this.storage;
           const after = createEditableDocument(edited, state.schema);
-          replaceDocument(tr, after, origin.createCharacterReader(tr, after, edited));
+          replaceDocument(tr, after, origin.createCharacterReader(tr, after, edited), isReturning);
           origin.start(tr, edited);
           tr.setMeta('preventUpdate', true).setMeta('addToHistory', false);
           this.storage.setLastStoredContent(isUnsaved ? createEditableDocument(content, state.schema) : tr.doc);

@@ -74,15 +74,21 @@ const replaceContent: typeof replaceCharacters = (tr, before, after, start, read
  * Changes only what differs, so that the caret and the editor's own history keep their places.
  * Without a reader of characters equal ones are taken for the same.
  */
-export function replaceDocument(tr: Transaction, after: Node, readCharacters: ReadCharacters = readText) {
+export function replaceDocument(
+  tr: Transaction,
+  after: Node,
+  readCharacters: ReadCharacters = readText,
+  isReturning = false,
+) {
   const { selection, steps } = tr;
   const stepCount = steps.length;
   followBlockEnds(tr, after, (block) => readCharacters(block) ?? readText(block));
   // The last place goes first: the positions of those before it stay true.
   for (const replace of replaceContent(tr, tr.doc, after, 0, readCharacters).reverse()) replace();
   if (!(selection instanceof TextSelection)) return;
-  // Text that comes in right at the caret stands behind it.
+  // Text that comes in right at the caret stands behind it, but whoever gets their own words back writes on after them.
   const mapping = tr.mapping.slice(stepCount);
-  const [anchor, head] = [selection.anchor, selection.head].map((end) => tr.doc.resolve(mapping.map(end, -1)));
+  const side = isReturning ? 1 : -1;
+  const [anchor, head] = [selection.anchor, selection.head].map((end) => tr.doc.resolve(mapping.map(end, side)));
   tr.setSelection(TextSelection.between(anchor, head));
 }

@@ -62,6 +62,6 @@ export function useTiptapEditorPersistedContentSync(
           content,
         );
     knownContent.current = content;
-    editor.commands.syncFromExternalStore(content, edited);
+    editor.commands.syncFromExternalStore(content, edited, isUndoingOrRedoing);
   }, [editor, content, knownContent, heldBackContent, isEditing, isUndoingOrRedoing, isComposing]);
 }
