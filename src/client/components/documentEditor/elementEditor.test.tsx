@@ -477,6 +477,19 @@ describe('pasting', () => {
     expect(getShape()).toBe(shape);
   });
 
+  it.each([
+    ['some words of a heading', h1('a |b|'), '<p>b</p>'],
+    ['some words of a list', ul(li(p('|a| b'))), '<p>a</p>'],
+    ['a whole heading', h1('|a b|'), '<h1>a b</h1>'],
+  ])('copies %s into an empty text', (_name, copied, shape) => {
+    openSelected(copied);
+    const { dom } = editor.view.serializeForClipboard(editor.state.selection.content());
+    editor.destroy();
+    open(doc(p()));
+    editor.view.pasteHTML(dom.innerHTML, event);
+    expect(getShape()).toBe(shape);
+  });
+
   it('keeps the look of an empty line that was copied here', () => {
     open(doc(p()));
     editor.view.pasteHTML('<p style="text-align: center" data-pm-slice="0 0 []"></p><p>a</p>', event);

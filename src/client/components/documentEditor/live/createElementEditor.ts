@@ -1,6 +1,6 @@
 import { Editor, type Extensions } from '@tiptap/core';
 import { closeHistory } from '@tiptap/pm/history';
-import type { Node, Slice } from '@tiptap/pm/model';
+import { Fragment, type Node, Slice } from '@tiptap/pm/model';
 import { Selection, type Transaction } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
 import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
@@ -23,6 +23,16 @@ function toPlainText({ content }: Slice) {
     return false;
   });
   return lines.join('\n');
+}
+
+/** Some words of a line leave behind what the line is. Else they would begin a heading or a list in an empty one. */
+function copyWordsAlone(slice: Slice, { state: { schema, selection } }: EditorView) {
+  const { $from, $to } = selection;
+  const { parent } = $from;
+  const isPart = parent.isTextblock && $from.sameParent($to) && $to.pos - $from.pos < parent.content.size;
+  if (!isPart || parent.type.spec.code) return slice;
+  const words = parent.content.cut($from.parentOffset, $to.parentOffset);
+  return new Slice(Fragment.from(schema.nodes.paragraph.create(null, words)), 1, 1);
 }
 
 /** Undo takes back what is cut or pasted, without the words that were typed just before. */
@@ -90,6 +100,7 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
       attributes: { 'aria-multiline': 'true', 'aria-label': 'Text' },
       clipboardTextSerializer: toPlainText,
       clipboardTextParser: readPastedLines,
+      transformCopied: copyWordsAlone,
       transformPastedHTML: (html, { state }) => tidyPastedHtml(html, !!state.schema.nodes[JsonNodeType.codeBlock]),
       transformPasted: fitPastedSlice,
       handleClick: placeCaretAtCommandClick,
