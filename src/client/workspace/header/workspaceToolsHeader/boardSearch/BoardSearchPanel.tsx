@@ -42,6 +42,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
   const navigable = structuredResults.filter((item) => !isBoardSearchResultDate(item));
   const focusedId = navigable[focusIndex]?._id;
   const hasChosenByKey = useRef(false);
+  const isAwaited = useRef(false);
 
   // Escape gives the focus back to the search's button, from where it goes on to what was chosen.
   useEffect(
@@ -55,7 +56,9 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
   function activate() {
     // On a tablet the key closes the on-screen keyboard, which covers the results.
     if (focusIndex === NO_FOCUS && isPlatformTablet(platformSingleton)) return fieldRef.current?.blur();
-    const item = searchText.trim() === query && navigable[Math.max(focusIndex, 0)];
+    const isAsked = searchText.trim() === query;
+    const item = isAsked && navigable[Math.max(focusIndex, 0)];
+    isAwaited.current = !item && (!isAsked || search.isFetching);
     if (!item) return;
     if (item.type === 'fetch_more') return search.fetchMore();
     onResultClick?.();
@@ -63,8 +66,14 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
     dispatch(navigateToBoardResultUrl(item._id, phrase, getShownIds(item.result)));
   }
 
+  // Whoever knows a name types it and presses Return in one go, before anything is found.
+  useEffect(() => {
+    if (isAwaited.current) activate();
+  });
+
   function changeText(text: string) {
     hasChosenByKey.current = false;
+    isAwaited.current = false;
     setFocusIndex(NO_FOCUS);
     setSearchText(text);
   }
