@@ -13,6 +13,7 @@ test('links to a board open in this window', async ({ page, scene }) => {
   seed.add('LINK', boardId, { location: onCanvas(boardId, 50, 30), content: { url: `${origin}/${other}` } });
   const tableContent = { data: [[{ value: `${origin}/${other}` }]] };
   seed.add('TABLE', boardId, { location: onCanvas(boardId, 50, 40), content: { tableContent } });
+  seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 4, 40), content });
   await visitBoard(page, scene);
 
   const linkInNote = getNote(page, 'Next').getByRole('link').first();
@@ -22,6 +23,15 @@ test('links to a board open in this window', async ({ page, scene }) => {
     await page.goBack();
   }
   expect(page.context().pages()).toHaveLength(1);
+
+  await page.locator('.Document .icon-container').dblclick();
+  await page.getByRole('dialog').getByRole('link').first().click();
+  await expect(page).toHaveURL(new RegExp(`/${other}`));
+  await page.goBack();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
+  await expect(page).toHaveURL(new RegExp(`/${boardId}`));
+  await expect(getNote(page, 'Next')).toBeVisible();
 });
 
 test('a link that is opened while its text is written leaves the caret at the click', async ({ page, scene }) => {

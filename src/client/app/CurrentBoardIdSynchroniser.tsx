@@ -1,13 +1,15 @@
 import { useEffect, useLayoutEffect } from 'react';
 import { getElementId, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
+import { isElementId } from '#common/uid/idValidator.ts';
 import { slugify } from '#common/utils/stringUtil.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { areCurrentBoardAncestorsFetched } from '../element/board/boardSelector.ts';
 import { getParentBoardId } from '../element/selectors/elementTraversalSelector.ts';
+import type { RouteLocation } from '../routing/locationUtils.ts';
 import { navigateToBoard, redirectToBoard } from '../routing/navigationActions.ts';
-import { startsWithPreview, startsWithPublishPreview } from '../routing/routePaths.ts';
+import { isModalOverBoard, startsWithPreview, startsWithPublishPreview } from '../routing/routePaths.ts';
 import { useLocation, useParams } from '../routing/routerHooks.ts';
 import { ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
 import { getUrlPermissionId } from '../routing/routingSelector.ts';
@@ -16,6 +18,12 @@ import type { RootState } from '../store/storeTypes.ts';
 import { getBestUrlPermissionId } from '../utils/permissions/permissionsSelector.ts';
 
 const getCurrentBoardSlug = (state: RootState) => slugify(getTitle(getCurrentBoard(state)) ?? '') || undefined;
+
+/** A step back to what was opened over a board leads back to that board, too. */
+const getBoardBehindModal = ({ action, pathname, behind }: RouteLocation) =>
+  action === 'POP' && isModalOverBoard(pathname)
+    ? behind?.map((path) => path.split('/')[1]).find(isElementId)
+    : undefined;
 
 /** The route wins only when it changes: other code may choose another board while the address stays. */
 function useRouteBoardId(routeBoardId: string | undefined) {
@@ -70,9 +78,10 @@ function useCanonicalAddress(boardId: string | undefined, routeSlug: string | un
 /** Keeps the current board in step with the route, and the address in step with the board's title and link. */
 export function CurrentBoardIdSynchroniser() {
   const { currentBoardId, slug } = useParams();
+  const location = useLocation();
   // After a reload, only its address tells over which board the sign-up stands.
-  const publicBoardId = useLocation().query[ROUTE_QUERY_KEYS.PUBLIC_BOARD_ID];
-  useRouteBoardId(currentBoardId ?? publicBoardId);
+  const publicBoardId = location.query[ROUTE_QUERY_KEYS.PUBLIC_BOARD_ID];
+  useRouteBoardId(currentBoardId ?? publicBoardId ?? getBoardBehindModal(location));
   useWayOutOfElement();
   useCanonicalAddress(currentBoardId, slug);
   return null;
