@@ -340,7 +340,7 @@ test('a column folds and unfolds while it is selected, and turns into a board an
   page,
   scene,
 }) => {
-  addColumn(scene, ['Ferns']);
+  const columnId = addColumn(scene, ['Ferns']);
   await visitBoard(page, scene);
   await getTitle(page).click();
   await page.getByRole('button', { name: 'Collapse column' }).click();
@@ -357,6 +357,11 @@ test('a column folds and unfolds while it is selected, and turns into a board an
   await page.locator('.board-tile', { hasText: 'Planting' }).locator('.drag-handle').dblclick();
   await expectInbox(page, ['Ferns']);
   await undo(page);
+  await expectCards(page, ['Ferns']);
+  expect(page.url()).toContain(scene.boardId);
+
+  // Somebody may have noted its address while it was a board.
+  await page.goto(`/${columnId}`);
   await expectCards(page, ['Ferns']);
   expect(page.url()).toContain(scene.boardId);
 });

@@ -82,7 +82,8 @@ export function CurrentBoardIdSynchroniser() {
   // After a reload, only its address tells over which board the sign-up stands.
   const publicBoardId = location.query[ROUTE_QUERY_KEYS.PUBLIC_BOARD_ID];
   useRouteBoardId(currentBoardId ?? publicBoardId ?? getBoardBehindModal(location));
-  useWayOutOfElement();
   useCanonicalAddress(currentBoardId, slug);
+  // The way out comes last, since the last address counts.
+  useWayOutOfElement();
   return null;
 }
