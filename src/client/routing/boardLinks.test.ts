@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { createAppStore } from '../store/createAppStore.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
+import { stateAfter } from '../testing/stateAfter.ts';
+import { associatePermissionIdToBoard } from '../utils/permissions/permissionsActions.ts';
 import { openLink } from './navigationActions.ts';
 import { push } from './routingActions.ts';
 
@@ -15,7 +17,8 @@ afterEach(() => vi.unstubAllGlobals());
 function open(...link: Parameters<typeof openLink>) {
   const routed: unknown[] = [];
   const recorder = () => () => (action: unknown) => routed.push(action);
-  createAppStore([createThunkMiddleware(), recorder]).dispatch(openLink(...link));
+  const state = stateAfter(associatePermissionIdToBoard({ boardId: BOARD, permissionId: 'key' }));
+  createAppStore([createThunkMiddleware(), recorder], state).dispatch(openLink(...link));
   return { routed, opened: vi.mocked(window.open).mock.calls.map(([url]) => url) };
 }
 
@@ -35,7 +38,7 @@ it.each([
   expect(open(address)).toEqual({ routed: [], opened: [address] });
 });
 
-it('opens a board in a new window on request', () => {
+it('opens a board in a new window on request, through the link by which it is open to the reader', () => {
   const address = `https://host/${BOARD}`;
-  expect(open(address, { newTab: true })).toEqual({ routed: [], opened: [address] });
+  expect(open(address, { newTab: true })).toEqual({ routed: [], opened: [`${address}?p=key`] });
 });

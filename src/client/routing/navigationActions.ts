@@ -7,7 +7,7 @@ import { platformSingleton } from '../platform/platformSingleton.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { getCurrentUserIsGuest, getCurrentUserRootBoardId } from '../user/currentUserSelector.ts';
 import { getClosestPermissionId } from '../utils/permissions/permissionsSelector.ts';
-import { getBoardRoute } from './boardLinks.ts';
+import { getBoardRoute, parseOwnUrl } from './boardLinks.ts';
 import { getLocationUrl, type NavigationState, type QueryParams, withQuery } from './locationUtils.ts';
 import { matchPath } from './pathPattern.ts';
 import {
@@ -35,13 +35,22 @@ export const navigateToUrl =
     dispatch(replaceUrl ? replace(url, navigationState) : push(url, navigationState));
   };
 
+/** For a board that the user holds only by a link: a new tab would not know it. */
+function addPermission(state: RootState, url: string) {
+  const address = getBoardRoute(url) ? parseOwnUrl(url) : undefined;
+  const permissionId = getClosestPermissionId(state, { elementId: address?.pathname.split('/')[1] });
+  if (!address || !permissionId || address.searchParams.has(ROUTE_QUERY_KEYS.PERMISSION)) return url;
+  address.searchParams.set(ROUTE_QUERY_KEYS.PERMISSION, permissionId);
+  return address.href;
+}
+
 /** A board opens in this window and every other address in a new one, as does a board where that is asked for. */
 export const openLink =
   (url: string, { newTab = false } = {}): AppThunk =>
-  (dispatch) => {
+  (dispatch, getState) => {
     const route = newTab ? undefined : getBoardRoute(url);
     if (route) dispatch(navigateToUrl(route));
-    else window.open(url, '_blank', 'noopener,noreferrer');
+    else window.open(addPermission(getState(), url), '_blank', 'noopener,noreferrer');
   };
 
 /** The present address, when it is that of the given board. */
