@@ -168,6 +168,13 @@ test('a list that is typed past the last row or cell goes on in new ones', async
   await page.getByRole('button', { name: 'Peach' }).click();
   await typeCells(page, 'Ivy', '3', '4\n');
   await expectCells(page, ['Fig||', 'Vine|2|', 'Moss||', 'Ivy|3|4']);
+
+  await page.keyboard.press('ArrowUp');
+  await expect(getField('Cell A4: Ivy')).toBeFocused();
+  await typeKeys(page, 'Fern{Enter}{Control+Home}');
+  await expect(getField('Cell A1: Fig'), 'the next key writes over no other cell').toBeFocused();
+  await typeKeys(page, '{Control+End}5{Enter}{Control+a}{Delete}');
+  await expectCells(page, Array(4).fill('||'));
 });
 
 test('a table that was clicked in its last cell gets smaller by its corner, and the next key writes over nothing', async ({

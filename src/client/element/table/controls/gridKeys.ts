@@ -52,19 +52,20 @@ const withCommand = (...keys: string[]) => keys.flatMap((key) => [`command+${key
 
 type Shortcut = [KeyCombination[], Operation];
 
-const REPLAYS: Shortcut[] = [
+/** What does the same wherever the selection stands. */
+const TABLE_SHORTCUTS: Shortcut[] = [
   [withCommand('z'), undoAction],
   [withCommand('shift+z', 'y'), redoAction],
+  [withCommand('a'), selectAllCells],
 ];
 
 const SHORTCUTS: Shortcut[] = [
-  ...REPLAYS,
+  ...TABLE_SHORTCUTS,
   [withCommand('b'), (id) => applyTextStyle(id, 'BOLD')],
   [withCommand('i'), (id) => applyTextStyle(id, 'ITALIC')],
   [withCommand('shift+x'), (id) => applyTextStyle(id, 'STRIKETHROUGH')],
   [withCommand('return'), whereColumnsAreSelected(addColsRight, addRowsBelow)],
   [withCommand('backspace'), whereColumnsAreSelected(removeCols, removeRows)],
-  [withCommand('a'), selectAllCells],
   [['shift+space'], (id) => selectLines(id, 'row')],
   [['ctrl+space'], (id) => selectLines(id, 'col')],
   [withCommand('d'), fillDown],
@@ -95,7 +96,7 @@ const CORNER_STEPS: Partial<Record<string, Step>> = {
 const findOperation = (shortcuts: Shortcut[], event: KeyboardEvent) =>
   shortcuts.find(([keys]) => keys.some((combination) => matchesKeys(event, combination)))?.[1];
 
-export const getReplayByKey = (event: KeyboardEvent) => findOperation(REPLAYS, event)?.('');
+export const isTableKey = (event: KeyboardEvent) => !!findOperation(TABLE_SHORTCUTS, event);
 
 /** Where a key leads in the table. */
 export function getKeyStep(event: KeyboardEvent): Step | undefined {

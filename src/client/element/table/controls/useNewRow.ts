@@ -5,8 +5,8 @@ import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import { toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { getRoomLeft, insertLines } from '#common/table/tableStructureUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
-import { setCellSelections, updateTableElement } from '../tableActions.ts';
-import { getKeyStep, getReplayByKey } from './gridKeys.ts';
+import { selectCells, setCellSelections, updateTableElement } from '../tableActions.ts';
+import { getKeyStep, isTableKey } from './gridKeys.ts';
 
 /**
  * Below the last row, a list goes on in one that is only outlined: it comes with the first letter. `newCell` is where
@@ -45,10 +45,11 @@ export function useNewRow(id: string, table: TableContent, { row, col }: CellCoo
   function takeKey(event: KeyboardEvent) {
     if (!newCell) return false;
     const { row: down = 0, col: along = 0 } = getKeyStep(event) ?? {};
-    const replay = getReplayByKey(event);
-    setNewCol(replay || down < 0 ? undefined : clamp(newCell.col + along, 0, size.col - 1));
-    if (replay) dispatch(replay);
-    return true;
+    const isLeaving = down < 0 || isTableKey(event);
+    setNewCol(isLeaving ? undefined : clamp(newCell.col + along, 0, size.col - 1));
+    if (isLeaving) dispatch(selectCells(id, [toRange({ row: size.row - 1, col: newCell.col })]));
+    // The arrow up ends in the last row. The other keys that leave go on from there.
+    return !isLeaving || down === -1;
   }
 
   return { newCell, goToNewRow: setNewCol, addRowToTypeInto, takeKey };
