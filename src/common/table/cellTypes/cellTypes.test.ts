@@ -115,6 +115,7 @@ it.each([
   ['1%', '7', '700%'],
   ['1%', 'abc', 'abc'],
   ['3/4/2024', '5', '5'],
+  ['3/4/2024', '7/15', `7/15/${new Date().getFullYear()}`],
 ])('shows a cell that held %s and is given %s as %s', (before, typed, shown) => {
   expect(show(type(typed, 'en-US', type(before))).text).toBe(shown);
 });

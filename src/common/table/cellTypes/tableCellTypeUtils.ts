@@ -10,7 +10,7 @@ import {
 } from '../tableCellDataPropertyUtils.ts';
 import type { CellTypeName, CellTypeObject, InputSettings, TableCell } from '../tableTypes.ts';
 import { getDefaultTypeObject } from './cellTypeDefinitions.ts';
-import { getDateTimeTypeOptions } from './tableInputDateUtils.ts';
+import { addThisYear, getDateTimeTypeOptions } from './tableInputDateUtils.ts';
 import { stringShouldFormatAsType } from './tableInputGeneralUtils.ts';
 import { toWesternKeys } from './tableInputNumberUtils.ts';
 
@@ -24,7 +24,9 @@ export function formatCellAsType(cell: TableCell, settings: InputSettings): Tabl
   if (current === 'TEXT' || current === 'CHECKBOX' || isFormulaCell(cell)) return cell;
 
   const text = getRawTextFromCellContentString(cell.value);
-  const typed = stringShouldFormatAsType(text, settings);
+  const typed =
+    stringShouldFormatAsType(text, settings) ??
+    (current === 'DATE_TIME' ? stringShouldFormatAsType(addThisYear(text), settings) : undefined);
   if (!typed) return cell;
 
   const { newCellType, newCellValue, otherTypeOptions = {} } = typed;

@@ -63,6 +63,10 @@ export function parseTableDateTime(typed: string, locale: string): ReturnType<ty
   return date && { ...date, options: { ...date.options, dateFormat } };
 }
 
+/** Where only dates belong, "24.12." and "3/4" are days of this year. Elsewhere they may be anything. */
+export const addThisYear = (text: string) =>
+  text.trim().replace(/^(\d{1,2}([./-])\d{1,2})\2?$/, `$1$2${new Date().getFullYear()}`);
+
 function getTimeFormat(text: string, hasSeconds?: boolean): CellTimeFormat {
   const clock = /[ap]m\b/i.test(text) ? 'TWELVE_HOUR' : 'TWENTY_FOUR_HOUR';
   return hasSeconds ? `${clock}_SECONDS` : clock;

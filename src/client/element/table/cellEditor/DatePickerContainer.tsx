@@ -7,7 +7,7 @@ import { useAppSelector } from '#client/store/storeHooks.ts';
 import { getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
 import { keepFocusFromButtons } from '#client/utils/dom/domUtil.ts';
 import { fromLocalDate, getClockTime, toLocalDate } from '#common/table/cellTypes/dateNumbers.ts';
-import { parseTableDateTime } from '#common/table/cellTypes/tableInputDateUtils.ts';
+import { addThisYear, parseTableDateTime } from '#common/table/cellTypes/tableInputDateUtils.ts';
 import { getTypedDateText } from '#common/table/tableCellFormattingUtils.ts';
 import type { CellFormattingOptions } from '#common/table/tableTypes.ts';
 import { replaceCellText } from './cellEditorExtensions.ts';
@@ -21,7 +21,7 @@ export function DatePickerContainer({ editor, text, type }: DatePickerContainerP
   /** Text that is no date counts as today, with what the cell is set to show. */
   function read(written: string) {
     const options = { ...type, hasTime: type.hasTime && type.timeFormat !== 'NONE' };
-    return parseTableDateTime(written, locale) ?? { dateNumber: Math.floor(getClockTime()), options };
+    return parseTableDateTime(addThisYear(written), locale) ?? { dateNumber: Math.floor(getClockTime()), options };
   }
 
   // The text comes from the editor, because the picker may report a date and the switch of the time in one go.
