@@ -72,7 +72,8 @@ export const updateTableElement =
 
     const isSelected = getSingleSelectedElementId(state) === id;
     const before = setCellSelections(id, isSelected ? getCurrentCellSelections(state) : undefined);
-    const after = cellSelections ? setCellSelections(id, cellSelections) : before;
+    const isMoving = cellSelections && !isEqual(cellSelections, before.cellSelections);
+    const after = isMoving ? setCellSelections(id, cellSelections) : before;
     const base = known ?? getTable(state, id);
     if (!isSameTable(tableContent, base)) {
       dispatch(
@@ -86,7 +87,7 @@ export const updateTableElement =
         }),
       );
     }
-    if (cellSelections) dispatch(after);
+    if (isMoving) dispatch(after);
   };
 
 /** The cell is written into the table as it is now, so that nothing is lost which arrived meanwhile. */

@@ -10,6 +10,7 @@ import { handleSingleSelectElement } from '../selection/elementSelectionActions.
 import { getGridKeyAction } from './controls/gridKeys.ts';
 import { getColBelow, getReturnAfterTab, tabToCell, tabToCellOrNewColumn } from './controls/gridNavigation.ts';
 import { selectCells, setCellSelections, toggleCheckbox, updateCell, updateTableElement } from './tableActions.ts';
+import { pasteCells } from './tableClipboard.ts';
 import { addRowsAbove, addRowsBelow, applyTextStyle, removeRows } from './tableOperations.ts';
 import { getCellSelections, getTable, hasCellToTypeInto } from './tableSelector.ts';
 
@@ -114,17 +115,31 @@ it.each([
   dispatch(selectCells(id, [[0, 1, 0, 1]]));
   for (let count = 0; count < tabCount; count++) dispatch(tabToCell(id, 1));
   const [[row, col]] = getCellSelections(getState(), id);
-  const action = getReturnAfterTab(id, { row, col });
+  const action = getReturnAfterTab(getState(), id, { row, col });
   if (action) dispatch(action);
   expect(action && getCellSelections(getState(), id)).toEqual(selected && [selected]);
 });
 
 it('counts a column that Tab has added to the row that is being filled', () => {
-  const { dispatch, look } = selectInTable(0, 0, 0, 0);
+  const { dispatch, getState, look } = selectInTable(0, 0, 0, 0);
   dispatch(tabToCellOrNewColumn(id));
   dispatch(tabToCellOrNewColumn(id));
   expect(look()).toEqual([2, [0, 2, 0, 2]]);
-  expect(getColBelow(id, { row: 0, col: 2 })).toBe(0);
+  expect(getColBelow(getState(), { row: 0, col: 2 })).toBe(0);
+});
+
+it('leads Return below the first cell of a row also when the last one was pasted', () => {
+  const { dispatch, getState } = selectInTable(0, 0, 0, 0);
+  dispatch(tabToCell(id, 1));
+  dispatch(pasteCells(id, 'Oak', { onTooLarge: () => {} }));
+  expect(getColBelow(getState(), { row: 0, col: 1 })).toBe(0);
+});
+
+it('leads Return straight down from a cell that Tab has once led to and that is selected again', () => {
+  const { dispatch, getState } = selectInTable(0, 0, 0, 0);
+  dispatch(tabToCell(id, 1));
+  for (const row of [1, 0]) dispatch(selectCells(id, [[row, 1, row, 1]]));
+  expect(getColBelow(getState(), { row: 0, col: 1 })).toBe(1);
 });
 
 it('lets the first cell decide whether a style is taken from all', () => {

@@ -114,7 +114,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
   }
 
   function goBelow() {
-    const col = getColBelow(id, coords);
+    const col = getColBelow(getState(), coords);
     const isLastRow = coords.row === getTableSize(table.data).row - 1;
     goOn(moveSelection(id, isLastRow ? {} : { row: 1, col: col - coords.col }), col);
   }
@@ -156,7 +156,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     const moved = followCell(at.table, table, at.coords);
     if (!moved) return save();
     place.current = { coords: moved, table };
-    dispatch(setCellSelections(id, [toRange(moved)]));
+    if (!isEqual(moved, at.coords)) dispatch(setCellSelections(id, [toRange(moved)]));
   });
 
   const { cell, alignment, format } = opened.shown;

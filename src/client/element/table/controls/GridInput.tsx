@@ -1,5 +1,5 @@
 import { type ClipboardEvent, type SyntheticEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
-import { useAppDispatch } from '#client/store/storeHooks.ts';
+import { useAppStore } from '#client/store/storeHooks.ts';
 import { classNames } from '#client/utils/classNames.ts';
 import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
 import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
@@ -27,7 +27,7 @@ export const GRID_INPUT_SELECTOR = '.GridInput';
 
 /** Holds the keyboard for the selected cells. It is a real text field, so that input methods and the clipboard work. */
 export function GridInput({ elementId, bounds, label, isInNewRow, onKey, onOpenCell, onPaste }: GridInputProps) {
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
   const inputRef = useRef<HTMLTextAreaElement>(null);
 
   useLayoutEffect(() => inputRef.current?.focus({ preventScroll: true }), []);
@@ -36,7 +36,8 @@ export function GridInput({ elementId, bounds, label, isInNewRow, onKey, onOpenC
     if (isForInputMethod(event)) return;
     const isReturn = event.key === 'Enter';
     const cell = { row: bounds.row.first, col: bounds.col.first };
-    const action = getGridKeyAction(elementId, event) ?? (isReturn ? getReturnAfterTab(elementId, cell) : undefined);
+    const action =
+      getGridKeyAction(elementId, event) ?? (isReturn ? getReturnAfterTab(getState(), elementId, cell) : undefined);
     if (!action && !isReturn && event.key !== 'F2') return;
 
     event.preventDefault();

@@ -4,8 +4,9 @@ import { getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getCurrentRange, getEndCell, getStartCell, toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
-import type { CellCoords, TableData } from '#common/table/tableTypes.ts';
+import type { CellCoords, CellSelectionRange, TableData } from '#common/table/tableTypes.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
+import { getCurrentCellSelections } from '../../selection/selectedElementsSelector.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 import { editTablePart, selectCells } from '../tableActions.ts';
 import { addColsRight } from '../tableOperations.ts';
@@ -50,39 +51,38 @@ export const moveSelection =
   };
 
 type FilledRow = {
-  id: string;
   firstCol: number;
-  /** The cell that Tab has led to. */
-  reached: CellCoords;
+  /** What Tab has selected. */
+  reached?: CellSelectionRange[];
   /** The column in which the row above was begun, when Tab has just led here from its end. */
   firstColAbove?: number;
 };
 
-/** The row that is being filled by Tab. */
+/** The row that is being filled by Tab. Whoever has selected anything since has left it, even if back at the same cell. */
 let filledRow: FilledRow | undefined;
 
-const getFilledRow = (id: string, cell: CellCoords) =>
-  filledRow?.id === id && isEqual(filledRow.reached, cell) ? filledRow : undefined;
+const getFilledRow = (state: RootState) =>
+  filledRow?.reached && filledRow.reached === getCurrentCellSelections(state) ? filledRow : undefined;
 
 /** Return leads below the cell with which the row was begun. */
-export const getColBelow = (id: string, cell: CellCoords) => getFilledRow(id, cell)?.firstCol ?? cell.col;
+export const getColBelow = (state: RootState, cell: CellCoords) => getFilledRow(state)?.firstCol ?? cell.col;
 
 /** Where Return leads when Tab has just led past the row's end. Nothing where that is the cell already. */
-export function getReturnAfterTab(id: string, cell: CellCoords): AppThunk | undefined {
-  const { firstColAbove: col = cell.col } = getFilledRow(id, cell) ?? {};
+export function getReturnAfterTab(state: RootState, id: string, cell: CellCoords): AppThunk | undefined {
+  const { firstColAbove: col = cell.col } = getFilledRow(state) ?? {};
   return col === cell.col ? undefined : selectCells(id, [toRange({ row: cell.row, col })]);
 }
 
-/** Selects the cell that Tab has led to. */
-export const tabTo =
-  (id: string, from: CellCoords, reached: CellCoords): AppThunk =>
-  (dispatch) => {
-    const begun = getColBelow(id, from);
-    filledRow =
-      reached.row === from.row
-        ? { id, firstCol: Math.min(begun, reached.col), reached }
-        : { id, firstCol: 0, reached, firstColAbove: reached.row > from.row ? begun : undefined };
+/** Selects the cell that Tab has led to, in a row that was begun in this column. */
+const tabTo =
+  (id: string, from: CellCoords, reached: CellCoords, begun: number): AppThunk =>
+  (dispatch, getState) => {
     dispatch(selectCells(id, [toRange(reached)]));
+    const columns =
+      reached.row === from.row
+        ? { firstCol: Math.min(begun, reached.col) }
+        : { firstCol: 0, firstColAbove: reached.row > from.row ? begun : undefined };
+    filledRow = { ...columns, reached: getCurrentCellSelections(getState()) };
   };
 
 const getCurrentCell = (state: RootState, id: string) => getStartCell(getCurrentRange(getCellSelections(state, id)));
@@ -94,7 +94,8 @@ export const tabToCell =
     const size = getTableSize(getTable(getState(), id).data);
     const from = getCurrentCell(getState(), id);
     const place = clamp(from.row * size.col + from.col + direction, 0, size.row * size.col - 1);
-    dispatch(tabTo(id, from, { row: Math.floor(place / size.col), col: place % size.col }));
+    const reached = { row: Math.floor(place / size.col), col: place % size.col };
+    dispatch(tabTo(id, from, reached, getColBelow(getState(), from)));
   };
 
 /** Leads from the first cell to the title, which comes out for it. */
@@ -115,9 +116,10 @@ export const tabToCellOrNewColumn =
     const from = getCurrentCell(getState(), id);
     const isInLastCol = from.col === getTableSize(getTable(getState(), id).data).col - 1;
     if (!isInLastCol) return dispatch(tabToCell(id, 1));
+    const begun = getColBelow(getState(), from);
     dispatch(moveSelection(id, {}));
     dispatch(addColsRight(id));
-    dispatch(tabTo(id, from, getCurrentCell(getState(), id)));
+    dispatch(tabTo(id, from, getCurrentCell(getState(), id), begun));
   };
 
 /** Leads out of an open cell: through the rows, and past the last cell into a new column. */
