@@ -1,6 +1,7 @@
 import { type FocusEvent, type KeyboardEvent, type Ref, type SyntheticEvent, useRef, useState } from 'react';
 import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
 import { useListFocusManager } from '#client/components/lists/useListFocusManager.ts';
+import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { describeFailure, getErrorMessage } from '#client/utils/errorUtil.ts';
 import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
 import type { FieldError } from '#common/validation/validationTypes.ts';
@@ -85,6 +86,8 @@ export function UserSelectionInput({
   function handleSubmit(event: SyntheticEvent) {
     event.preventDefault();
     if (highlightedUser) void send(() => onAddUser({ user: highlightedUser }));
+    // A name may fit somebody else, so whom it fits first is only marked: the next Return sends the invite.
+    else if (isOpen && text.trim() && !text.includes('@')) list.moveListFocusDown();
     else if (text.trim()) void send(() => onSubmitText({ inputText: text }));
   }
 
@@ -136,7 +139,8 @@ export function UserSelectionInput({
           onBlur={() => resetList(false)}
         />
       </FormRow>
-      <StyledButton type="submit" className="primary" busy={isBusy}>
+      {/* A press leaves the focus in the text field, and so the list open. */}
+      <StyledButton type="submit" className="primary" busy={isBusy} onMouseDown={preventDefault}>
         {submitLabel}
       </StyledButton>
       {isOpen && (
