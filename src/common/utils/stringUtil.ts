@@ -16,11 +16,15 @@ export const pluralise = (noun: string, count: number) => branchSingular(noun, `
 export const formatNameList = (names: readonly string[]) =>
   names.length > 1 ? `${names.slice(0, -1).join(', ')} and ${names.at(-1)}` : names.join('');
 
-/** Takes the wide letters and commas of a Japanese or Chinese keyboard, and Arabic commas, too. */
-export const splitEmailAddresses = (text: string) =>
-  normalizeText(text, 'NFKC')
-    .split(/[\s,;、،؛]+/)
-    .filter(Boolean);
+/**
+ * Takes the wide letters and commas of a Japanese or Chinese keyboard, and Arabic commas, too. Passes over the names that
+ * mail programs copy along, as in "Ann Li <ann@b.co>".
+ */
+export function splitEmailAddresses(text: string) {
+  const plain = normalizeText(text, 'NFKC');
+  const words = plain.split(/[\s,;、،؛<>"]+/).filter(Boolean);
+  return /<[^<>]*@/.test(plain) ? words.filter((word) => word.includes('@')) : words;
+}
 
 /** The words in lower case, joined by hyphens, Latin letters without their accents. Other scripts stay as they are. */
 export function slugify(text: string): string {
