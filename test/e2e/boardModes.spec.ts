@@ -46,10 +46,18 @@ test('a presentation enlarges a note that can be written in, and can keep the bo
     await page.getByRole('button', { name: 'Start presenting' }).click();
     await expect(page.getByRole('button', { name: 'Stop presenting' })).toBeVisible();
     await expect(page.locator('.AppHeader')).toBeHidden();
+    // A key that comes in the same moment as the presentation may scroll nothing.
+    await expect(async () => {
+      await page.keyboard.press('End');
+      await expect(getNote(page, 'Far below')).toBeInViewport({ timeout: 1000 });
+    }).toPass();
+    await page.keyboard.press('Home');
     await getNote(page, 'One tree').click();
     expect((await enlarged.boundingBox())?.width).toBeGreaterThan(700);
   }
 
+  await page.getByRole('button', { name: 'Unsorted' }).click();
+  await page.getByRole('heading', { name: 'Unsorted' }).click();
   await page.getByRole('button', { name: 'View', exact: true }).click();
   await present();
   await page.keyboard.press('PageDown');

@@ -1,11 +1,10 @@
 import { useEffect } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getPoint } from '#common/maths/geometry/point.ts';
-import { getCurrentFocus } from '../../focus/focusSelector.ts';
+import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { isInTextField, isPageItself } from '../../utils/keyboard/keyBindings.ts';
 import { onBoard } from '../../workspace/shortcuts/shortcutConditions.ts';
-import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
 
 const ARROW_STEP_PX = 40;
 const PAGE_SHARE = 0.875;
@@ -23,21 +22,27 @@ const SCROLLS: Record<string, ((viewport: HTMLElement) => Point) | undefined> = 
 
 /** Whether the key is the canvas's. A list that has the focus is scrolled by the browser. */
 const isOffLists = ({ target }: Event) =>
-  isPageItself(target) || (target instanceof Element && !!target.closest('header') && !isInTextField(target));
+  isPageItself(target) ||
+  (target instanceof Element && !!target.closest('header, .PresentationControls') && !isInTextField(target));
 
-/** A browser's keys scroll what was pressed last. On a board that has just been opened that is nothing yet. */
+/** A browser's keys scroll the canvas or the list that was pressed last. These stand in when there is none. */
 export function useKeyScroll(viewport: HTMLElement) {
   const { getState } = useAppStore();
 
   useEffect(() => {
     const listeners = new AbortController();
     const { signal } = listeners;
+    let pressed: Element | null = null;
+
+    function notePress({ target }: Event) {
+      pressed = target instanceof Element ? target.closest('[data-scrollable]') : null;
+    }
 
     function handleKeyDown(event: KeyboardEvent) {
       const getDistance = SCROLLS[event.key];
       const hasModifier = event.ctrlKey || event.metaKey || event.altKey || event.shiftKey;
-      if (!getDistance || hasModifier || !isOffLists(event) || !onBoard(getState(), event)) return;
-      if (getCurrentFocus(getState()) !== WORKSPACE_SECTIONS.CANVAS) return;
+      if (!getDistance || hasModifier || pressed?.isConnected || !isOffLists(event)) return;
+      if (!onBoard(getState(), event) || !activePopupSelector(getState()).isEmpty()) return;
       // A frame later it is known whether somebody else had a use for the key: an arrow moves what is selected.
       requestAnimationFrame(() => {
         if (event.defaultPrevented || signal.aborted) return;
@@ -46,8 +51,8 @@ export function useKeyScroll(viewport: HTMLElement) {
       });
     }
 
+    window.addEventListener('pointerdown', notePress, { signal, capture: true });
     window.addEventListener('keydown', handleKeyDown, { signal });
-    viewport.addEventListener('pointerdown', () => listeners.abort(), { signal, capture: true });
     return () => listeners.abort();
   }, [getState, viewport]);
 }
