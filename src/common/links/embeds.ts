@@ -26,15 +26,16 @@ const EMBED_RULES: readonly EmbedRule[] = [
   {
     name: PROVIDERS.Vimeo,
     mediaType: VIDEO,
-    page: /^vimeo\.com\/(\d+)/,
+    // An unlisted film has a key behind its number.
+    page: /^vimeo\.com\/(\d+(?:\/[\da-f]{8,})?)/,
     player: 'https://player.vimeo.com/video/',
-    toPath: (id) => `${id}?autoplay=1`,
+    toPath: (film) => `${film}?autoplay=1`.replace(/\/(\w+)(.*)/, '$2&h=$1'),
   },
   { name: PROVIDERS.Loom, mediaType: VIDEO, page: /^loom\.com\/share\/(\w+)/, player: 'https://www.loom.com/embed/' },
   {
     name: PROVIDERS.Spotify,
     mediaType: RICH,
-    page: /^open\.spotify\.com\/((?:track|album|playlist|episode|show)\/\w+)/,
+    page: /^open\.spotify\.com\/(?:intl-\w+\/)?((?:track|album|playlist|episode|show)\/\w+)/,
     player: 'https://open.spotify.com/embed/',
     height: 300,
   },

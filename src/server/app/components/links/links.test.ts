@@ -65,6 +65,11 @@ it.for([
 it.for([
   [findEmbed('https://vimeo.com/123')?.media.html, 'https://player.vimeo.com/video/123?autoplay=1'],
   [
+    findEmbed('https://vimeo.com/123/0a1b2c3d4e?share=copy')?.media.html,
+    'https://player.vimeo.com/video/123?autoplay=1&h=0a1b2c3d4e',
+  ],
+  [findEmbed('https://open.spotify.com/intl-de/track/7x')?.media.html, 'https://open.spotify.com/embed/track/7x'],
+  [
     findEmbed('https://www.google.co.uk/maps/dir/Kew/Hyde+Park/@51.5,-0.2,13z')?.media.html,
     'https://www.google.com/maps?output=embed&q=51.5,-0.2',
   ],
