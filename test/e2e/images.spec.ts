@@ -30,6 +30,10 @@ test('a picture is found, dragged onto the board and turned, and one undo turns 
   await page.mouse.up();
 
   await page.locator('.Element .Image').dblclick();
+  await expect(page.locator('.ImageModal button')).not.toHaveCount(0);
+  await page.emulateMedia({ media: 'print' });
+  await expect(page.locator('.ImageModal button:visible')).toHaveCount(0);
+  await page.emulateMedia({ media: null });
   await page.getByRole('button', { name: 'Crop/rotate' }).click();
   await page.getByRole('button', { name: 'Rotate', exact: true }).click();
   await page.getByRole('button', { name: 'Save', exact: true }).click();
