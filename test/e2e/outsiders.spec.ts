@@ -121,6 +121,15 @@ test('a guest’s right click opens the menu of a board, and any other click ask
   await expect(page).toHaveURL(/app-register/);
 });
 
+test('a guest who presents a published board comes back from the boards inside it', async ({ page, scene }) => {
+  await page.goto(`/${scene.boardId}?p=${scene.seed.publish(scene.owner.homeId).id}`);
+  await expect(page.getByText('Read only')).toBeVisible();
+  await page.getByRole('button', { name: 'View' }).click();
+  await page.getByRole('button', { name: 'Start presenting' }).click();
+  await page.getByRole('button', { name: 'Parent board' }).click();
+  await expect(page.locator('.board-tile', { hasText: 'Courtyard garden' })).toBeVisible();
+});
+
 test('a guest gives the password of a board once, not after every reload', async ({ page, scene }) => {
   const link = scene.seed.publish(scene.boardId, { passwordHash: await hashPassword('sesame') });
   await page.goto(`/${scene.boardId}?p=${link.id}`);

@@ -13,6 +13,7 @@ import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHo
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
+import { breadcrumbSelector } from '../breadcrumbs/breadcrumbSelector.ts';
 import { dispatchNavigateUpHierarchy } from '../shortcuts/navigationKeyboardShortcutActions.ts';
 import { FocusModeElement } from './FocusModeElement.tsx';
 import { getElementToFocus } from './focusModeUtils.ts';
@@ -107,7 +108,10 @@ function PresentationModeFocusLayer({ currentBoardId }: { currentBoardId: string
 /** Mounted for as long as the presentation lasts. */
 export function PresentationMode({ currentBoardId }: { currentBoardId: string }) {
   const dispatch = useAppDispatch();
-  const canGoUp = useAppSelector((state) => !isCurrentBoardRoot(state) && !getCurrentUserIsGuest(state));
+  const canGoUp = useAppSelector(
+    (state) =>
+      !isCurrentBoardRoot(state) && (!getCurrentUserIsGuest(state) || breadcrumbSelector(state).path.length > 1),
+  );
   const isEditing = useAppSelector(isCurrentlyEditing);
   const focusedElementId = useAppSelector(getFocusedElementId);
   const end = () => dispatch(endPresentationMode());
