@@ -128,6 +128,7 @@ test('a guest who presents a published board comes back from the boards inside i
   await page.getByRole('button', { name: 'Start presenting' }).click();
   await page.getByRole('button', { name: 'Parent board' }).click();
   await expect(page.locator('.board-tile', { hasText: 'Courtyard garden' })).toBeVisible();
+  await expect(page.getByText('Read only')).toBeHidden();
 });
 
 test('a guest gives the password of a board once, not after every reload', async ({ page, scene }) => {
