@@ -413,6 +413,8 @@ describe('pasting', () => {
     ['- a\n- b', [ul(li(p('see |')))], '<ul><li><p>see a</p></li><li><p>b!</p></li></ul>'],
     ['a\n\nb', [ul(li(p('|')))], '<ul><li><p>a</p></li><li><p>b!</p></li></ul>'],
     ['\ta', [p('|')], '<p>    a!</p>'],
+    ['J. Smith', [p('by |')], '<p>by J. Smith!</p>'],
+    ['3. May\n7. May', [p('on|')], '<p>on</p><ol><li><p>May</p></li></ol><ol><li><p>May!</p></li></ol>'],
     ['`__a__` **b**', [p('|')], '<p><code>__a__</code> <strong>b!</strong></p>'],
     ['# a\n\n\\*b\\* `` `c` ``', [p('|')], '<h1>a</h1><p>*b* <code>`c`!</code></p>'],
   ])('pastes the plain text %j where it belongs', (pasted, blocks, shape) => {

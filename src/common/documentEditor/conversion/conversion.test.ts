@@ -120,6 +120,7 @@ it.each([
   ['see [a](<https://a.example>) ![Image](<https://b.example>)', 'see  a:link   Image:link'],
   ['| a |\n|---|\n| b<br>c |', 'a:bold b c'],
   ['  - a\n  - b', 'bulletList(listItem(a) listItem(b))'],
+  ['1. a\n\n2. b\n24. c', 'orderedList(listItem(a) listItem(b)) orderedList(listItem(c))'],
   ['```a b```', undefined],
   ['a | b\n| c |', undefined],
   ['# a comment\nrm *.tmp *.bak', undefined],

@@ -34,6 +34,10 @@ function findItemEnd(lines: string[], start: number) {
 /** A script's comments look like headings, and a single dash like a list: neither alone makes a text markdown. */
 function isMarkdown(lines: string[]) {
   const isListed = (line = '') => LIST_ITEM.test(line);
+  const hasNextItem = (index: number) => {
+    const end = findItemEnd(lines, index);
+    return isListed(lines[end] || lines[end + 1]);
+  };
   return (
     (lines.length > 1 && lines.every((line) => QUOTE.test(line))) ||
     lines.some(
@@ -41,7 +45,7 @@ function isMarkdown(lines: string[]) {
         FENCE.test(line) ||
         ENCLOSED_LINK.test(line) ||
         isTableHead(line, lines[index + 1]) ||
-        (isListed(line) && isListed(lines[findItemEnd(lines, index)])) ||
+        (isListed(line) && hasNextItem(index)) ||
         (HEADING.test(line) && lines[index + 1]?.trim() === ''),
     )
   );
@@ -158,11 +162,13 @@ function readParagraph(lines: string[], start: number, isInItem: boolean) {
   return { nodes: [createParagraph(isInItem ? text.trim() : text)], end };
 }
 
-/** The items of a list arrive one by one, and join the list before them. */
+/** The items of a list arrive one by one, and join the list before them, unless a number leaps, as that of a date. */
 function addNode(nodes: JsonNode[], node: JsonNode) {
   const last = nodes.at(-1);
   const isList = node.content?.[0].type === JsonNodeType.listItem || node.content?.[0].type === JsonNodeType.taskItem;
-  if (isList && last?.type === node.type) last.content?.push(...(node.content ?? []));
+  const [first, number] = [last, node].map((list) => list?.attrs?.start);
+  const goesOn = number === first || number === Number(first) + (last?.content?.length ?? 0);
+  if (isList && last?.type === node.type && goesOn) last.content?.push(...(node.content ?? []));
   else nodes.push(node);
 }
 

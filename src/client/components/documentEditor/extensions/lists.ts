@@ -68,6 +68,8 @@ export const OrderedList = BaseOrderedList.extend({
     const toggle = () => this.editor.commands.toggleOrderedList();
     return { 'Mod-Shift-7': toggle, 'Mod-Shift-o': toggle, 'Mod-Shift-O': toggle };
   },
+  // The framework's own would take a pasted "J. Smith" for an item, and drop the "J.".
+  addProseMirrorPlugins: () => [],
 });
 
 /** Delete at the end of a line joins the next one, whichever list either is in. Elsewhere it deletes as usual. */

@@ -39,13 +39,18 @@ function restoreOuterBlanks({ content, openStart, openEnd }: Slice) {
   );
 }
 
-/** A whole list that is pasted at the end of a line begins below it. Its first item would else go on with the line. */
+const isList = (node?: Node) => !!node && LIST_CONTAINER_TYPES.has(node.type.name);
+
+/**
+ * A whole list that is pasted at the end of a line begins below it. Its first item would else go on with the line, and
+ * lose its number. Days of a month are lists of one item each.
+ */
 function setPastedListApart(slice: Slice, { state: { selection } }: Pick<EditorView, 'state'>): Slice {
   const { depth, parent, parentOffset } = selection.$to;
   const isAtLineEnd = depth === 1 && parentOffset > 0 && parentOffset === parent.content.size;
-  const first = slice.content.firstChild;
-  const isList = !!first && LIST_CONTAINER_TYPES.has(first.type.name) && first.childCount > 1;
-  return isAtLineEnd && isList ? new Slice(slice.content, 0, slice.openEnd) : slice;
+  const [first, second] = slice.content.content;
+  const isWhole = isList(first) && (isList(second) || first.childCount > 1);
+  return isAtLineEnd && isWhole ? new Slice(slice.content, 0, slice.openEnd) : slice;
 }
 
 /** A single line goes into the words at the caret, whose line keeps its kind: a word out of a list makes no item of it. */
