@@ -3,7 +3,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { type DragPlace, drag } from './dragging.ts';
-import { getButton, typeKeys } from './pageSteps.ts';
+import { getBox, getButton, typeKeys } from './pageSteps.ts';
 import { addNote, type Scene, test, visitBoard } from './scene.ts';
 
 const getLists = (page: Page) => page.locator('.CanvasElement .TaskList');
@@ -135,6 +135,8 @@ test('a question is answered where a card lies close below its list, and a reade
   await expect(question).toBeHidden();
   await expect(getLists(page).locator('.Task')).toHaveCount(4);
 
+  const bricks = getTask(page, 'Bricks').locator('.ProseMirror');
+  await bricks.click({ position: { x: (await getBox(bricks)).width - 1, y: 9 } });
   await getLists(page).getByRole('button', { name: 'Delete to-do' }).last().click();
   await expect(getLists(page).locator('.Task')).toHaveCount(3);
   await page.keyboard.press('Control+z');
