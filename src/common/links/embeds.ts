@@ -1,13 +1,13 @@
 import { PROVIDERS } from './linkConstants.ts';
 import { MEDIA_TYPES, type MediaType } from './richMediaConstants.ts';
 
-/** The player's address is `player` followed by what `toPath` makes of the match. */
+/** The player's address is `player` followed by what `toPath` makes of the match, and of the second to begin at. */
 type EmbedRule = {
   name: string;
   mediaType: MediaType;
   page: RegExp;
   player: string;
-  toPath?: (part: string) => string;
+  toPath?: (part: string, start: number) => string;
   height?: number;
 };
 
@@ -21,7 +21,7 @@ const EMBED_RULES: readonly EmbedRule[] = [
     mediaType: VIDEO,
     page: /^(?:youtu\.be\/|(?:m\.)?youtube\.com\/(?:shorts\/|live\/|embed\/|watch\?(?:[^#]*&)?v=))([\w-]{11})/,
     player: 'https://www.youtube-nocookie.com/embed/',
-    toPath: (id) => `${id}?autoplay=1`,
+    toPath: (id, start) => `${id}?autoplay=1&start=${start}`,
   },
   {
     name: PROVIDERS.Vimeo,
@@ -29,9 +29,18 @@ const EMBED_RULES: readonly EmbedRule[] = [
     // An unlisted film has a key behind its number.
     page: /^vimeo\.com\/(\d+(?:\/[\da-f]{8,})?)/,
     player: 'https://player.vimeo.com/video/',
-    toPath: (film) => `${film}?autoplay=1`.replace(/\/(\w+)(.*)/, '$2&h=$1'),
+    toPath(film, start) {
+      const [id, key] = film.split('/');
+      return `${id}?autoplay=1${key ? `&h=${key}` : ''}#t=${start}s`;
+    },
   },
-  { name: PROVIDERS.Loom, mediaType: VIDEO, page: /^loom\.com\/share\/(\w+)/, player: 'https://www.loom.com/embed/' },
+  {
+    name: PROVIDERS.Loom,
+    mediaType: VIDEO,
+    page: /^loom\.com\/share\/(\w+)/,
+    player: 'https://www.loom.com/embed/',
+    toPath: (id, start) => `${id}?t=${start}`,
+  },
   {
     name: PROVIDERS.Spotify,
     mediaType: RICH,
@@ -57,13 +66,19 @@ const EMBED_RULES: readonly EmbedRule[] = [
 
 export const EMBED_ORIGINS = EMBED_RULES.map(({ player }) => player.split('/', 3).join('/'));
 
+/** The second that a link to a film names, as in "t=90" or "t=1m30s". */
+function getStart(url: string) {
+  const [, hours = 0, minutes = 0, seconds = 0] = url.match(/[?&#]t=(?:(\d+)h)?(?:(\d+)m)?(\d+)?/) ?? [];
+  return Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds);
+}
+
 /** The content fields of a link to a page whose provider offers a player. */
 export function findEmbed(url: string) {
   const page = url.replace(/^https?:\/\/(www\.)?/i, '');
   for (const { name, mediaType, player, toPath = String, height = WIDE_SCREEN_HEIGHT, ...rule } of EMBED_RULES) {
     const part = page.match(rule.page)?.[1];
     if (!part) continue;
-    const html = `<iframe src="${(player + toPath(part)).replaceAll('&', '&amp;')}"></iframe>`;
+    const html = `<iframe src="${(player + toPath(part, getStart(url))).replaceAll('&', '&amp;')}"></iframe>`;
     return { provider: { name }, mediaType, media: { width: EMBED_WIDTH, height, html } };
   }
   return undefined;

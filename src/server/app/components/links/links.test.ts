@@ -63,10 +63,14 @@ it.for([
 });
 
 it.for([
-  [findEmbed('https://vimeo.com/123')?.media.html, 'https://player.vimeo.com/video/123?autoplay=1'],
+  [findEmbed('https://vimeo.com/123#t=90s')?.media.html, 'https://player.vimeo.com/video/123?autoplay=1#t=90s'],
+  [
+    findEmbed('https://youtu.be/0a1b2c3d4e5?si=x&t=1m30s')?.media.html,
+    'https://www.youtube-nocookie.com/embed/0a1b2c3d4e5?autoplay=1&start=90',
+  ],
   [
     findEmbed('https://vimeo.com/123/0a1b2c3d4e?share=copy')?.media.html,
-    'https://player.vimeo.com/video/123?autoplay=1&h=0a1b2c3d4e',
+    'https://player.vimeo.com/video/123?autoplay=1&h=0a1b2c3d4e#t=0s',
   ],
   [findEmbed('https://open.spotify.com/intl-de/track/7x')?.media.html, 'https://open.spotify.com/embed/track/7x'],
   [
