@@ -6,8 +6,8 @@ import { readMarkdownLine } from './readMarkdownLine.ts';
 const FENCE = /^\s*(`{3,})([^`]*)$/;
 const HEADING = /^(#{1,6})\s+(\S.*?)(?:\s+#+)?\s*$/;
 const QUOTE = /^(?:>\s?)+(.*)$/;
-/** An item's marker, tick box and text. */
-const LIST_ITEM = /^\s*([-*+•]|\d{1,3}[.)])\s+(?:\[([ xX]?)\](?:\s+|$))?(.*)$/;
+/** An item's marker, tick box and text. A box needs no marker: many programs copy a checklist without any. */
+const LIST_ITEM = /^\s*(?:([-*+•]|\d{1,3}[.)])\s+|(?=(?:\[[ x]\]|[☐☑])\s))(?:(\[[ x]?\]|[☐☑])(?:\s+|$))?(.*)$/i;
 const TABLE_ROW = /^\s*\|(.+)\|\s*$/;
 /** The line between the head of a table and its rows. */
 const TABLE_RULE = /^\s*\|[\s|:]*-[\s|:-]*$/;
@@ -129,13 +129,13 @@ function readItemBlocks(text: string, lines: string[]) {
 }
 
 const readListItem: BlockReader = (lines, start) => {
-  const [, marker, tick, text] = LIST_ITEM.exec(lines[start]) ?? [];
-  if (!marker) return undefined;
+  const [item, marker, box, text] = LIST_ITEM.exec(lines[start]) ?? [];
+  if (!item) return undefined;
   const end = findItemEnd(lines, start);
   const blocks = readItemBlocks(text, lines.slice(start + 1, end));
-  if (tick !== undefined) {
-    const item = createNode(JsonNodeType.taskItem, blocks, { checked: /x/i.test(tick) });
-    return { nodes: [createNode(JsonNodeType.taskList, [item])], end };
+  if (box) {
+    const items = [createNode(JsonNodeType.taskItem, blocks, { checked: /[x☑]/i.test(box) })];
+    return { nodes: [createNode(JsonNodeType.taskList, items)], end };
   }
   const number = Number.parseInt(marker, 10);
   const items = [createNode(JsonNodeType.listItem, blocks)];
