@@ -93,6 +93,7 @@ it.each([
 
 it.each([
   ['text/plain', '- a\n  - b\n    - c\n- d'],
+  ['text/plain', 'a\n\tb\n\t\n\t\tc\nd'],
   ['text/html', '<b><ul><li><p>a</p></li><ul><li>b<ol><li><p>c</p></li></ol></li></ul><li>d</li></ul></b>'],
 ])('keeps the levels of a list that is pasted as %s', (type, data) => {
   const { editor, events } = openOneLine();

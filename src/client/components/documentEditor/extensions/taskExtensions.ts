@@ -101,8 +101,11 @@ function createJsonContentFromClipboard(clipboard: DataTransfer, schema: Schema)
   const html = clipboard.getData('text/html');
   const markdown = html ? undefined : convertMarkdownToTiptapContent(text);
   if (!html && !markdown) {
-    const lines = text.split(/[\r\n]+/).filter(Boolean);
-    return lines.map((line) => ({ content: convertSimpleStringToTiptapContent(line), depth: 0 }));
+    const lines = text.split(/[\r\n]+/).filter((line) => line.trim());
+    return lines.map((line) => {
+      const depth = line.search(/[^\t]/);
+      return { content: convertSimpleStringToTiptapContent(line.slice(depth)), depth };
+    });
   }
   const markup = markdown ? renderTextHtml(markdown) : tidyPastedHtml(html);
   const { body } = new window.DOMParser().parseFromString(markup, 'text/html');
