@@ -1,20 +1,29 @@
+import { isEqual } from 'es-toolkit';
 import { getBounds, getCurrentRange, toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { type CopySource, getCopySource, pasteBlock, readPastedBlock } from '#common/table/tableClipboardUtils.ts';
 import type { CellCoords } from '#common/table/tableTypes.ts';
 import { writeHtmlTable, writeTabSeparated } from '#common/table/writeTableTexts.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { selectCells } from './tableActions.ts';
 import { clearCells, operateOnTable } from './tableOperations.ts';
 import { getCellSelections, getShownCells } from './tableSelector.ts';
 
 /** The source of the last copy in any table of this window. */
 let copySource: CopySource | undefined;
+let copiedPlace: ReturnType<typeof getSelectedPlace> | undefined;
 
-/** Answers what belongs on the system's clipboard. Of several ranges, the last is taken. */
+/** The table and its selected cells. Of several ranges, the last is taken. */
+const getSelectedPlace = (state: RootState, id: string) => ({
+  id,
+  range: getCurrentRange(getCellSelections(state, id)),
+});
+
+/** Answers what belongs on the system's clipboard. */
 export const copyCells =
   (id: string, { cut = false } = {}): AppThunk<{ text: string; html: string }> =>
   (dispatch, getState) => {
-    const range = getCurrentRange(getCellSelections(getState(), id));
+    copiedPlace = getSelectedPlace(getState(), id);
+    const { range } = copiedPlace;
     copySource = getCopySource(getShownCells(getState(), id), getBounds(range));
     if (cut) {
       dispatch(selectCells(id, [range]));
@@ -25,6 +34,10 @@ export const copyCells =
 
 /** The cells of the last copy when this is its text, else texts. */
 export const readPastedCells = (text: string) => readPastedBlock(text, copySource);
+
+/** Whether this is the text of the last copy, and its cells are still the selected ones. */
+export const isCopyOfSelectedCells = (state: RootState, id: string, text: string) =>
+  readPastedCells(text) === copySource?.cells && isEqual(getSelectedPlace(state, id), copiedPlace);
 
 type PasteOptions = {
   /** Where the cells go in place of the selected ones. The table grows for them. */

@@ -20,6 +20,7 @@ import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
+import { toRange } from '#common/table/tableCellSelectionUtils.ts';
 import {
   type ElementBox,
   forgetElementSizes,
@@ -39,7 +40,7 @@ import {
 import { selectAllElements, selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import { selectCells } from '../../element/table/tableActions.ts';
+import { selectCells, setCellSelections } from '../../element/table/tableActions.ts';
 import { copyCells } from '../../element/table/tableClipboard.ts';
 import { getShownCells } from '../../element/table/tableSelector.ts';
 import { stepListSelection } from '../../list/listShortcutActions.ts';
@@ -457,6 +458,18 @@ describe('what comes from outside', () => {
     expect(getElementType(mixed)).toBe('CARD');
   });
 
+  it('goes into the cell that was clicked, as typed letters do', async () => {
+    const { dispatch, element, paste } = setUp({
+      id: 'table',
+      elementType: 'TABLE',
+      location: onCanvas('board', 0, 90),
+    });
+    dispatch(selectOnlyElements({ ids: ['table'] }));
+    dispatch(setCellSelections('table', [toRange({ row: 0, col: 0 })]));
+    await paste({ text: 'Oak' });
+    expect(getTableTexts(readTable(element('table')).data, 'en')).toEqual([['Oak']]);
+  });
+
   it('becomes a note, with a word about it, when it has more rows than a table', async () => {
     const { paste, getState } = setUp();
     const cells = (count: number) => ({
@@ -494,6 +507,7 @@ describe('what comes from outside', () => {
     dispatch(selectOnlyElements({ ids: ['plan'] }));
     dispatch(selectCells('plan', [[0, 0, 0, 1]]));
     const [table] = await paste(dispatch(copyCells('plan')));
+    expect(getElementId(table), 'the copied cells are still the selected ones').not.toBe('plan');
     expect(readTable(table).data).toEqual(data);
   });
 
@@ -562,7 +576,11 @@ describe('what comes from outside', () => {
     let copiedText = 'Sow';
     const read = async () => [{ types: ['text/plain'], getType: async () => new Blob([copiedText]) }];
     vi.stubGlobal('navigator', { ...navigator, clipboard: { read } });
-    const { dispatch, element, selectedIds, save } = setUp();
+    const { dispatch, element, selectedIds, save } = setUp({
+      id: 'table',
+      elementType: 'TABLE',
+      location: onCanvas('board', 0, 90),
+    });
     await dispatch(pasteFromMenu(onCanvas('board', 70, 7)));
     const getPasted = () => element(selectedIds()[0]);
     expect([getEditorJsonText(getTextContent(getPasted())), getPosition(getPasted())?.x]).toEqual(['Sow', 70]);
@@ -572,6 +590,8 @@ describe('what comes from outside', () => {
     expect(getTextContent(getPasted())).toBe('a');
 
     copiedText = 'Water';
+    dispatch(selectOnlyElements({ ids: ['table'] }));
+    dispatch(setCellSelections('table', [toRange({ row: 0, col: 0 })]));
     await dispatch(pasteFromMenu());
     expect(getEditorJsonText(getTextContent(getPasted()))).toBe('Water');
     vi.unstubAllGlobals();

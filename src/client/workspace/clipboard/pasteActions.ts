@@ -16,6 +16,8 @@ import { addFiles } from '../../element/attachments/addFiles.ts';
 import type { FileCreation } from '../../element/attachments/createFileElements.ts';
 import { getSizeInRows } from '../../element/attachments/layOutInRows.ts';
 import { isOutOfSight } from '../../element/dnd/elementDropActions.ts';
+import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
+import { hasCellToTypeInto } from '../../element/table/tableSelector.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { dataUriToFile } from '../../utils/dataUriUtils.ts';
@@ -111,8 +113,9 @@ const pasteFiles =
   };
 
 export const pasteData =
-  (data: PastedData, location?: ElementLocation): AppThunk<Promise<void>> =>
+  (data: PastedData, menu?: { location?: ElementLocation }): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
+    const location = menu?.location;
     dispatch(endReplacedCut(data.payload));
     // What another tab has cut shows there again: something else is pasted, or a menu finds no more of it than its text.
     if (!data.payload) trySetLocalStorageItem(PENDING_CUT_KEY, '');
@@ -124,5 +127,10 @@ export const pasteData =
     const isFormattedText = data.html && data.text.trim() && !data.html.includes('<img');
     if (data.files.length > 0 && !isFormattedText) return dispatch(pasteFiles(data.files, location));
 
-    await dispatch(pasteText(data, location));
+    const pasteBeside = () => dispatch(pasteText(data, location));
+    // A menu may have been opened at another cell than the one that was clicked.
+    const tableId = !menu && hasCellToTypeInto(getState()) && getSingleSelectedElementId(getState());
+    if (!tableId) return pasteBeside();
+    const { pasteIntoTable } = await beforeStep(loadOnceServed(() => import('./parsePastedTable.ts')));
+    await dispatch(pasteIntoTable(tableId, data, pasteBeside));
   };

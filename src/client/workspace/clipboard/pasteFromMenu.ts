@@ -73,5 +73,5 @@ export const pasteFromMenu = (location?: ElementLocation) =>
     // Whoever turns down the browser's question wants nothing pasted.
     if (!data) return;
     const { pasteData } = await loadForStep(() => import('./pasteActions.ts'));
-    await dispatch(pasteData({ ...data, payload }, location));
+    await dispatch(pasteData({ ...data, payload }, { location }));
   });
