@@ -8,7 +8,7 @@ import { addNote, getNote, test, visitBoard } from './scene.ts';
 test('links to a board open in this window', async ({ page, scene }) => {
   const { seed, owner, boardId, origin } = scene;
   const other = seed.add('BOARD', owner.homeId, { content: { title: 'Orchard' } });
-  const content = { textContent: `Next: ${origin}/${other} or example.com` };
+  const content = { textContent: `Next: ${origin}/${other}, here: ${origin}/${boardId} or example.com` };
   seed.add('CARD', boardId, { location: onCanvas(boardId, 50, 4), content });
   seed.add('LINK', boardId, { location: onCanvas(boardId, 50, 30), content: { url: `${origin}/${other}` } });
   const tableContent = { data: [[{ value: `${origin}/${other}` }]] };
@@ -23,6 +23,11 @@ test('links to a board open in this window', async ({ page, scene }) => {
     await page.goBack();
   }
   expect(page.context().pages()).toHaveLength(1);
+
+  await getNote(page, 'Next').getByRole('link', { name: boardId }).click();
+  await page.goForward();
+  await expect(page, 'a link to the board in view adds no step').toHaveURL(new RegExp(`/${other}`));
+  await page.goBack();
 
   await page.locator('.Document .icon-container').dblclick();
   await page.getByRole('dialog').getByRole('link').first().click();

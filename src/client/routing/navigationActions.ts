@@ -44,12 +44,15 @@ function addPermission(state: RootState, url: string) {
   return address.href;
 }
 
-/** A board opens in this window and every other address in a new one, as does a board where that is asked for. */
+/**
+ * A board opens in this window and every other address in a new one, as does a board where that is asked for. A link to the
+ * board in view leaves no step in the history.
+ */
 export const openLink =
   (url: string, { newTab = false } = {}): AppThunk =>
   (dispatch, getState) => {
     const route = newTab ? undefined : getBoardRoute(url);
-    if (route) dispatch(navigateToUrl(route));
+    if (route) dispatch(navigateToUrl(route, { replaceUrl: !!getShownAddress(getState(), route.split(/[/?#]/)[1]) }));
     else window.open(addPermission(getState(), url), '_blank', 'noopener,noreferrer');
   };
 
