@@ -268,3 +268,17 @@ test('the last thing in the inbox stays in sight above the colors for it', async
   const { y: colorsTop } = await getBox(colors);
   await expect.poll(async () => (await getBox(note)).y).toBeLessThan(colorsTop - 50);
 });
+
+test('the tools of a note that is written in the inbox leave with the inbox', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  for (let score = 0; score < 8; score++) seed.add('CARD', boardId, { location: inList(boardId, score) });
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}`);
+  await page.getByRole('button', { name: 'Unsorted' }).tap();
+  const note = page.locator('.InboxScrollableList .Card').first();
+  await note.tap();
+  await note.tap();
+  await expect(note.locator('[contenteditable="true"]')).toBeFocused();
+  await page.getByRole('button', { name: 'Close' }).tap();
+  await expect(page.locator('#mobile-new-element-button')).toBeVisible();
+});

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { getPlainElementFilter } from '../../element/elementFilter/elementFilterSelector.ts';
 import { scrollToFocusedElements } from '../../element/elementFilter/scrollToFocusedElements.ts';
 import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
@@ -30,10 +31,13 @@ const SNAP_POINTS = [0.55, 0.92];
 const isInboxElementSelected = (state: RootState) =>
   !matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state)) && isSelectedInInbox(state);
 
+/** A document is written in a sheet of its own. */
+const isTypingInSheet = (state: RootState) => isEditingInInbox(state) && !getIsSheetOpen(SheetType.Document)(state);
+
 /** Whether something in the inbox is selected or typed, or a search result or a link leads to it. */
 const isInboxNeeded = (state: RootState) =>
   isInboxElementSelected(state) ||
-  (isEditingInInbox(state) && !getIsSheetOpen(SheetType.Document)(state)) ||
+  isTypingInSheet(state) ||
   Boolean(getPlainElementFilter(state).ids?.some((id) => isInInbox(state, id)));
 
 /** The tab would lie over the element and its handles, but what is dragged can be dropped on it. */
@@ -53,7 +57,11 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
   const isEditable = useAppSelector(isEditableSelector);
   const listProps = { currentBoardId, inboxElementIds };
 
-  useManageElementSelectionChanges(isSheetOpen, () => dispatch(deselectAllElements()), dispatchCloseSheet);
+  function release() {
+    if (isTypingInSheet(getState())) dispatch(finishCurrentEditing());
+    dispatch(deselectAllElements());
+  }
+  useManageElementSelectionChanges(isSheetOpen, release, dispatchCloseSheet);
 
   useEffect(() => {
     if (isNeeded) dispatchOpenSheet();
