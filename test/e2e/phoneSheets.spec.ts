@@ -269,7 +269,10 @@ test('the last thing in the inbox stays in sight above the colors for it', async
   await expect.poll(async () => (await getBox(note)).y).toBeLessThan(colorsTop - 50);
 });
 
-test('the tools of a note that is written in the inbox leave with the inbox', async ({ page, scene }) => {
+test('a note in the inbox stays in sight when the keyboard rises, and its tools leave with the inbox', async ({
+  page,
+  scene,
+}) => {
   const { seed, boardId, owner } = scene;
   for (let score = 0; score < 8; score++) seed.add('CARD', boardId, { location: inList(boardId, score) });
   await storeToken(page, owner.token);
@@ -279,6 +282,14 @@ test('the tools of a note that is written in the inbox leave with the inbox', as
   await note.tap();
   await note.tap();
   await expect(note.locator('[contenteditable="true"]')).toBeFocused();
+
+  await page.evaluate(() => {
+    for (const type of ['keyboardWillShow', 'keyboardDidShow'])
+      dispatchEvent(Object.assign(new Event(type), { keyboardHeight: 336 }));
+  });
+  await expectSheetTop(page, 64);
+  await expect(note).toBeInViewport({ ratio: 1 });
+
   await page.getByRole('button', { name: 'Close' }).tap();
   await expect(page.locator('#mobile-new-element-button')).toBeVisible();
 });

@@ -18,7 +18,7 @@ import { revealElement } from './revealElement.ts';
 import { animateScrollToResetScrollExcessPadding } from './scrollExcessUtils.ts';
 import { getContentDomElement } from './scrollToElementUtils.ts';
 
-/** How long a new element whose view is still being loaded is waited for, in milliseconds. */
+/** How long a new element whose view is still being loaded, or a sheet that slides, is waited for, in milliseconds. */
 const DRAWING_TIME = 1500;
 
 const actsOnElement = ({ config, sheetId }: SheetState) =>
@@ -98,7 +98,11 @@ export function MobileEditingManager() {
     const latest = performance.now() + DRAWING_TIME;
     // By the next frame the toolbar has its height, and as a rule a new element is drawn.
     let frame = requestAnimationFrame(function reveal(now) {
-      if (!getContentDomElement(elementId) && now < latest) {
+      const node = getContentDomElement(elementId);
+      // The keyboard raises the inbox, which takes the element away from under that point.
+      const isSliding = Boolean(node?.closest('.sheet-transition'));
+      if (isSliding) touchPoint.current = undefined;
+      if ((!node || isSliding) && now < latest) {
         frame = requestAnimationFrame(reveal);
         return;
       }
