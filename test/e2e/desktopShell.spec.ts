@@ -60,8 +60,9 @@ test('the menu edits the open text and the board, by pointer and by keys', async
   await expect.poll(getWidth).toBe(fullWidth);
   await expect(page.locator('#export-root'), 'the canvas is at its actual size too').toHaveCSS('transform', 'none');
 
+  const address = service.origin + new URL(page.url()).hash.slice(1);
   await page.keyboard.press('ControlOrMeta+l');
-  await expect.poll(() => readClipboard(page)).toBe(service.origin + new URL(page.url()).hash.slice(1));
+  await expect.poll(() => readClipboard(page)).toBe(address);
 
   const isKeptFromBrowser = page.evaluate(
     () =>
@@ -76,6 +77,11 @@ test('the menu edits the open text and the board, by pointer and by keys', async
   await expect(page.getByRole('dialog')).toBeVisible();
   await page.keyboard.press('ControlOrMeta+[');
   await expect(page.getByRole('dialog')).toHaveCount(0);
+
+  await page.keyboard.press('ControlOrMeta+f');
+  await expect(page.locator('.SearchInput')).toBeFocused();
+  await choose(page, 'Edit', 'Paste');
+  await expect(page.locator('.SearchInput')).toHaveValue(address);
 });
 
 test('Reload keeps the last word, the user, the board and the choice about spelling', async ({

@@ -6,6 +6,12 @@ export function createOverlay(styles: string) {
   for (const type of ['pointerdown', 'mousedown', 'mouseup', 'click', 'dblclick']) {
     host.addEventListener(type, (event) => event.stopPropagation());
   }
+  // The page would close a popup as soon as the press begins, and with it the field that "Paste" is meant for.
+  function keepField(event: PointerEvent) {
+    const isTyping = document.activeElement?.matches('input, textarea, [contenteditable=true]');
+    if (event.target === host && isTyping) event.stopImmediatePropagation();
+  }
+  addEventListener('pointerdown', keepField, true);
   addEventListener('DOMContentLoaded', () => {
     document.body.append(host);
     // The page's header leaves this much room for the menu's button.
