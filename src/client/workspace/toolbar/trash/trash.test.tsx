@@ -8,6 +8,7 @@ import { createBoardStore } from '#client/testing/boardStore.ts';
 import { loadTestElements } from '#client/testing/elementActions.ts';
 import { renderWithStores } from '#client/testing/renderWithStores.tsx';
 import { setCurrentUser } from '#client/user/currentUserActions.ts';
+import { NO_CONNECTION_TEXT } from '#client/utils/errorUtil.ts';
 import { fetchedAsyncResource } from '#client/utils/services/http/asyncResource/asyncResourceActions.ts';
 import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
 import { undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
@@ -141,6 +142,12 @@ it('is not emptied while a restore may still be unsent', async () => {
 
   expect(await dispatch(emptyTrash())).toBe(false);
   expect(emptyTrashService).not.toHaveBeenCalled();
+});
+
+it('says that there is no connection while the last edits wait for one', async () => {
+  vi.mocked(waitForEditsSaved).mockReturnValue(async () => false);
+  renderWithStores(<TrashTabContent tab="PERSONAL" currentBoardId="board" />, setCurrentUser({ _id: 'ada' }));
+  expect((await screen.findByRole('alert')).textContent).toContain(NO_CONNECTION_TEXT);
 });
 
 it('puts back all that is selected there, in one step, and opens the list in which something of it lies', async () => {

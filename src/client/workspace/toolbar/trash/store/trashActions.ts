@@ -20,6 +20,7 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { isElementInList, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getElementIds, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
+import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import {
   TRASH_CLEAR_COMPLETE,
@@ -35,7 +36,8 @@ const SAVE_TIME_LIMIT = 8 * SECOND;
 
 /** Until its move has been answered, what was restored still lies in the service's trash. */
 const requireEditsSaved = (): AppThunk<Promise<void>> => async (dispatch) => {
-  if (!(await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT)))) throw new Error('Some edits have not been saved yet.');
+  if (await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT))) return;
+  throw Object.assign(new Error('Some edits have not been saved yet.'), { code: BOARD_ERROR.TIMEOUT });
 };
 
 /** A tab's list, or what a query finds of it. */
