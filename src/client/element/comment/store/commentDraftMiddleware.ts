@@ -4,9 +4,9 @@ import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.t
 import type { AppMiddleware, RootState } from '#client/store/storeTypes.ts';
 import { getCurrentUserId } from '#client/user/currentUserSelector.ts';
 import { getElementPermissions } from '#client/utils/permissions/permissionsSelector.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
-import type { ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
@@ -52,7 +52,8 @@ export const commentDraftMiddleware: AppMiddleware = ({ dispatch, getState }) =>
     const before = getCommentInputs(getState());
     // Nobody has been asked whether to discard these.
     const movedDrafts = isNavigation ? getMovedDrafts(getState(), action.previousBoardId) : [];
-    const isOwnMove = !action.remote && isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI);
+    // An undo comes as a batch.
+    const isOwnMove = !action.remote && flattenBatch(action).some(({ type }) => type === ELEMENT_MOVE_MULTI);
     const trashedIds = isOwnMove ? getTrashedDraftIds(getState()) : [];
     const result = next(action);
     for (const draft of movedDrafts) dispatch(preCommitComment(draft));

@@ -8,6 +8,7 @@ import { stateAfter } from '#client/testing/stateAfter.ts';
 import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
 import { UndoNotice } from '#client/utils/undoRedo/undoRedoConstants.ts';
 import { selectUndoNotice } from '#client/utils/undoRedo/undoRedoSelector.ts';
+import { createBatchAction } from '#common/actions/batchActions.ts';
 import { commentsLoad, commentsUpdate } from '#common/comments/commentActions.ts';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { convertSimpleStringToTiptapContent as say } from '#common/documentEditor/conversion/convertSimpleString.ts';
@@ -182,15 +183,19 @@ it('forgets what was being written in a thread that its author trashes, until th
       ),
     ),
   );
-  const moveTo = (section: string, remote?: boolean) =>
-    dispatch({ type: ELEMENT_MOVE_MULTI, moves: [{ id: threadId, location: { parentId: 'board', section } }], remote });
+  const moveTo = (section: string, remote?: boolean) => ({
+    type: ELEMENT_MOVE_MULTI,
+    moves: [{ id: threadId, location: { parentId: 'board', section } }],
+    remote,
+  });
   const countDrafts = () => [...unsavedRecords.getChanges()].filter(([, record]) => record).length;
 
   dispatch(preCommitComment({ _id: threadId, text: say('draft') }));
   const before = countDrafts();
   const counts = [];
-  for (const [section, remote] of [['TRASH'], ['CANVAS'], ['TRASH', true]] as const) {
-    moveTo(section, remote);
+  const undo = createBatchAction({ actions: [moveTo('CANVAS')] });
+  for (const action of [moveTo('TRASH'), undo, moveTo('TRASH', true)]) {
+    dispatch(action);
     counts.push(countDrafts() - before);
   }
   expect(counts).toEqual([-1, 0, 0]);
