@@ -24,7 +24,8 @@ test('a picture is found, dragged onto the board and turned, and one undo turns 
   }
   expect((await getBox(search)).width).toBeCloseTo(width, 0);
   await expect(page.locator('.ImageSearchResultList img')).toHaveCount(1);
-  await page.locator('.ImageSearchResultList .DraggableElementCreationTool').hover();
+  await page.locator('.ImageSearchResultList .DraggableElementCreationTool').click();
+  await expect(page.getByRole('tooltip')).toHaveText('Drag me');
   await page.mouse.down();
   await page.mouse.move(850, 400, { steps: 8 });
   await page.mouse.up();

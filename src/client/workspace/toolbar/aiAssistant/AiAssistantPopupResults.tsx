@@ -1,6 +1,7 @@
 import { kebabCase, pascalCase } from 'es-toolkit';
 import { TransitionGroup } from '#client/components/animations/TransitionGroup.tsx';
 import { DraggableElementCreationTool } from '#client/element/dnd/DraggableElementCreationTool.tsx';
+import { DragHint } from '#client/element/dnd/DragHint.tsx';
 import { ElementPresentational } from '#client/element/ElementPresentational.tsx';
 import { createNewTaskList } from '#client/element/taskList/taskCreationActions.ts';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
@@ -49,14 +50,16 @@ function ResultElement({ result, currentBoardId }: { result: IdeaResult; current
       touchOptions={TOUCH_OPTIONS}
       isHeldWhereGrabbed
     >
-      {/* Ideas are as large at every grid size. */}
-      <div style={{ zoom: GRID.LARGE.size / gridSize }}>
-        <ElementPresentational
-          {...{ element, currentBoardId, gridSize }}
-          elementId={id}
-          inList={IN_LIST_MODE.IN_LIST_UNSORTED_NOTES}
-        />
-      </div>
+      <DragHint position="top">
+        {/* Ideas are as large at every grid size. */}
+        <div style={{ zoom: GRID.LARGE.size / gridSize }}>
+          <ElementPresentational
+            {...{ element, currentBoardId, gridSize }}
+            elementId={id}
+            inList={IN_LIST_MODE.IN_LIST_UNSORTED_NOTES}
+          />
+        </div>
+      </DragHint>
     </DraggableElementCreationTool>
   );
 }

@@ -2,13 +2,13 @@ import { kebabCase } from 'es-toolkit';
 import { type MouseEvent, useEffect, useState } from 'react';
 import { Icon } from '#client/components/icons/Icon.tsx';
 import { type IconName, isIconName } from '#client/components/icons/iconSets.ts';
-import { TooltipSource } from '#client/components/tooltips/TooltipSource.tsx';
 import { unlessRefused } from '#client/element/actions/RefusedEditError.ts';
 import { createElementInView } from '#client/element/dnd/creationDragActions.ts';
 import {
   DraggableElementCreationTool,
   type DraggableElementCreationToolProps,
 } from '#client/element/dnd/DraggableElementCreationTool.tsx';
+import { DragHint } from '#client/element/dnd/DragHint.tsx';
 import { getDefaultElementOffset, getMobileElementOffset } from '#client/element/dnd/dragPositionUtils.ts';
 import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
@@ -16,12 +16,10 @@ import { classNames } from '#client/utils/classNames.ts';
 import { getCurrentOnboardingStep } from '#client/workspace/onboarding/onboardingSelector.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
-import { SECOND } from '#common/utils/timeUtil.ts';
 import { getToolTooltipPosition, Tool } from '../Tool.tsx';
 import './ElementTool.scss';
 
 const BOUNCE_TIME = 400;
-const HINT_TIME = 5 * SECOND;
 
 /** A finger drags a tool only upwards: one that moves sideways scrolls the toolbar. */
 const MOBILE_TOOL_OPTIONS = { dragAngleRanges: [{ start: 70, end: 110 }] };
@@ -72,19 +70,7 @@ export function ElementTool({ toolName, name, iconName, ...creation }: ElementTo
         touchOptions={isMobile ? MOBILE_TOOL_OPTIONS : undefined}
         getElementOffset={isMobile ? getMobileElementOffset : getDefaultElementOffset}
       >
-        <TooltipSource
-          tooltipText="Drag me"
-          position={getToolTooltipPosition(isMobile)}
-          distance={12}
-          delay={BOUNCE_TIME}
-          duration={HINT_TIME}
-          hideOnEvent="pointerdown"
-          enabled={!hasTourTip}
-          fade
-          forceDelay
-          pollPosition
-          triggerOnClick
-        >
+        <DragHint position={getToolTooltipPosition(isMobile)} delay={BOUNCE_TIME} enabled={!hasTourTip}>
           <Tool
             className={classNames('ElementTool', id, animationClass)}
             name={name}
@@ -96,7 +82,7 @@ export function ElementTool({ toolName, name, iconName, ...creation }: ElementTo
           >
             {isIconName(picture) && <Icon name={picture} />}
           </Tool>
-        </TooltipSource>
+        </DragHint>
       </DraggableElementCreationTool>
     </div>
   );

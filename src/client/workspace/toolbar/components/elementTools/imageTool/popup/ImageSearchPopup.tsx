@@ -8,6 +8,7 @@ import { SearchResultsListEmpty } from '#client/components/search/results/Search
 import { unlessRefused } from '#client/element/actions/RefusedEditError.ts';
 import { createElementInView } from '#client/element/dnd/creationDragActions.ts';
 import { DraggableElementCreationTool } from '#client/element/dnd/DraggableElementCreationTool.tsx';
+import { DragHint } from '#client/element/dnd/DragHint.tsx';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
 import type { RootState } from '#client/store/storeTypes.ts';
 import { classNames } from '#client/utils/classNames.ts';
@@ -45,10 +46,12 @@ function FoundImage({ result, currentBoardId }: { result: ImageSearchResult; cur
 
   return (
     <DraggableElementCreationTool {...creation}>
-      {/* biome-ignore lint/a11y/useSemanticElements: some browsers start no drag from a button */}
-      <div role="button" tabIndex={0} aria-label={description || 'Image'} onKeyDown={handleKeyDown}>
-        <img src={image.regular} alt="" />
-      </div>
+      <DragHint position="top">
+        {/* biome-ignore lint/a11y/useSemanticElements: some browsers start no drag from a button */}
+        <div role="button" tabIndex={0} aria-label={description || 'Image'} onKeyDown={handleKeyDown}>
+          <img src={image.regular} alt="" />
+        </div>
+      </DragHint>
     </DraggableElementCreationTool>
   );
 }
