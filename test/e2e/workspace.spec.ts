@@ -160,6 +160,13 @@ test('the grip of a note can be seen on paper in the colour of a selection', asy
   expect(channels[0]?.max).toBeGreaterThan(128);
 });
 
+test('on a zoomed page nothing shines through between the rows of the header', async ({ browser, scene }) => {
+  const context = await browser.newContext({ viewport: { width: 1093, height: 516 }, deviceScaleFactor: 1.25 });
+  const page = await visitBoard(await context.newPage(), scene);
+  await page.mouse.move(500, 300);
+  expect(await sharp(await page.screenshot()).stats()).toMatchObject({ isOpaque: true });
+});
+
 const isLight = (locator: Locator) =>
   locator.evaluate((node) => Number(getComputedStyle(node).color.match(/\d+/)) > 128);
 
