@@ -23,6 +23,8 @@ test('a new board is filled from a template, also in a second window', async ({ 
   await page.getByText('Keep example content').click();
   const column = page.locator('.Column', { hasText: 'What should we keep doing?' });
   const { x, y } = await getBox(column);
+  await page.mouse.dblclick(x + 30, y + 90);
+  expect(await page.evaluate(() => String(getSelection()))).toBe('');
   await page.getByRole('button', { name: 'Use this template' }).click();
 
   for (const window of [page, second]) {
