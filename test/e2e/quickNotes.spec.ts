@@ -17,7 +17,11 @@ test('a note is put among the quick notes, shows in a second window, and is carr
   const list = page.getByRole('region', { name: 'From your phone' });
 
   await button.click();
-  await expect(list.getByRole('link', { name: 'How to install it' })).toHaveAttribute('href', /\/install$/);
+  const link = list.getByRole('link', { name: 'How to install it' });
+  await expect(link).toHaveAttribute('href', /\/install$/);
+  await page.setViewportSize({ width: 1093, height: 516 });
+  await expect(link).toBeInViewport();
+  await page.setViewportSize({ width: 1440, height: 900 });
   await button.click();
 
   await drag(page, getNote(page, 'One tree'), button);
