@@ -121,6 +121,13 @@ test('from its title, a text is entered where it is clicked, and by Return at it
   await expect(getEditor(page)).toBeFocused();
   await page.keyboard.type('New');
   await expect(lines.first(), 'words that are marked while reading stay marked').toHaveText('New');
+
+  await page.keyboard.press('Escape');
+  await page.locator('.Document .icon-container').dblclick();
+  await expect(page.locator('#document-modal-content')).toBeFocused();
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.type('All');
+  await expect(lines, '"Select All" marks the text that is read').toHaveText(['All']);
 });
 
 test('a note gives up a clipped line, and turns into a to-do list or a swatch', async ({ page, service }) => {

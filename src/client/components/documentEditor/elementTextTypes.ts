@@ -7,7 +7,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 export type SaveContent = (content: RichText, transactionId?: number) => void;
 
 /** A point of the window counts for the line beside it. Words that were marked up to there begin at `markedFrom`. */
-export type StartCaret = (Point & { markedFrom?: Point }) | 'start';
+export type StartCaret = (Point & { markedFrom?: Point | 'start' }) | 'start';
 
 export type TextKind = 'rich' | 'caption' | 'comment' | 'title' | 'task';
 

@@ -4,7 +4,7 @@ import type { StartCaret } from '#client/components/documentEditor/elementTextTy
 import { createLazyEditor } from '#client/components/documentEditor/lazyEditor.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
 import { getClientPoint } from '#client/utils/dom/domEventUtil.ts';
-import { typesCharacter } from '#client/utils/keyboard/keyBindings.ts';
+import { matchesKeys, typesCharacter } from '#client/utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '#client/utils/keyboard/typingBufferSingleton.ts';
 import { useReadingZoom } from '#client/workspace/touchGestures/pageZoom.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
@@ -15,6 +15,8 @@ import { useScrollToMatch } from '../../elementFilter/useScrollToMatch.ts';
 import { saveDocumentText } from '../documentActions.ts';
 
 const HEIGHT_PADDING_GRID_UNITS = 6;
+
+const WHOLE_TEXT: StartCaret = { x: 0, y: Number.MAX_SAFE_INTEGER, markedFrom: 'start' };
 
 const lazyDocumentEditor = createLazyEditor(async () => (await import('./DocumentLiveEditor.tsx')).DocumentLiveEditor);
 
@@ -61,16 +63,18 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
 
   /**
    * Whoever types while reading writes at the end, as on the document's tile. Return leads to where one reads, and a blank
-   * closes it.
+   * closes it. The browser's "Select All" would mark the board behind the text, too.
    */
   function handleKeyDown(event: KeyboardEvent) {
-    const isForReader = event.target !== event.currentTarget || !text.isEditable || text.isEditing;
     const isText = event.key !== ' ' && typesCharacter(event.nativeEvent);
-    if (isForReader || !(isText || event.key === 'Enter')) return;
+    const marksAll = ['command+a', 'ctrl+a'].some((keys) => matchesKeys(event.nativeEvent, keys));
+    const isForText = marksAll || (text.isEditable && (isText || event.key === 'Enter'));
+    if (!isForText || event.target !== event.currentTarget || text.isEditing) return;
     event.preventDefault();
+    if (!text.isEditable) return window.getSelection()?.selectAllChildren(event.currentTarget);
     typingBufferSingleton.clear();
     if (isText) typingBufferSingleton.addKeys([{ key: event.key }]);
-    else text.startCaret.current = getReadingPoint(event.currentTarget);
+    else text.startCaret.current = marksAll ? WHOLE_TEXT : getReadingPoint(event.currentTarget);
     text.startEditing();
   }
 
