@@ -290,6 +290,14 @@ describe('editing', () => {
     expect(new Set(keys.filter(Boolean)).size).toBe(2);
   });
 
+  it('keeps the style of the next words while their line becomes a list', () => {
+    open(doc(p()));
+    editor.commands.toggleBold();
+    editor.commands.toggleBulletList();
+    typeText(editor, 'a');
+    expect(getShape()).toBe('<ul><li><p><strong>a</strong></p></li></ul>');
+  });
+
   it('keeps typed addresses marked while the text around them changes', () => {
     const getLinks = () => [...editor.view.dom.querySelectorAll('a')].map(({ textContent }) => textContent);
     openSelected(p('www.a.com'), p('see www.b.example.c|'), p('c@c.com'));

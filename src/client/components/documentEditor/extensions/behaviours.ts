@@ -5,6 +5,7 @@ import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { pressNatively } from '#client/utils/keyboard/contentEditable.ts';
 import { isCharacter, type PressedKey, typingBufferSingleton } from '#client/utils/keyboard/typingBufferSingleton.ts';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
+import { hasDocChanges } from '../commands/transactionTests.ts';
 import { readCaret } from '../live/freshCaret.ts';
 import { getPlaceholderAttributes } from '../textMarkup.ts';
 
@@ -18,6 +19,21 @@ export const InlineStyleClearer = Extension.create({
       return false;
     },
   }),
+});
+
+/** A style that was chosen for the next words waits for them while their line is centred, or becomes a list or heading. */
+export const NextStyleKeeper = Extension.create({
+  name: 'nextStyleKeeper',
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      appendTransaction(transactions, { storedMarks, selection: before }, { tr, selection, storedMarks: newMarks }) {
+        if (!storedMarks || newMarks || !hasDocChanges(transactions)) return null;
+        const [$old, $new] = [before.$from, selection.$from];
+        const isAtSameText = $old.parentOffset === $new.parentOffset && $old.parent.content.eq($new.parent.content);
+        return selection.empty && isAtSameText ? tr.setStoredMarks(storedMarks) : null;
+      },
+    }),
+  ],
 });
 
 export const KeyboardShortcuts = Extension.create<{ keyboardShortcuts: Record<string, KeyboardShortcutCommand> }>({

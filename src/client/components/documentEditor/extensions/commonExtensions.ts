@@ -4,7 +4,7 @@ import { Text } from '@tiptap/extension-text';
 import { Dropcursor } from '@tiptap/extensions/drop-cursor';
 import { UndoRedo } from '@tiptap/extensions/undo-redo';
 import type { TextProps } from '../elementTextTypes.ts';
-import { HideContentDebugger, Placeholder, TypingBuffer } from './behaviours.ts';
+import { HideContentDebugger, NextStyleKeeper, Placeholder, TypingBuffer } from './behaviours.ts';
 import { Paragraph } from './blocks.ts';
 import { CoreCommands } from './CoreCommands.ts';
 import { EmptyDelete } from './EmptyDelete.ts';
@@ -45,6 +45,7 @@ export const getCommonTiptapExtensions = (getProps: GetTextProps): Extensions =>
   }),
   VirtualSelection,
   TypingBuffer,
+  NextStyleKeeper,
   EmptyDelete.configure({ onEmptyDelete: (editor) => saveAndRun(editor, getProps().onEmptyBackspace) }),
   OldMention,
   TextMention,
