@@ -95,6 +95,22 @@ test('on a phone that lies on its side, the way back makes room for the text tha
   }).toPass();
 });
 
+test('the first tap in a long document puts the caret where it falls', async ({ page, scene }) => {
+  const textContent = {
+    type: 'doc',
+    content: range(60).map(() => ({ type: 'paragraph', content: [{ type: 'text', text: 'Oak' }] })),
+  };
+  scene.seed.add('DOCUMENT', scene.boardId, { location: onCanvas(scene.boardId, 4, 14), content: { textContent } });
+  await visitBoard(page, scene);
+  await page.locator('.Document .icon-container').tap();
+  await page.getByRole('button', { name: 'Open', exact: true }).tap();
+  const line = page.locator('.MobileDocumentSheet p').nth(9);
+  await line.tap();
+  await expect(page.locator('.MobileDocumentSheet [contenteditable="true"]')).toBeFocused();
+  await page.keyboard.type('s');
+  await expect(line).toContainText('s');
+});
+
 test('the desktop view fits a phone, and leads home and back to the phone view', async ({ page, scene }) => {
   await visitBoard(page, scene);
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();

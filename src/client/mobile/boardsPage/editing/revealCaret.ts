@@ -7,6 +7,8 @@ const CARET_MARGIN = 16;
 
 /** Scrolls the caret out from under whatever covers the window's bottom. The browser knows nothing of the toolbar. */
 export function revealCaret(coveredHeight: number) {
+  // Until the editor has arrived, the caret stands in a field as high as the whole text.
+  if (document.activeElement?.matches('.TypingCatcher')) return;
   const selection = window.getSelection();
   const caret = selection?.isCollapsed ? getSelectionRect() : null;
   const scrollable = getParentScrollableSection(selection?.focusNode?.parentElement);
