@@ -39,6 +39,8 @@ test('a document is written, styled and linked in its modal, and a second window
   await page.getByLabel('Link address').fill('trees.example');
   await page.keyboard.press('Enter');
   await expect(getEditor(page)).toBeFocused();
+  await page.locator('.DocumentModal').getByRole('button', { name: 'Export' }).click();
+  await page.keyboard.press('Escape');
   await page.keyboard.type('!');
 
   const other = await browser.newPage();

@@ -6,12 +6,18 @@ import { lazyView } from '../../routing/lazyView.tsx';
 
 const ExportPopup = lazyView(() => import('./ExportPopup.tsx'), 'ExportPopup');
 
-type ExportPopupFrameProps = { popupId: string; closeSection: PopupSection; children: ReactNode };
+type ExportPopupFrameProps = {
+  popupId: string;
+  closeSection: PopupSection;
+  /** Whoever only looks at the choice goes on writing. */
+  preventFocus?: boolean;
+  children: ReactNode;
+};
 
-export const ExportPopupFrame = ({ popupId, closeSection, children }: ExportPopupFrameProps) => (
+export const ExportPopupFrame = ({ children, ...trigger }: ExportPopupFrameProps) => (
   <div className="ExportUtil CurrentBoardHeaderUtil">
-    <PopupToolButton aria-label="Export" popupId={popupId} closeSection={closeSection} text="Export" showArrow />
-    <PopupPanel popupId={popupId}>{children}</PopupPanel>
+    <PopupToolButton aria-label="Export" text="Export" showArrow {...trigger} />
+    <PopupPanel popupId={trigger.popupId}>{children}</PopupPanel>
   </div>
 );
 
