@@ -4,7 +4,7 @@ import { getMailedLink, signUpVerified, verifyByLink } from '#server/testing/api
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { submitLogin } from './accounts.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
-import { die, followRoute, hide } from './pageSteps.ts';
+import { die, followRoute, getBox, hide } from './pageSteps.ts';
 import { addNote, getNote, type Scene, storeToken, test, visitBoard } from './scene.ts';
 
 async function openShareModal(page: Page, { owner, boardId }: Scene) {
@@ -89,9 +89,15 @@ test('an invite that is sent before the address is verified leaves as soon as it
   await field.press('Enter');
   await expect(request).toBeVisible();
   await verifyByLink(await getMailedLink(scene.origin, scene.owner.email), scene.owner);
-  await expect(modal.getByRole('listitem').filter({ hasText: 'ines@example.com' })).toBeVisible();
+  const invited = modal.getByRole('listitem').filter({ hasText: 'ines@example.com' });
+  await expect(invited).toBeVisible();
   await expect(request).toBeHidden();
   await expect(field).toHaveValue('');
+  const [{ y, height }, hint] = [
+    await getBox(invited),
+    await getBox(modal.locator('.BoardEditorsSection > .OutboxHint')),
+  ];
+  expect(hint.y - y - height).toBeGreaterThan(8);
 });
 
 for (const isOffline of [false, true]) {
