@@ -138,6 +138,16 @@ test('a note that partly covers a column can be nudged there, and dropped into t
   await expect(getColumn(page).locator('.Card')).toHaveCount(2);
 });
 
+test('the color strip of a note in a column takes no room from its text', async ({ page, scene }) => {
+  const columnId = addColumn(scene, ['Fern']);
+  const content = { textContent: convertSimpleStringToTiptapContent('Ivy'), color: 'GREEN' };
+  scene.seed.add('CARD', columnId, { location: inList(columnId, 65536), content });
+  await visitBoard(page, scene);
+  const [plain, marked] = [await getBox(getCard(page, 'Fern')), await getBox(getCard(page, 'Ivy'))];
+  const strip = await getBox(getCard(page, 'Ivy').locator('.ColorBar'));
+  expect(marked.height - plain.height).toBeCloseTo(strip.height, 0);
+});
+
 test('rows slide aside for the drop place', async ({ page, scene }) => {
   addColumn(scene, ['A', 'B']);
   await visitBoard(page, scene);
