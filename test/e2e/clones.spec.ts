@@ -5,7 +5,7 @@ import { getTileIcon } from './boardJourney.ts';
 import { test as desktopTest } from './desktopFixtures.ts';
 import { drag } from './dragging.ts';
 import { clickAway, getEditor, getNotes } from './noteJourney.ts';
-import { getBox } from './pageSteps.ts';
+import { getBox, hasWholeFocusRing } from './pageSteps.ts';
 import { addNote, getNote, getSelectedNotes, type Scene, test as sceneTest, storeToken } from './scene.ts';
 
 const test = mergeTests(desktopTest, sceneTest);
@@ -165,6 +165,7 @@ test('the tip leads to the other boards, and a clone of nothing can be deleted',
   await storeToken(page, scene.owner.token);
   await page.goto(`/${otherId}`);
 
+  expect(await hasWholeFocusRing(getTips(page))).toBe(true);
   await getTips(page).click();
   await expect(getPopup(page)).toHaveText('Courtyard garden');
   await getPopup(page).getByRole('button').click();

@@ -9,7 +9,7 @@ import { startPushBrowser } from '#server/testing/pushBrowser.ts';
 import { makeNewId } from '#server/testing/testService.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { waitForServiceWorker } from './localCache.ts';
-import { followRoute } from './pageSteps.ts';
+import { followRoute, hasWholeFocusRing } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 // Only a whole browser gets push messages.
@@ -40,6 +40,7 @@ test('a comment rings the bell, and the panel leads to it on its board', async (
 
   await bell.click();
   await expect(group).toContainText('Bo added 1 comment"Oak or pine?"');
+  expect(await hasWholeFocusRing(group.locator('.group-entry'))).toBe(true);
   await group.hover();
   await group.getByRole('button', { name: 'More' }).click();
   await page.getByRole('button', { name: 'Stop notifying me' }).click();

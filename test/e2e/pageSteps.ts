@@ -6,6 +6,24 @@ export const getButton = (page: Page, name: string) => page.getByRole('button', 
 export const getBox = async (locator: Locator) =>
   (await locator.boundingBox()) ?? { x: NaN, y: NaN, width: NaN, height: NaN };
 
+/** Focuses a control as the keyboard does, and says whether nothing around it cuts its ring. */
+export async function hasWholeFocusRing(control: Locator) {
+  await control.page().keyboard.press('Tab');
+  await control.focus();
+  return control.evaluate((node) => {
+    const { outlineOffset, outlineWidth } = getComputedStyle(node);
+    const reach = Number.parseFloat(outlineOffset) + Number.parseFloat(outlineWidth);
+    const ring = node.getBoundingClientRect();
+    for (let parent = node.parentElement; parent; parent = parent.parentElement) {
+      if (getComputedStyle(parent).overflow === 'visible') continue;
+      const { left, top, right, bottom } = parent.getBoundingClientRect();
+      const room = Math.min(ring.left - left, ring.top - top, right - ring.right, bottom - ring.bottom);
+      if (room < reach - 0.5) return false;
+    }
+    return reach >= 0;
+  });
+}
+
 /** Whatever slides or fades in has arrived: before that its place says little. */
 export const waitForRest = (page: Page) =>
   page.evaluate(async () => {

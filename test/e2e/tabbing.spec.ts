@@ -2,6 +2,7 @@ import { expect } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { hasWholeFocusRing } from './pageSteps.ts';
 import { addNote, getNote, getSelectedNotes, join, test, visitBoard } from './scene.ts';
 
 test('Tab goes from element to element in reading order, and Escape leaves them', async ({ page, scene }) => {
@@ -38,6 +39,7 @@ test('Tab goes from element to element in reading order, and Escape leaves them'
   await expect(page.locator('#canvas-viewport :focus')).toHaveCount(0);
   await page.keyboard.press('Shift+Tab');
   await expect(element('Note: Far below')).toBeFocused();
+  expect(await hasWholeFocusRing(page.getByRole('button', { name: 'Trash' }))).toBe(true);
 });
 
 test('Tab goes on beside what was deleted or cut, and leads to what somebody else has selected', async ({
