@@ -245,16 +245,17 @@ test('what is typed before the code of a table or a to-do list has arrived is ke
     return letArrive;
   }
 
+  // The list comes first: the code of a table brings that of a list along.
+  const releaseList = await typeAhead('New to-do list', 900, 'Bricks\nGate');
+  await press(getNote(page, 'One tree'));
+  releaseList();
+  await expect(page.locator('.CanvasElement .Task')).toHaveText(['Bricks', 'Gate']);
+
   const releaseTable = await typeAhead('New table', 300, 'Oak{ArrowDown}{ArrowUp}Fig{Tab}$3\n{Tab}=B1*');
   releaseTable();
   await expect(page.locator('.CellEditor')).toHaveText('=B1*');
   await page.keyboard.type('2\nVine\n');
   await expectCells(page, ['Fig|$3.00|', '|$6.00|', 'Vine||', '||']);
-
-  const releaseList = await typeAhead('New to-do list', 900, 'Bricks\nGate');
-  await press(getNote(page, 'One tree'));
-  releaseList();
-  await expect(page.locator('.CanvasElement .Task')).toHaveText(['Bricks', 'Gate']);
 });
 
 test('a title is one line, and the keys lead from it to the cells and back', async ({ page, scene }) => {

@@ -208,6 +208,22 @@ test('the keyboard follows into a popup whose content loads late, and comes back
   await expect(view).toBeFocused();
 });
 
+test('a popup is not left empty once its code is there', async ({ page, scene }) => {
+  await visitBoard(page, scene);
+  await expect(async () => {
+    await page.reload();
+    const emptyFor = await page.getByRole('button', { name: 'Help' }).evaluate(async (button: HTMLElement) => {
+      const nextFrame = () => new Promise(requestAnimationFrame);
+      button.click();
+      while (!document.querySelector('.HelpPopup')) await nextFrame();
+      const start = performance.now();
+      while (!document.querySelector('.HelpPopup')?.textContent) await nextFrame();
+      return performance.now() - start;
+    });
+    expect(emptyFor).toBeLessThan(250);
+  }).toPass({ timeout: 15_000 });
+});
+
 test('the sidebar does not hide what its buttons are called', async ({ page, scene }) => {
   scene.stores.users.update(scene.owner.userId, { flags: { favouritesSidebarPrototype: true } });
   await visitBoard(page, scene);

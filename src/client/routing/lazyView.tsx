@@ -1,4 +1,4 @@
-import { type ComponentType, lazy, type ReactNode, Suspense, use, useLayoutEffect, useState } from 'react';
+import { type ComponentType, lazy, type ReactNode, Suspense, use, useEffect, useLayoutEffect, useState } from 'react';
 import { KeysHeld, TakesKeyboardContext } from '../utils/keyboard/heldKeys.ts';
 import { loadOnceServed } from './loadOnceServed.ts';
 import { notePendingView } from './pendingViews.ts';
@@ -19,10 +19,17 @@ export function lazyView<Name extends string, Module extends Record<Name, View>>
 ) {
   type Props = PropsOf<Module[Name]>;
   let loadedView: ComponentType<Props> | undefined;
+  let loading: Promise<{ default: ComponentType<Props> }> | undefined;
 
-  async function loadView() {
+  async function fetchView() {
     loadedView ??= (await loadOnceServed(load))[name] as unknown as ComponentType<Props>;
     return { default: loadedView };
+  }
+
+  /** A board can show the view dozens of times: they all wait for one answer. */
+  function loadView() {
+    loading ??= fetchView().finally(() => (loading = undefined));
+    return loading;
   }
 
   const PendingView = lazy(loadView);
@@ -31,6 +38,13 @@ export function lazyView<Name extends string, Module extends Record<Name, View>>
     // The view is chosen once: a loaded one is drawn without a flash of the fallback, and a mounted one never swapped.
     const [LoadedView] = useState<ComponentType<Props>>(() => loadedView ?? PendingView);
     const takesKeyboard = use(TakesKeyboardContext);
+    const [, setIsLoaded] = useState(false);
+
+    // React alone would draw the view no sooner than 300 ms after the fallback, however soon the code is there.
+    useEffect(() => {
+      if (!loadedView) void preload().then(() => setIsLoaded(true));
+    }, []);
+
     const pending = takesKeyboard ? [fallback, <KeysHeld key="keys" />] : fallback;
     return (
       <Suspense fallback={<Pending fallback={pending} />}>
