@@ -9,18 +9,18 @@ const viewport = { width: 390, height: 800 };
 test.use({ ...phone, viewport });
 
 /** Pulls quickly, and then rests before it lets go. The times are given, so that a busy machine changes nothing. */
-async function pull(page: Page, fromY: number, toY: number) {
+async function pull(page: Page, fromY: number, toY: number, fromX = 120, toX = fromX) {
   const browser = await page.context().newCDPSession(page);
   const start = Date.now() / 1000;
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', seconds: number, y?: number) =>
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', seconds: number, share?: number) =>
     browser.send('Input.dispatchTouchEvent', {
       type,
-      touchPoints: y ? [{ x: 120, y }] : [],
+      touchPoints: share === undefined ? [] : [{ x: fromX + (toX - fromX) * share, y: fromY + (toY - fromY) * share }],
       timestamp: start + seconds,
     });
 
-  await touch('touchStart', 0, fromY);
-  for (const share of [0.1, 0.5, 1]) await touch('touchMove', share / 10, fromY + (toY - fromY) * share);
+  await touch('touchStart', 0, 0);
+  for (const share of [0.1, 0.5, 1]) await touch('touchMove', share / 10, share);
   await touch('touchEnd', 0.4);
 }
 
@@ -292,4 +292,17 @@ test('a note in the inbox stays in sight when the keyboard rises, and its tools 
 
   await page.getByRole('button', { name: 'Close' }).tap();
   await expect(page.locator('#mobile-new-element-button')).toBeVisible();
+});
+
+test('what is dropped on the closed inbox is in sight there', async ({ page, scene }) => {
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/${scene.boardId}`);
+  await page.locator('#mobile-new-element-button').tap();
+  const [tool, tab] = [
+    await getBox(page.locator('#element-tool-task-list')),
+    await getBox(page.locator('.InboxClosed')),
+  ];
+  await pull(page, tool.y + 20, tab.y + 20, tool.x + 20, tab.x + 20);
+  await expectSheetTop(page, 360);
+  await expect(page.locator('.InboxScrollableList [contenteditable="true"]')).toBeInViewport({ ratio: 1 });
 });

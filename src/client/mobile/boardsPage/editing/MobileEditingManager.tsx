@@ -57,6 +57,12 @@ function getCoveredHeight(keyboardHeight: number, snapPoint: number) {
   return Math.max(keyboardHeight + toolbarHeight, getSnapPointSheetHeight(snapPoint));
 }
 
+/** A sheet that opens is drawn below the window before its slide begins. */
+function isInSlidingSheet(node?: Element | null) {
+  const sheet = node?.closest('.Sheet');
+  return !!sheet && (sheet.matches('.sheet-transition') || sheet.getBoundingClientRect().top >= window.innerHeight);
+}
+
 /** A text grows under the toolbar as it is written. */
 function useCaretInSight(isEditing: boolean, isInDocument: boolean, keyboardHeight: number, snapPoint: number) {
   useEffect(() => {
@@ -99,8 +105,8 @@ export function MobileEditingManager() {
     // By the next frame the toolbar has its height, and as a rule a new element is drawn.
     let frame = requestAnimationFrame(function reveal(now) {
       const node = getContentDomElement(elementId);
+      const isSliding = isInSlidingSheet(node);
       // The keyboard raises the inbox, which takes the element away from under that point.
-      const isSliding = Boolean(node?.closest('.sheet-transition'));
       if (isSliding) touchPoint.current = undefined;
       if ((!node || isSliding) && now < latest) {
         frame = requestAnimationFrame(reveal);
