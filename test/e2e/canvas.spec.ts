@@ -195,6 +195,14 @@ test('Space and the middle button move the canvas by hand', async ({ page, servi
   await page.mouse.click(from.x - 100, from.y - 100);
   await expect(page.locator('.Card.selected')).toHaveText('Held');
 
+  // On Linux the release also pastes the words that were marked last. What is cut waits for a paste that is meant.
+  await page.keyboard.press('Control+x');
+  await expect(page.locator('.Card.selected')).toHaveCount(0);
+  await page.mouse.click(700, 600, { button: 'middle' });
+  await page.keyboard.press('Control+v');
+  await expect(page.locator('.Card.selected')).toHaveText('Held');
+  await expect(getNote(page, 'Held')).toHaveCount(1);
+
   // Zoomed out, the board can also be moved away from the corner, where nothing is left to scroll.
   await page.keyboard.press('Escape');
   await page.keyboard.press('z');

@@ -5,7 +5,7 @@ import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
-import { isTyping } from '../../utils/keyboard/keyBindings.ts';
+import { isInTextField, isTyping } from '../../utils/keyboard/keyBindings.ts';
 import { watchLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
 import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
 import { noteDoneWithoutStep } from '../../utils/undoRedo/undoRedoActions.ts';
@@ -38,10 +38,11 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
     if (isForBoard(event) && dispatch(saveSelectionToClipboard(operation, event.clipboardData))) event.preventDefault();
   };
 
-  // On Linux a release of the middle button pastes whatever text was last selected, also outside any field.
-  let isMiddleRelease = false;
-  function handleMouseUp({ button }: MouseEvent) {
-    isMiddleRelease = button === MIDDLE_BUTTON;
+  // On Linux a release of the middle button pastes whatever text was last selected. Outside any field that goes to the
+  // caret, wherever it is, or to the board.
+  let middleReleaseTarget: EventTarget | null = null;
+  function handleMouseUp({ button, target }: MouseEvent) {
+    middleReleaseTarget = button === MIDDLE_BUTTON ? target : null;
   }
 
   /** Programs copy a picture of a text along with it, and browsers the markup of a picture. */
@@ -60,6 +61,11 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
   /** Comes ahead of the fields, which would put nothing in place of the marked words. */
   function keepFromText(event: ClipboardEvent) {
     const { target, clipboardData } = event;
+    if (middleReleaseTarget && !isInTextField(middleReleaseTarget)) {
+      event.preventDefault();
+      event.stopPropagation();
+      return;
+    }
     if (!clipboardData) return;
     dispatch(endReplacedCut(clipboardData.getData(DataTransferType.ELEMENTS)));
     if (!isTyping(event) || !holdsNoText(clipboardData)) return;
@@ -71,7 +77,7 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
   }
 
   function handlePaste(event: ClipboardEvent) {
-    if (isMiddleRelease || !event.clipboardData || !isForBoard(event)) return;
+    if (middleReleaseTarget || !event.clipboardData || !isForBoard(event)) return;
     pasteOnBoard(event, event.clipboardData);
   }
 
@@ -90,7 +96,9 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
   window.addEventListener('paste', keepFromText, { signal: listening.signal, capture: true });
   window.addEventListener('paste', handlePaste, { signal: listening.signal });
   window.addEventListener('mouseup', handleMouseUp, { signal: listening.signal, capture: true });
-  window.addEventListener('keydown', () => (isMiddleRelease = false), { signal: listening.signal, capture: true });
+  // The browser's own menu, which can paste too, keeps the release of the button that opens it to itself.
+  for (const type of ['keydown', 'mousedown'])
+    window.addEventListener(type, () => (middleReleaseTarget = null), { signal: listening.signal, capture: true });
   return () => listening.abort();
 }
 
