@@ -26,6 +26,7 @@ it('offers to repeat a search that has failed', async () => {
   fireEvent.click(retry);
   await screen.findByText('No results found for "fern"');
   expect(screen.queryByRole('alert')).toBeNull();
+  expect(screen.queryByText(/^Sorted by/)).toBeNull();
 });
 
 it('counts shortcuts among the boards of a result, and names the result that the keys have reached', async () => {

@@ -105,9 +105,11 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
       {query && (
         <div className="search-info search-form-info">
           <span role="status">{totalMatches > 0 && `${totalMatches} ${unit}`}</span>
-          <button type="button" onClick={changeSort}>
-            Sorted by last {searchSort}
-          </button>
+          {(totalMatches > 0 || search.isFetching) && (
+            <button type="button" onClick={changeSort}>
+              Sorted by last {searchSort}
+            </button>
+          )}
         </div>
       )}
       <BoardSearchResults
