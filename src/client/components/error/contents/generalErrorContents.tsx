@@ -43,7 +43,10 @@ export const NoClientIdErrorContent = () => (
 export const DuplicationErrorContent = () => (
   <>
     <h2>The copy could not be completed</h2>
-    <p>It may lack some or all of its contents. The original is unchanged: delete the copy and try again.</p>
+    <p>
+      It may lack some or all of its contents. The original is unchanged: if this account has access to it, delete the
+      copy and try again.
+    </p>
   </>
 );
 
