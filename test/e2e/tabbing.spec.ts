@@ -99,6 +99,11 @@ test('what a key has closed hands the focus on, and what the focus leaves closes
   await page.keyboard.press('Tab');
   await expect(page.getByRole('button', { name: 'Search' })).toBeFocused();
   await expect(link).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Trash' }).press('Enter');
+  await expect(page.getByText('Your trash is empty')).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(page.getByText('Your trash is empty')).toHaveCount(0);
 });
 
 test('a document that Escape closes hands the focus back to its tile', async ({ page, scene }) => {

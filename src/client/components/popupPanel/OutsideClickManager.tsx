@@ -3,6 +3,7 @@ import { useBackLayer } from '../../routing/useBackLayer.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { focusFirstOf, getTabbableElements } from '../../utils/dom/tabbableElements.ts';
+import { isPageItself } from '../../utils/keyboard/keyBindings.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
 import { getPopupIdTriggerClass } from './popupConstants.ts';
 import './OutsideClickManager.scss';
@@ -74,6 +75,17 @@ export function OutsideClickManager(props: OutsideClickManagerProps) {
     closesOnRelease.current = false;
   });
 
+  // Left open, the popup would cover what the focus goes on to.
+  function closeWhenLeft() {
+    const ownPlaces = ['.OutsideClickManager', popupId && getTriggerSelector(popupId)].filter(Boolean).join();
+    if (!document.activeElement?.closest(ownPlaces)) closePopup();
+  }
+
+  const judgeKey = useEffectEvent(({ key, target }: KeyboardEvent) => {
+    const isAtTrigger = popupId && target instanceof Element && target.closest(getTriggerSelector(popupId));
+    if (key === 'Tab' && (isAtTrigger || isPageItself(target))) requestAnimationFrame(closeWhenLeft);
+  });
+
   useEffect(() => {
     if (!isClosable) return;
     const listening = new AbortController();
@@ -86,16 +98,11 @@ export function OutsideClickManager(props: OutsideClickManagerProps) {
     }
     document.addEventListener('pointerdown', handlePress, options);
     document.addEventListener('pointerup', () => handleRelease(), options);
+    document.addEventListener('keydown', (event) => judgeKey(event), options);
     return () => listening.abort();
   }, [isClosable]);
 
   useEffect(() => (visible && popupId ? followWithFocus(rootRef.current, popupId) : undefined), [visible, popupId]);
-
-  // Left open, the popup would cover what the focus goes on to.
-  function closeWhenLeft() {
-    const ownPlaces = ['.OutsideClickManager', popupId && getTriggerSelector(popupId)].filter(Boolean).join();
-    if (!document.activeElement?.closest(ownPlaces)) closePopup();
-  }
 
   const handlers = {
     onKeyDownCapture: ({ key }: { key: string }) => {
