@@ -106,6 +106,24 @@ test('what a key has closed hands the focus on, and what the focus leaves closes
   await expect(page.getByText('Your trash is empty')).toHaveCount(0);
 });
 
+test('the menu key opens the menu of a card that was clicked, and otherwise that of the board, in its middle', async ({
+  page,
+  scene,
+}) => {
+  await visitBoard(page, scene);
+  await getNote(page, 'One tree').click();
+  await expect(page.getByRole('textbox', { name: 'Note: One tree' })).toBeFocused();
+  await page.keyboard.press('Shift+F10');
+  await expect(page.getByRole('menuitem', { name: 'Duplicate' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('group', { name: 'Note: One tree' })).toBeFocused();
+
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Shift+F10');
+  await page.getByRole('menuitem', { name: 'New note' }).press('Enter');
+  await expect(page.locator('.Card [contenteditable="true"]')).toBeInViewport({ ratio: 1 });
+});
+
 test('a document that Escape closes hands the focus back to its tile', async ({ page, scene }) => {
   scene.seed.add('DOCUMENT', scene.boardId, { location: onCanvas(scene.boardId, 60, 4), content: { title: 'Plan' } });
   await visitBoard(page, scene);

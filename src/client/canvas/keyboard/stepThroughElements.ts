@@ -183,7 +183,7 @@ function findNextControl(target: Element, isBack: boolean) {
 }
 
 /** The field for input methods can have the focus in place of an element. */
-function getMeantNode(target: EventTarget | null) {
+export function getMeantNode(target: EventTarget | null) {
   const id = target instanceof HTMLElement && target.dataset.standsFor;
   return (id && findNode(id)) || target;
 }

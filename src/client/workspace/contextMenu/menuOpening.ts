@@ -3,7 +3,9 @@ import { buildListLocation } from '#common/elements/utils/elementLocationUtils.t
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoardLike, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { getRectCenterPoint } from '#common/maths/geometry/rect/rectPointUtils.ts';
 import { canReact } from '#common/permissions/permissionUtil.ts';
+import { getMeantNode } from '../../canvas/keyboard/stepThroughElements.ts';
 import { getCanvasLocationFromClientPoint } from '../../canvas/utils/canvasCoordinates.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
@@ -66,15 +68,24 @@ function nameMenu(surface: Element) {
     : { id: 'quick-notes-menu', className: 'QuickNotesContextMenuManager' };
 }
 
-/** The menu that a right click asks for. Without one the click is left to the browser. */
+/**
+ * The menu key means the place of the focus. An edge of the board and the field for input methods lie in a corner of the
+ * window, so there the menu opens in the middle of what they stand for.
+ */
+function getMenuPoint(event: MouseEvent, target: Element, surface: Element) {
+  const meant = target.matches('.BoardEdge') ? surface : target;
+  return meant === event.target ? getClientPoint(event) : getRectCenterPoint(meant.getBoundingClientRect());
+}
+
+/** The menu that a right click or the menu key asks for. Without one the event is left to the browser. */
 export const prepareMenu =
   (event: MouseEvent): AppThunk<OpenMenu | undefined> =>
   (dispatch, getState) => {
-    const { target } = event;
+    const target = getMeantNode(event.target);
     const surface = target instanceof Element && target.closest(BOARD_SURFACES);
     if (!surface || isTyping(event) || blockTemplateInteractionSelector(getState())) return undefined;
 
-    const position = getClientPoint(event);
+    const position = getMenuPoint(event, target, surface);
     const menu = { ...nameMenu(surface), position };
     const ids = getElementIdsAround(target);
     if (ids.length > 0) return dispatch(selectForMenu(ids)) ? { ...menu, kind: 'element' } : undefined;
