@@ -124,6 +124,16 @@ test('the menu key opens the menu of a card that was clicked, and otherwise that
   await expect(page.locator('.Card [contenteditable="true"]')).toBeInViewport({ ratio: 1 });
 });
 
+test('Tab goes on from where one was last', async ({ page, scene }) => {
+  await visitBoard(page, scene);
+
+  await getNote(page, 'One tree').click();
+  await expect(page.getByRole('textbox', { name: 'Note: One tree' })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Shift+Tab');
+  await expect(page.getByRole('group', { name: 'Note: One tree' })).toBeFocused();
+});
+
 test('a document that Escape closes hands the focus back to its tile', async ({ page, scene }) => {
   scene.seed.add('DOCUMENT', scene.boardId, { location: onCanvas(scene.boardId, 60, 4), content: { title: 'Plan' } });
   await visitBoard(page, scene);
