@@ -125,13 +125,24 @@ test('the menu key opens the menu of a card that was clicked, and otherwise that
 });
 
 test('Tab goes on from where one was last', async ({ page, scene }) => {
+  scene.seed.add('BOARD', scene.boardId, { location: onCanvas(scene.boardId, 60, 4), content: { title: 'Pond' } });
   await visitBoard(page, scene);
+  const tile = page.getByRole('group', { name: 'Board: Pond' });
 
   await getNote(page, 'One tree').click();
   await expect(page.getByRole('textbox', { name: 'Note: One tree' })).toBeFocused();
   await page.keyboard.press('Escape');
   await page.keyboard.press('Shift+Tab');
   await expect(page.getByRole('group', { name: 'Note: One tree' })).toBeFocused();
+
+  await page.keyboard.press('Tab');
+  await expect(tile).toBeFocused();
+  await page.keyboard.press('Space');
+  await expect(page).toHaveTitle(/Pond/);
+  await page.keyboard.press('ControlOrMeta+u');
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(tile).toBeFocused();
 });
 
 test('a document that Escape closes hands the focus back to its tile', async ({ page, scene }) => {

@@ -7,6 +7,7 @@ import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getSelectedElementIds, getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
@@ -196,14 +197,17 @@ function getCurrentIds(state: RootState, target: Element) {
 const getAhead = (order: readonly string[], index: number, isBack: boolean) =>
   isBack ? order.slice(0, index).reverse() : order.slice(index + 1);
 
-/** Where the element that had the focus has been deleted, the next one takes its place, or at the end the one before. */
+/**
+ * Where the focus has been lost, the key goes on with the element that had it last. If that has been deleted, the next one
+ * takes its place, or at the end the one before; after a visit to a board, its tile does.
+ */
 function findNextOfLost(state: RootState, isBack: boolean) {
+  if (!lastStop) return undefined;
   const present = new Set([...getTabOrder(state), ...getInboxTabOrder(state)]);
-  if (!lastStop || present.has(lastStop.id)) return undefined;
   const order = getOrder(lastStop.state, lastStop.isInInbox);
   const index = order.indexOf(lastStop.id);
-  const nearest = [...getAhead(order, index, isBack), ...getAhead(order, index, !isBack)];
-  return nearest.find((id) => present.has(id));
+  const nearest = [lastStop.id, ...getAhead(order, index, isBack), ...getAhead(order, index, !isBack)];
+  return [...nearest, getCurrentBoardId(lastStop.state)].find((id) => id && present.has(id));
 }
 
 /** Escape puts the focus on an edge. From there, the key leads back to the element that it has left. */
