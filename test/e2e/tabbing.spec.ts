@@ -126,6 +126,7 @@ test('the menu key opens the menu of a card that was clicked, and otherwise that
 
 test('Tab goes on from where one was last', async ({ page, scene }) => {
   scene.seed.add('BOARD', scene.boardId, { location: onCanvas(scene.boardId, 60, 4), content: { title: 'Pond' } });
+  addNote(scene, 'Below', 4, 40);
   await visitBoard(page, scene);
   const tile = page.getByRole('group', { name: 'Board: Pond' });
 
@@ -143,6 +144,11 @@ test('Tab goes on from where one was last', async ({ page, scene }) => {
   await expect(getNote(page, 'One tree')).toBeVisible();
   await page.keyboard.press('Tab');
   await expect(tile).toBeFocused();
+
+  await tile.getByText('Pond').click();
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('group', { name: 'Note: Below' })).toBeFocused();
 });
 
 test('a document that Escape closes hands the focus back to its tile', async ({ page, scene }) => {

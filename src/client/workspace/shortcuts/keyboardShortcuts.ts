@@ -92,6 +92,10 @@ const inNoteText: Condition = (state, event) =>
   event.target instanceof Element &&
   Boolean(event.target.closest('.Card [contenteditable]'));
 
+/** A title has no use for Tab. In other texts the key indents. */
+const inTitle: Condition = (state, event) =>
+  withoutModal(state, event) && event.target instanceof Element && Boolean(event.target.closest('.EditableTitle'));
+
 const inOpenDocument: Condition = (_state, { target }) =>
   target instanceof Element && Boolean(target.closest('.DocumentModal'));
 
@@ -143,6 +147,7 @@ const getShortcuts = (
   { keys: ['up', 'down', 'shift+up', 'shift+down'], action: stepListSelection, when: inList },
   { keys: ARROWS, action: handleArrowKey, keepDefault: true },
   { keys: ['tab', 'shift+tab'], action: stepThroughElements, keepDefault: true },
+  { keys: ['tab', 'shift+tab'], action: stepThroughElements, when: inTitle, keepDefault: true, whileTyping: true },
   { keys: ['alt+f10'], action: switchToTools, when: withoutModal, whileTyping: true },
   { keys: ['alt+f10'], action: switchToDocumentTools, when: inOpenDocument, whileTyping: true },
   { keys: ['escape', 'shift+escape'], action: handleEscape, when: withoutModal, whileTyping: true },
