@@ -24,7 +24,8 @@ it('offers to repeat a search that has failed', async () => {
 
   http.mockResolvedValue({ data: { results: [], offset: 0, size: 0, total: 0, sort: 'viewed', timestamp: 1 } });
   fireEvent.click(retry);
-  await screen.findByText('No results found for "fern"');
+  const notice = await screen.findByText('No results found for "fern"');
+  expect(screen.getAllByRole('status').some((status) => status.contains(notice))).toBe(true);
   expect(screen.queryByRole('alert')).toBeNull();
   expect(screen.queryByText(/^Sorted by/)).toBeNull();
 });

@@ -93,7 +93,7 @@ export function BoardSearchResults(props: BoardSearchResultsProps) {
         );
       })}
       {isFetching && !items.some(({ type }) => type === 'fetch_more') && <BoardSearchResultPlaceholders />}
-      {query && !isFetching && items.length === 0 && <BoardSearchNoResults query={query} />}
+      <div role="status">{query && !isFetching && items.length === 0 && <BoardSearchNoResults query={query} />}</div>
     </div>
   );
 }
