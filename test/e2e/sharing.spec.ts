@@ -48,6 +48,7 @@ test('the owner verifies their address, invites a reader, makes them an editor a
 
   await page.getByRole('button', { name: 'Share', exact: true }).click();
   const control = modal.getByRole('listitem').filter({ hasText: reader.email }).getByRole('button');
+  await expect(control).toHaveAccessibleDescription(/^Change access of Ada/);
   await control.click();
   await page.getByRole('button', { name: 'Give Ada full edit access' }).click();
   await expect(other.getByRole('button', { name: 'Share', exact: true })).toBeVisible();

@@ -8,6 +8,7 @@ import { selectIsMobileAppMode } from '#client/platform/platformSelector.ts';
 import { lazyView } from '#client/routing/lazyView.tsx';
 import { navigateToRootWorkspace } from '#client/routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { getDisplayName } from '#client/user/userUtil.ts';
 import type { BoardEditorTimes } from '#common/api/sharingApi.ts';
 import { isBlocked } from '#common/permissions/permissionUtil.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
@@ -81,7 +82,7 @@ export function BoardEditorPermissionUtil({ boardId, editor, times }: EditorProp
       ) : (
         <PopupToolButton
           popupId={popupId}
-          title="Change access"
+          title={`Change access of ${getDisplayName(editor.user)}`}
           disabled={isUpdating}
           text={status}
           showArrow

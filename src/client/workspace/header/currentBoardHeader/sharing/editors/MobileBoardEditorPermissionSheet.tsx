@@ -5,6 +5,7 @@ import { useSheet } from '#client/mobile/structural/sheet/hooks/useSheet.ts';
 import { Sheet } from '#client/mobile/structural/sheet/Sheet.tsx';
 import { SheetBackdrop, SheetContainer, SheetContent } from '#client/mobile/structural/sheet/sheetParts.tsx';
 import { SheetType } from '#client/mobile/structural/sheet/sheetTypes.ts';
+import { getDisplayName } from '#client/user/userUtil.ts';
 import { BoardEditorPermissionPopupActions } from './BoardEditorPermissionPopupActions.tsx';
 import type { AccessRequest } from './boardEditorPermissionUtils.ts';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
@@ -30,7 +31,7 @@ export function MobileBoardEditorPermissionSheet({ editor, status, disabled, onC
     <>
       <Button
         className="change-access tool-text"
-        aria-label="Change access"
+        aria-label={`Change access of ${getDisplayName(editor.user)}`}
         disabled={disabled}
         onClick={sheet.dispatchOpenSheet}
       >
