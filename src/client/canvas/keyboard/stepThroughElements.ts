@@ -225,7 +225,8 @@ export const stepThroughElements =
     const surface = isPageItself(target)
       ? (findSurface(selectedId ? findNode(selectedId) : undefined) ?? document.getElementById(CANVAS_VIEWPORT_ID))
       : target instanceof Element && findSurface(target);
-    if (!surface || !activePopupSelector(state).isEmpty()) return;
+    // From a card that is behind an open popup the key goes on: the popup gives way.
+    if (!surface || (isPageItself(target) && !activePopupSelector(state).isEmpty())) return;
 
     const control = findNextControl(target as Element, isBack);
     if (control && control !== findHolder(target as Element)) {
