@@ -487,6 +487,15 @@ describe('pasting', () => {
     expect(getShape()).toBe(shape);
   });
 
+  it('leaves a heading that is dragged to an empty line a heading', () => {
+    openSelected(h1('|a b|'));
+    const { view } = editor;
+    const slice = view.state.selection.content();
+    view.dragging = { slice, move: true };
+    const dropped = view.someProp('transformPasted', (transform) => transform(slice, view, false));
+    expect(dropped?.content.firstChild?.type.name).toBe('heading');
+  });
+
   it.each([
     ['some words of a heading', h1('a |b|'), '<p>b</p>'],
     ['some words of a list', ul(li(p('|a| b'))), '<p>a</p>'],

@@ -53,17 +53,22 @@ function setPastedListApart(slice: Slice, { state: { selection } }: Pick<EditorV
   return isAtLineEnd && isWhole ? new Slice(slice.content, 0, slice.openEnd) : slice;
 }
 
-/** A single line goes into the words at the caret, whose line keeps its kind: a word out of a list makes no item of it. */
-function joinPastedLine(slice: Slice, { state: { selection } }: Pick<EditorView, 'state'>): Slice {
+type PasteTarget = Pick<EditorView, 'state' | 'dragging'>;
+
+/**
+ * A single line goes into the words at the caret, whose line keeps its kind: a word out of a list makes no item of it.
+ * What is dragged goes elsewhere, perhaps into an empty line.
+ */
+function joinPastedLine(slice: Slice, { state: { selection }, dragging }: PasteTarget): Slice {
   const { parent } = selection.$from;
   const hasLineEnd = slice.content.textBetween(0, slice.content.size, '\n').includes('\n');
-  if (hasLineEnd || !parent.isTextblock || parent.childCount === 0) return slice;
+  if (dragging || hasLineEnd || !parent.isTextblock || parent.childCount === 0) return slice;
   let line = slice.content;
   while (line.firstChild?.isBlock) line = line.firstChild.content;
   return new Slice(line, 0, 0);
 }
 
-export const fitPastedSlice = (slice: Slice, view: Pick<EditorView, 'state'>): Slice =>
+export const fitPastedSlice = (slice: Slice, view: PasteTarget): Slice =>
   joinPastedLine(setPastedListApart(restoreOuterBlanks(slice), view), view);
 
 /**
