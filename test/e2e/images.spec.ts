@@ -40,6 +40,13 @@ test('a picture is found, dragged onto the board and turned, and one undo turns 
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await expect.poll(() => getStored(scene, 'IMAGE')).toMatchObject([{ image: { width: 1066, height: 1600 } }]);
 
+  await expect(page.getByRole('button', { name: 'Crop/rotate' })).toBeVisible();
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect.poll(() => getStored(scene, 'IMAGE')).toMatchObject([{ image: { width: 1600, height: 1066 } }]);
+  await page.keyboard.press('ControlOrMeta+z');
+  await page.keyboard.press('ControlOrMeta+Shift+z');
+  await expect.poll(() => getStored(scene, 'IMAGE')).toMatchObject([{ image: { width: 1066, height: 1600 } }]);
+
   await page.keyboard.press('Escape');
   await expect(page.locator('.ImageModal')).toBeHidden();
   await page.keyboard.press('ControlOrMeta+z');

@@ -24,6 +24,7 @@ import { saveCrop } from './cropActions.ts';
 import { ImageCropEditor } from './ImageCropEditor.tsx';
 import { ImageModalNavigation } from './ImageModalNavigation.tsx';
 import { ImageModalUploadToolbar, ImageModalViewToolbar } from './ImageModalToolbar.tsx';
+import { useUndoKeys } from './useUndoKeys.ts';
 import './ImageModal.scss';
 
 type ImageModalProps = ElementModalViewProps & { element: ImQVElement };
@@ -80,6 +81,7 @@ function ImageModalModeSwitch(props: ImageModalProps) {
   const [mode, setMode] = useState<Mode>((startsCropping && CROP) || (startsDrawing && DRAW) || VIEW);
   const isUploading = useAppSelector((state) => getAttachment(state, elementId)?.isUploading);
   const isBusy = mode === UPLOAD || isUploading;
+  useUndoKeys(elementId, mode === VIEW && !!isEditable && !isBusy);
 
   const original = getOriginalImage(element);
   const { width, height } = original ?? {};
