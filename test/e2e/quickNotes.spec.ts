@@ -47,6 +47,20 @@ test('a note that is dragged from the toolbar into the open quick notes is writt
   await expect(list.locator('.Card')).toHaveText('Two birds');
 });
 
+test('a picture that is closed again leads back to the quick notes', async ({ page, scene }) => {
+  const { seed, stores, owner } = scene;
+  const rootId = stores.users.get(owner.userId)?.quickNotesRootId ?? '';
+  const image = { original: '/apple-touch-icon.png', width: 180, height: 180 };
+  seed.add('IMAGE', rootId, { location: inList(rootId), content: { image } });
+  await visitBoard(page, scene);
+  await page.getByRole('button', { name: 'Quick notes' }).click();
+  const picture = page.getByRole('region', { name: 'From your phone' }).locator('.Image');
+  await picture.dblclick();
+  await page.locator('.ImageModal').getByRole('button', { name: 'Close' }).click();
+  await expect(page.locator('.ImageModal')).toBeHidden();
+  await expect(picture).toBeVisible();
+});
+
 test('Escape leads from the date of a quick to-do back to its text', async ({ page, scene }) => {
   const { seed, stores, owner } = scene;
   const rootId = stores.users.get(owner.userId)?.quickNotesRootId ?? '';

@@ -21,7 +21,7 @@ type RootListUtilProps = {
   children: ReactNode;
 };
 
-const IGNORED_CLICKS = '.Toolbar, .ToolbarPopup, .BreadcrumbEntry, .Board, .Alias, .ContextMenu';
+const IGNORED_CLICKS = '.Toolbar, .ToolbarPopup, .BreadcrumbEntry, .Board, .Alias, .ContextMenu, .FullScreenModal';
 
 /** A button that takes drops for one of the user's root boards, and opens a popup with that board's list. */
 export function RootListUtil(props: RootListUtilProps) {
