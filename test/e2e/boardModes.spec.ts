@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { PDFiumLibrary } from '@hyzyla/pdfium';
 import { expect } from '@playwright/test';
 import sharp from 'sharp';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { createPng } from '#server/testing/sampleFiles.ts';
 import { getBox } from './pageSteps.ts';
@@ -122,6 +123,8 @@ test('a board in any script becomes a PDF document, with its name and its pictur
 }) => {
   const { seed, stores, boardId } = scene;
   addNote(scene, 'שלום עולם', 4, 40);
+  const task = { textContent: convertSimpleStringToTiptapContent('Dig'), isComplete: true };
+  seed.add('TASK', boardId, { location: onCanvas(boardId, 50, 40), content: task });
   const stored = { filesOrigin: 'http://files.test', name: 'tower.png', contentType: 'image/png' };
   const image = { original: await stores.storage.add(await createPng(300, 900), stored) };
   seed.add('IMAGE', boardId, { location: onCanvas(boardId, 4, 60), content: { image } });
@@ -135,6 +138,7 @@ test('a board in any script becomes a PDF document, with its name and its pictur
 
   const file = await readFile(await download.path());
   expect(file.toString('latin1')).toContain('/Title (Courtyard garden)');
+  expect(file.toString('latin1'), 'a ticked box is no emoji, which has a font of this kind').not.toContain('/Type3');
   const page1 = (await (await PDFiumLibrary.init()).loadDocument(file)).getPage(0);
   expect(page1.getText()).toContain('שלום עולם');
 

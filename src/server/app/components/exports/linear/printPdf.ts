@@ -29,7 +29,7 @@ const TABLE_TYPE_SIZE = 9;
 const HEAD = `<!doctype html><meta charset="utf-8">
 <meta http-equiv="Content-Security-Policy" content="default-src 'none'; img-src data:; font-src data:; style-src 'unsafe-inline'">
 <style>
-body { margin: 0; color: #1b2536; font: 10.5pt/1.45 Inter, system-ui, 'Noto Color Emoji', sans-serif; overflow-wrap: anywhere; print-color-adjust: exact; }
+body { margin: 0; color: #1b2536; font: 10.5pt/1.45 Inter, system-ui, 'Noto Color Emoji', sans-serif; overflow-wrap: anywhere; font-variant-emoji: unicode; print-color-adjust: exact; }
 h1, h2, h3, h4, h5, h6, p.title { margin: 14pt 0 5pt; font: 600 12pt/1.25 'Source Serif 4', Georgia, 'Noto Color Emoji', serif; break-after: avoid; }
 h1 { margin-top: 0; font-size: 22pt; }
 h2 { font-size: 16pt; }
