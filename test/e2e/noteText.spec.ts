@@ -67,7 +67,10 @@ test('a formatted text stays in place as its editor goes and comes, with the car
   await expect(text.locator('li').first()).toHaveText('once');
 });
 
-test('marked words are dragged to another place, which is shown', async ({ page, service }) => {
+test('marked words are dragged to another place, which is shown, and an address out of another window', async ({
+  page,
+  service,
+}) => {
   await startNote(page, service.origin);
   await page.keyboard.type('oaks and elms');
   const text = getText(page);
@@ -78,6 +81,14 @@ test('marked words are dragged to another place, which is shown', async ({ page,
   await expect(page.locator('.prosemirror-dropcursor-inline')).toBeVisible();
   await page.mouse.up();
   await expect(text).toHaveText(/^ ?and elms ?oaks$/);
+
+  await line.evaluate((node) => {
+    const dataTransfer = new DataTransfer();
+    for (const type of ['text/uri-list', 'text/plain']) dataTransfer.setData(type, 'https://trees.example/');
+    const { left: clientX, bottom: clientY } = node.getBoundingClientRect();
+    node.dispatchEvent(new DragEvent('drop', { dataTransfer, clientX, clientY, bubbles: true, cancelable: true }));
+  });
+  await expect(text).toContainText('trees.example');
 });
 
 test('no key is lost while the editor loads', async ({ page, service }) => {

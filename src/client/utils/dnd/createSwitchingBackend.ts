@@ -59,7 +59,7 @@ function keepFromSelecting(signal: AbortSignal) {
 }
 
 const isTextDrag = ({ types }: DataTransfer) =>
-  types.includes('text/plain') && !types.some((type) => /^(Files|text\/uri-list|application\/json)$/.test(type));
+  types.includes('text/plain') && !types.some((type) => /^(Files|application\/json)$/.test(type));
 
 /** Whether text is being dragged out of, over or into a field. The library would take it for a new note. */
 function isTextInField({ target, dataTransfer }: DragEvent) {
