@@ -330,6 +330,11 @@ describe('pasting', () => {
 
   it.each([
     [
+      'the tick boxes of a word processor',
+      '<p>a</p>\n<p><w:Sdt CheckBox="t"><span>☐</span></w:Sdt> b</p>\n<p><w:Sdt CheckBox="t"><span>☒</span></w:Sdt> c</p><p>☒ d ☐ e</p>',
+      '<p>a</p><ul><li><p>b</p></li><li><p>c</p></li></ul><p>☒ d ☐ e</p>',
+    ],
+    [
       'the lists of a word processor',
       `<p>a</p>${item(1, '·', 'b')}${item(2, 'o', 'c')}${item(1, '·', '<b>d</b>')}<p>e</p>${item(1, '1.', 'f')}`,
       '<p>a</p><ul><li><p>b</p><ul><li><p>c</p></li></ul></li><li><p><strong>d</strong></p></li></ul><p>e</p><ol><li><p>f</p></li></ol>',

@@ -7,7 +7,8 @@ const FENCE = /^\s*(`{3,})([^`]*)$/;
 const HEADING = /^(#{1,6})\s+(\S.*?)(?:\s+#+)?\s*$/;
 const QUOTE = /^(?:>\s?)+(.*)$/;
 /** An item's marker, tick box and text. A box needs no marker: many programs copy a checklist without any. */
-const LIST_ITEM = /^\s*(?:([-*+•]|\d{1,3}[.)])\s+|(?=(?:\[[ x]\]|[☐☑])\s))(?:(\[[ x]?\]|[☐☑])(?:\s+|$))?(.*)$/i;
+const LIST_ITEM =
+  /^\s*(?:([-*+•]|\d{1,3}[.)])\s+|(?=(?:\[[ x]\]|[☐☑☒])\s[^☐☑☒]*$))(?:(\[[ x]?\]|[☐☑☒])(?:\s+|$))?(.*)$/i;
 const TABLE_ROW = /^\s*\|(.+)\|\s*$/;
 /** The line between the head of a table and its rows. */
 const TABLE_RULE = /^\s*\|[\s|:]*-[\s|:-]*$/;
@@ -134,7 +135,7 @@ const readListItem: BlockReader = (lines, start) => {
   const end = findItemEnd(lines, start);
   const blocks = readItemBlocks(text, lines.slice(start + 1, end));
   if (box) {
-    const items = [createNode(JsonNodeType.taskItem, blocks, { checked: /[x☑]/i.test(box) })];
+    const items = [createNode(JsonNodeType.taskItem, blocks, { checked: /[x☑☒]/i.test(box) })];
     return { nodes: [createNode(JsonNodeType.taskList, items)], end };
   }
   const number = Number.parseInt(marker, 10);

@@ -80,7 +80,7 @@ it.each([
 
 it.each([
   ['text/plain', '- [ ] a\n- [x] b\n  - [ ] c'],
-  ['text/plain', '[ ] a\n☑ b\n  ☐ c'],
+  ['text/plain', '[ ] a\n☒ b\n  ☐ c'],
   [
     'text/html',
     '<ul><li><input type="checkbox">a</li><li><input type="checkbox" checked>b<ul><li>c</li></ul></li></ul>',

@@ -107,7 +107,7 @@ function createJsonContentFromClipboard(clipboard: DataTransfer, schema: Schema)
       return { content: convertSimpleStringToTiptapContent(line.slice(depth)), depth };
     });
   }
-  const markup = markdown ? renderTextHtml(markdown) : tidyPastedHtml(html);
+  const markup = markdown ? renderTextHtml(markdown) : tidyPastedHtml(html, false, true);
   const { body } = new window.DOMParser().parseFromString(markup, 'text/html');
   return readBlocks(body, DOMParser.fromSchema(schema));
 }

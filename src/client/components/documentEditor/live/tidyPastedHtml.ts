@@ -67,7 +67,25 @@ function removeLineEnds(body: HTMLElement) {
 }
 
 /** Some programs write the boxes of a checklist as text, as we do for other programs. */
-const WRITTEN_BOX = /^\s*(\[[ x]\]|[☐☑])\s+/i;
+const WRITTEN_BOX = /^\s*(\[[ x]\]|[☐☑☒])(?:\s+|$)/i;
+
+/** A line with more boxes, such as "☒ Yes ☐ No", gives a choice. */
+const BOX_LINE = /^(\[[ x]\]|[☐☑☒])\s[^☐☑☒]*$/i;
+
+/** Word processors write a checklist as lines that begin with a box, without a list around them. */
+function makeBoxLists(body: HTMLElement) {
+  let list: Element | undefined;
+  for (const line of body.querySelectorAll('p')) {
+    if (!BOX_LINE.test(line.textContent) || line.closest('li')) continue;
+    if (!list || line.previousElementSibling !== list) {
+      list = body.ownerDocument.createElement('ul');
+      line.before(list);
+    }
+    const item = body.ownerDocument.createElement('li');
+    list.append(item);
+    item.append(line);
+  }
+}
 
 function findFirstText(node: Node): Text | undefined {
   if (node instanceof Text) return node;
@@ -91,7 +109,7 @@ function makeChecklists(body: HTMLElement) {
     for (const [index, item] of items.entries()) {
       item.dataset.type = 'taskItem';
       const writtenBox = writtenBoxes[index];
-      const isTicked = writtenBox ? /[x☑]/i.test(writtenBox[0]) : item.ariaChecked === 'true';
+      const isTicked = writtenBox ? /[x☑☒]/i.test(writtenBox[0]) : item.ariaChecked === 'true';
       item.dataset.checked = `${boxes[index]?.checked ?? isTicked}`;
       if (writtenBox) findFirstText(item)?.deleteData(0, writtenBox[0].length);
       const label = boxes[index]?.nextSibling;
@@ -232,13 +250,14 @@ function keepOuterBlanks(body: HTMLElement) {
 }
 
 /** Puts right what other programs write, so that the text arrives as it looked there. */
-export function tidyPastedHtml(html: string, canHoldCode = false): string {
+export function tidyPastedHtml(html: string, canHoldCode = false, canHoldBoxes = canHoldCode): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   removeDecoration(body);
   makeEmoji(body);
   makeRaisedDigits(body);
   makeWordLists(body);
   makeTableLines(body);
+  if (canHoldBoxes) makeBoxLists(body);
   makeChecklists(body);
   makeItemHeadings(body);
   unwrapQuotedBlocks(body);
