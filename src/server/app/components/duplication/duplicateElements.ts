@@ -6,6 +6,7 @@ import {
   isElementInTrashSection,
   isLocationInTrash,
 } from '#common/elements/utils/elementLocationUtils.ts';
+import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCopyMark, getHandWork } from '#common/elements/utils/handWork.ts';
@@ -87,12 +88,14 @@ function planCopies(context: ChangeContext, request: CopyRequest) {
 
   const copies = planTarget(context, original, request);
   const copyIds = new Map([[original._id, request.newElementId]]);
-  for (const source of getDescendants(elements, original._id, isCopied)) {
+  const sources = getDescendants(elements, original._id, isCopied);
+  // Where two people have inserted at one place of a list, the ids alone decide on the order.
+  for (const { _id } of sources.toSorted(sortByScoreProperty))
+    copyIds.set(_id, namedIds.get(_id) ?? ids.nextElementId());
+  for (const source of sources) {
+    const id = copyIds.get(source._id);
     const parentId = source.location && copyIds.get(source.location.parentId);
-    if (!source.location || !parentId) continue;
-    const id = namedIds.get(source._id) ?? ids.nextElementId();
-    copyIds.set(source._id, id);
-    copies.push({ source, id, location: { ...source.location, parentId } });
+    if (source.location && id && parentId) copies.push({ source, id, location: { ...source.location, parentId } });
   }
   return { copies, copyIds, rootId: request.newElementId };
 }

@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { create, it, onCanvas, type Scene, update } from '#server/testing/sharedBoard.ts';
 import { takeDueReminders } from '../notifications/reminders.ts';
@@ -63,6 +64,21 @@ it('fills an existing column and sends the contents to everybody on the board', 
 
   const payload = [{ type: 'ELEMENT_CREATE', location: { parentId: copyId }, content: { textContent: 'shared' } }];
   for (const client of [ann, bob]) expect((await client.take()).at(-1)).toMatchObject({ payload });
+});
+
+it('leaves the order of what two people have added to a list at once', async ({ scene }) => {
+  const { ann, boardId, noteId, secretId, seed, stores, newId } = scene;
+  const [columnId, copyId] = [seed.add('COLUMN', boardId), newId()];
+  for (const id of [secretId, noteId]) seed.move(id, columnId, 'INBOX');
+
+  await duplicate(scene, ann, columnId, copyId, boardId);
+
+  const getTexts = (id: string) =>
+    stores.elements
+      .getChildren(id)
+      .sort(sortByScoreProperty)
+      .map(({ content }) => content?.textContent);
+  expect(getTexts(copyId)).toEqual(getTexts(columnId));
 });
 
 it('gives the copy of a card the id that was named for it, unless that is taken', async ({ scene }) => {
