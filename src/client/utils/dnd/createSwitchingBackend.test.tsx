@@ -42,3 +42,11 @@ it.each([
   end(note);
   expect(select()).toBe(true);
 });
+
+it('promises no copy where nothing takes a file', () => {
+  const { note } = setUp();
+  const dataTransfer = { types: ['Files'], files: [], items: [], dropEffect: 'copy' };
+  fireEvent.dragEnter(note, { dataTransfer });
+  fireEvent.dragOver(note, { dataTransfer });
+  expect(dataTransfer.dropEffect).toBe('none');
+});

@@ -73,7 +73,12 @@ function createDragRoot() {
   return {
     addEventListener(type: string, listen: EventListener, capture?: boolean) {
       const hear = (event: Event) => {
-        if (!(event instanceof DragEvent && isTextInField(event))) listen(event);
+        if (event instanceof DragEvent) {
+          if (isTextInField(event)) return;
+          // The library leaves the pointer promising a copy of a file also where nothing takes it.
+          if (type === 'dragover' && event.dataTransfer) event.dataTransfer.dropEffect = 'none';
+        }
+        listen(event);
       };
       heard.set(listen, hear);
       window.addEventListener(type, hear, capture);
