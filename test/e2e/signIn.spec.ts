@@ -26,6 +26,16 @@ test('signing in leads back to the address that was asked for, query included', 
   await expect(page).toHaveURL(new RegExp(`/${account.homeId}.*hide_inbox=true`));
 });
 
+test('a link that one account is refused leads the next to what it names', async ({ page, service }) => {
+  const account = await signUp(service.origin);
+  await enterNewAccount(page, service.origin);
+  await page.goto(`/${account.homeId}?filter_ids=1note`);
+  await page.getByRole('button', { name: 'Log in as someone else' }).click();
+  await submitLogin(page, account);
+  await waitForBoard(page);
+  await expect(page).toHaveURL(new RegExp(`/${account.homeId}.*filter_ids=1note`));
+});
+
 test('a prepared link cannot lead away from the application', async ({ page, service }) => {
   const account = await signUp(service.origin);
   await page.goto('/login?from=//elsewhere.example/');

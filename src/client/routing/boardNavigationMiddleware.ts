@@ -1,5 +1,4 @@
 import { isAction } from '#common/actionUtils.ts';
-import { deselectAll } from '#common/elements/selectionActions.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { startOperation } from '../analytics/timing/analyticsTimingService.ts';
 import type { CurrentBoardIdSetAction } from '../currentBoard/currentBoardIdActions.ts';
@@ -7,7 +6,7 @@ import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { finishCurrentEditing } from '../element/editing/currentlyEditingActions.ts';
-import { releaseBoardInView } from '../element/selection/selectionActions.ts';
+import { deselectAllElements, releaseBoardInView } from '../element/selection/selectionActions.ts';
 import type { AppMiddleware, AppThunk, RootState } from '../store/storeTypes.ts';
 import { CURRENT_USER_SET } from '../user/currentUserConstants.ts';
 import {
@@ -37,7 +36,8 @@ const leaveBoard = (): AppThunk => (dispatch, getState) => {
   dispatch(finishCurrentEditing());
   const state = getState();
   if (getLocation(state)?.state?.keepSelection) return;
-  dispatch(deselectAll({ userId: getCurrentUserId(state), sync: !getCurrentUserIsGuest(state) }));
+  // An empty selection stays unmentioned: the address of a board that was refused keeps what it names.
+  dispatch(deselectAllElements({ sync: !getCurrentUserIsGuest(state) }));
 };
 
 /** Tells the people on the current board that this user has opened it. The service remembers the visit. */

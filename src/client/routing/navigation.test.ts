@@ -10,6 +10,7 @@ import { popupOpenSelector } from '../components/popupPanel/popupOpenSelector.ts
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { startEditingElement } from '../element/editing/currentlyEditingActions.ts';
+import { selectElements } from '../element/selection/selectionActions.ts';
 import { createAppStore } from '../store/createAppStore.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
@@ -167,12 +168,14 @@ describe('a change of board', () => {
   it('drops the selection unless that very navigation keeps it', () => {
     const { dispatch, ofType } = openAt('/a');
     dispatch(currentBoardIdSet({ boardId: 'a' }));
+    dispatch(selectElements({ ids: ['note'] }));
     dispatch(navigateToBoard({ boardId: 'b', keepSelection: true }));
     dispatch(currentBoardIdSet({ boardId: 'b' }));
     expect(ofType(ELEMENTS_DESELECT_ALL)).toHaveLength(0);
 
     dispatch(navigateToBoard({ boardId: 'c' }));
     dispatch(currentBoardIdSet({ boardId: 'c' }));
+    dispatch(selectElements({ ids: ['note'] }));
     dispatch(navigateBack());
     dispatch(currentBoardIdSet({ boardId: 'b' }));
     expect(ofType(ELEMENTS_DESELECT_ALL)).toHaveLength(2);
