@@ -69,6 +69,7 @@ it('finds a phrase among the quick notes and their comments only', () => {
 it.each([
   [['CARD', 'LINE'], true, true],
   [['CARD', 'BOARD'], false, true],
+  [['TASK'], true, true],
   [['LINE'], false, false],
   [['COLUMN'], false, false],
 ] as const)('a drag of %j is taken by the list: %s, by the button: %s', (types, byList, byButton) => {
