@@ -68,7 +68,9 @@ export function Calendar({ value, onChange, locale, futureOnly }: CalendarProps)
       aria-pressed={isSameDay(day, value)}
       aria-current={isSameDay(day, today) && 'date'}
       onKeyDown={handleKeyDown}
-      onClick={() => {
+      onClick={({ detail }) => {
+        // A double click chooses the day: its second half must not take it away again.
+        if (detail > 1 && isSameDay(day, value)) return;
         moveFocus(day);
         onChange(withTimeOfDay(day, value));
       }}

@@ -47,11 +47,11 @@ it.each([
   expect(Array.from(headers, ({ textContent }) => textContent).join('')).toBe(weekdays);
 });
 
-it('stores the day that was picked, which is another one in UTC by five in the afternoon', () => {
+it('stores the day that was picked by a double click, which is another one in UTC by five in the afternoon', () => {
   vi.stubEnv('TZ', 'America/Los_Angeles');
   const { dispatch, getDue } = openDueDate();
   const tile = document.querySelectorAll('.calendar-tile')[41];
-  fireEvent.click(tile);
+  for (const detail of [1, 2]) fireEvent.click(tile, { detail });
   act(() => void dispatch(closePillPopup('due-date', 'task')));
   expect(Number(getDue()?.slice(8, 10))).toBe(Number(tile.textContent));
   vi.unstubAllEnvs();
