@@ -144,6 +144,23 @@ test('Tab goes on from where one was last', async ({ page, scene }) => {
   await page.keyboard.press('Shift+Tab');
   await expect(page.getByRole('group', { name: 'Note: One tree' })).toBeFocused();
 
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Shift+Slash');
+  await expect(page.getByRole('dialog')).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('group', { name: 'Note: One tree' })).toBeFocused();
+
+  await page.keyboard.press('Escape');
+  // As when another window has been in front for a while.
+  await page.evaluate(() => {
+    for (const type of ['focusout', 'focusin'])
+      document.activeElement?.dispatchEvent(new FocusEvent(type, { bubbles: true }));
+  });
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('group', { name: 'Note: One tree' })).toBeFocused();
+
   await page.keyboard.press('Tab');
   await expect(tile).toBeFocused();
   await page.keyboard.press('Space');

@@ -15,6 +15,8 @@ export function BoardEdge({ edge, isInInbox = false }: { edge: Edge; isInInbox?:
       className={`BoardEdge ${edge}`}
       tabIndex={hasElements ? 0 : -1}
       onFocus={() => dispatch(enterBoard(edge, isInInbox))}
+      // A window that comes back to the front would give it the focus again, and so lead to its first or last element.
+      onBlur={({ currentTarget }) => currentTarget.blur()}
     />
   );
 }

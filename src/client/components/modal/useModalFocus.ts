@@ -4,10 +4,13 @@ import { focusFirstOf } from '../../utils/dom/tabbableElements.ts';
 const openModals: HTMLElement[] = [];
 const openersByModal = new WeakMap<Element, HTMLElement[]>();
 
-/** Where the focus may go back to, best first: the modal that opened this one can be gone by then. */
+/**
+ * Where the focus may go back to, best first: the modal that opened this one can be gone by then. An edge of the board would
+ * lead on to a card.
+ */
 function getOpeners(): HTMLElement[] {
   const focused = document.activeElement;
-  if (!(focused instanceof HTMLElement)) return [];
+  if (!(focused instanceof HTMLElement) || focused.matches('.BoardEdge')) return [];
   const parentModal = focused.closest('.FullScreenModal');
   return [focused, ...((parentModal && openersByModal.get(parentModal)) ?? [])];
 }
