@@ -86,6 +86,7 @@ test('a line is above what it crosses, also while its far end is out of the page
   const { x, y, width, height } = await getBox(getNote(page, 'At 30'));
   await page.mouse.click(x + width / 2, y + height / 2);
   await expect(page.locator('.Line')).toHaveClass(/selected/);
+  await expect(page.getByRole('textbox', { name: 'Line: At 15' })).toBeFocused();
 });
 
 test('a dragged line takes the notes that it joins along on the board, but not into the trash', async ({

@@ -1,11 +1,14 @@
 // Tab goes from element to element, as it goes from button to button. Only one of them is ever a stop of the page's own
 // order, so a large board costs no more than a small one, and Escape leaves it at once.
+import { compact } from 'es-toolkit';
 import { getElementDisplayName } from '#common/elements/elementRegistry.ts';
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import { isReadOnly } from '#common/permissions/permissionUtil.ts';
+import { truncate } from '#common/utils/stringUtil.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
@@ -28,6 +31,9 @@ export type BoardEdge = 'start' | 'end';
 
 /** Far elements come into the page a moment after the canvas has been scrolled to them. */
 const MOUNTING_FRAMES = 20;
+
+/** A long note or a full column at the end of a line is only named. */
+const MAX_END_LENGTH = 60;
 
 /** The stops inside an element. A text that Enter edits needs no stop of its own. */
 const CONTROLS = 'a[href], button:not(:disabled), input, select, textarea, [tabindex="0"]:not(.text)';
@@ -55,12 +61,15 @@ function leaveBoard(edge: BoardEdge, surface = findSurface(document.activeElemen
   isLeaving = false;
 }
 
-/** Notes where the focus is, and answers how the element is read out. */
+/** Notes where the focus is, and answers how the element is read out: a line with what it joins. */
 function stopAt(state: RootState, id: string, node: HTMLElement) {
   const surface = findSurface(node);
   if (surface) lastStop = { id, state, isInInbox: isInbox(surface) };
-  const name = getElementDisplayName(getElementType(getElements(state).get(id))) ?? 'Element';
-  const text = getSpokenText(node);
+  const element = getElements(state).get(id);
+  const name = getElementDisplayName(getElementType(element)) ?? 'Element';
+  const ends = element ? compact(getConnectingElementIds([element]).map(findNode)) : [];
+  const endTexts = ends.map((end) => truncate(getSpokenText(end), MAX_END_LENGTH));
+  const text = compact([getSpokenText(node), ...endTexts]).join(', ');
   return text ? `${name}: ${text}` : name;
 }
 
