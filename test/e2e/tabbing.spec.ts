@@ -163,8 +163,11 @@ test('Tab goes on from where one was last', async ({ page, scene }) => {
 
   await page.keyboard.press('Tab');
   await expect(tile).toBeFocused();
+  // Only a node that was there before is read out when its text changes.
+  const announcement = await page.locator('[aria-live="polite"]', { hasText: 'Courtyard garden' }).elementHandle();
   await page.keyboard.press('Space');
   await expect(page).toHaveTitle(/Pond/);
+  await expect.poll(() => announcement?.textContent()).toBe('Pond');
   await page.keyboard.press('ControlOrMeta+u');
   await expect(getNote(page, 'One tree')).toBeVisible();
   await page.keyboard.press('Tab');

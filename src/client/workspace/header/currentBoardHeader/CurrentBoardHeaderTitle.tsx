@@ -19,7 +19,8 @@ export function CurrentBoardHeaderTitle() {
   if (!board) return null;
 
   return (
-    <div className="CurrentBoardHeaderTitle BoardTitle">
+    // A screen reader says which board has been opened.
+    <div className="CurrentBoardHeaderTitle BoardTitle" aria-live={isEditing ? 'off' : 'polite'}>
       <EditableTitle
         key={elementId}
         element={board}
