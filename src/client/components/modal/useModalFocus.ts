@@ -15,6 +15,9 @@ function getOpeners(): HTMLElement[] {
   return [focused, ...((parentModal && openersByModal.get(parentModal)) ?? [])];
 }
 
+/** Also true once the control that had the focus is gone, which leaves the keys to the page. */
+export const isModalHoldingFocus = () => openModals.length > 0;
+
 const getLayer = (frame: HTMLElement) => Number(getComputedStyle(frame).zIndex) || 0;
 
 /** The last modal to open, unless an earlier one lies on a higher layer. */

@@ -9,6 +9,7 @@ import {
   getScore,
   isLocked,
 } from '#common/elements/utils/elementPropertyUtils.ts';
+import { Modal } from '../../components/modal/Modal.tsx';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getIsAnnotationModeEnabled } from '../../element/drawing/annotation/annotationSelector.ts';
 import { editingComplete } from '../../element/editing/currentlyEditingActions.ts';
@@ -196,6 +197,21 @@ it('undoes what somebody has taken away, but not in the middle of a sentence', (
   onTestFinished(() => clock.mockRestore());
   press('z', CTRL);
   expect(getParentId(element('a'))).toBe('board');
+});
+
+it('leaves the board alone behind a dialog, also when the button that had the focus is gone', () => {
+  const { element, dispatched, ...store } = setUp('inner');
+  const { unmount } = render(
+    <Provider store={store as never}>
+      <Modal />
+    </Provider>,
+  );
+  const before = [...dispatched];
+  for (const key of ['Delete', ' ']) press(key);
+  expect(dispatched).toEqual(before);
+  unmount();
+  press('Delete');
+  expect(getParentId(element('inner'))).toBe('board-trash');
 });
 
 it('does not draw while a tour has taken the drawing tool away', () => {

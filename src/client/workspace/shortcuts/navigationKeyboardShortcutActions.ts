@@ -2,6 +2,7 @@ import type { ElementLike } from '#common/elements/elementModel.ts';
 import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isDocument, isImage, isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
+import { isModalHoldingFocus } from '../../components/modal/useModalFocus.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
@@ -65,5 +66,5 @@ export const handleSpaceShortcutAction = (): AppThunk => (dispatch, getState) =>
   if (matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state))) return dispatch(returnToCurrentBoard());
 
   const element = getElementOpenedBySpace(state);
-  if (element && !activeModalIdSelector(state)) dispatch(handleNavigation(element));
+  if (element && !activeModalIdSelector(state) && !isModalHoldingFocus()) dispatch(handleNavigation(element));
 };

@@ -1,4 +1,5 @@
 import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
+import { isModalHoldingFocus } from '../../components/modal/useModalFocus.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getCurrentModalElementId } from '../../element/modal/elementModalCommonSelector.ts';
 import { getSelectedElementIds } from '../../element/selection/selectedElementsSelector.ts';
@@ -8,6 +9,7 @@ import type { RootState } from '../../store/storeTypes.ts';
 export const withoutModal = (state: RootState, { target }: Pick<Event, 'target'>) =>
   !activeModalIdSelector(state) &&
   !getCurrentModalElementId(state) &&
+  !isModalHoldingFocus() &&
   !(target instanceof Element && target.closest('[aria-modal="true"]'));
 
 /** In a popup the keys act at most on the elements that it lists, never on what lies behind it. */
