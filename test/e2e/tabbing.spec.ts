@@ -106,12 +106,25 @@ test('what a key has closed hands the focus on, and what the focus leaves closes
   await expect(page.getByText('Your trash is empty')).toHaveCount(0);
 
   await expect(page.getByRole('group', { name: 'Note: One tree' })).toBeFocused();
-  await page.keyboard.press('Delete');
-  await page.getByRole('button', { name: 'Trash' }).press('Enter');
-  await page.getByRole('button', { name: 'Restore' }).press('Enter');
+  async function deleteAndRestore() {
+    await page.keyboard.press('Delete');
+    await page.getByRole('button', { name: 'Trash' }).press('Enter');
+    await page.getByRole('button', { name: 'Restore' }).press('Enter');
+  }
+  await deleteAndRestore();
   await expect(page.getByRole('textbox', { name: 'Note: One tree' })).toBeFocused();
   await page.keyboard.press('Tab');
   await expect(column).toBeFocused();
+  await deleteAndRestore();
+  await expect(page.locator('.Column.selected')).toBeVisible();
+  await page.keyboard.press('Shift+Tab');
+  await expect(page.getByRole('group', { name: 'Note: One tree' })).toBeFocused();
+
+  await page.keyboard.press('Delete');
+  await page.getByRole('button', { name: 'Trash' }).click();
+  await page.locator('.TrashElement').click();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Restore' })).toBeFocused();
 });
 
 test('the menu key opens the menu of a card that was clicked, and otherwise that of the board, in its middle', async ({

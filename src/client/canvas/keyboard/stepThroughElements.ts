@@ -231,11 +231,12 @@ export const stepThroughElements =
     const { shiftKey: isBack } = event;
     const target = getMeantNode(event.target);
     const selectedId = getSelectedElementIds(state).first();
+    const selectedNode = selectedId ? findNode(selectedId) : undefined;
     const surface = isPageItself(target)
-      ? (findSurface(selectedId ? findNode(selectedId) : undefined) ?? document.getElementById(CANVAS_VIEWPORT_ID))
+      ? (findSurface(selectedNode) ?? document.getElementById(CANVAS_VIEWPORT_ID))
       : target instanceof Element && findSurface(target);
-    // From a card that is behind an open popup the key goes on: the popup gives way.
-    if (!surface || (isPageItself(target) && !activePopupSelector(state).isEmpty())) return;
+    // From a card that is behind an open popup the key goes on: the popup gives way. One that it lists keeps it open.
+    if (!surface || (isPageItself(target) && !selectedNode && !activePopupSelector(state).isEmpty())) return;
 
     const control = findNextControl(target as Element, isBack);
     if (control && control !== findHolder(target as Element)) {
