@@ -295,7 +295,11 @@ test('a key leads from an element to its tools and back, and the focus goes on t
   await page.keyboard.press('Tab');
   await page.keyboard.press('ControlOrMeta+d');
   await expect(getNote(page, 'Below')).toHaveCount(2);
-  await expect(page.locator('.CanvasElement .Element:focus .Card.selected')).toHaveText('Below');
+  const focusedCard = page.locator('.CanvasElement .Element:focus .Card.selected');
+  await expect(focusedCard).toHaveText('Below');
+  for (const key of ['ControlOrMeta+c', 'Escape', 'ControlOrMeta+v']) await page.keyboard.press(key);
+  await expect(getNote(page, 'Below')).toHaveCount(3);
+  await expect(focusedCard).toHaveText('Below');
 });
 
 test('in forced colors, cards, boxes, switches, dialogs and the selected cell have an edge', async ({

@@ -130,15 +130,15 @@ const focusOnceMounted =
   };
 
 /**
- * Leads the focus from an element to the one that a key has selected in its place, such as its copy: what is read out is
- * then what the next key acts on.
+ * Leads the focus from an element, or from the edge after Escape, to the one that a key has selected in its place, such as
+ * a copy: what is read out is then what the next key acts on.
  */
 export const followSelection = (): AppThunk => (dispatch, getState) => {
   const ids = getSelectedElementIds(getState());
   const focused = getMeantNode(document.activeElement);
-  const focusedId = focused instanceof HTMLElement && focused.dataset.elementId;
+  const isOnBoard = focused instanceof HTMLElement && focused.matches('[data-element-id], .BoardEdge');
   const id = ids.first();
-  if (id && focusedId && !ids.includes(focusedId)) dispatch(focusOnceMounted(id));
+  if (id && isOnBoard && !ids.includes(focused.dataset.elementId ?? '')) dispatch(focusOnceMounted(id));
 };
 
 /**
