@@ -47,12 +47,15 @@ it.each([
   expect(Array.from(headers, ({ textContent }) => textContent).join('')).toBe(weekdays);
 });
 
-it('stores the day that was picked by a double click, which is another one in UTC by five in the afternoon', () => {
+it('stores the day that was picked by a double click and confirmed, which is another one in UTC by five in the afternoon', () => {
   vi.stubEnv('TZ', 'America/Los_Angeles');
-  const { dispatch, getDue } = openDueDate();
+  const { getDue } = openDueDate();
   const tile = document.querySelectorAll('.calendar-tile')[41];
   for (const detail of [1, 2]) fireEvent.click(tile, { detail });
-  act(() => void dispatch(closePillPopup('due-date', 'task')));
+  fireEvent.keyDown(tile, { key: 'Enter', repeat: true });
+  expect(getDue()).toBeUndefined();
+  fireEvent.keyDown(tile, { key: 'Enter' });
+  expect(document.activeElement?.textContent, 'the next key goes on from the pill').toMatch(/^Due/);
   expect(Number(getDue()?.slice(8, 10))).toBe(Number(tile.textContent));
   vi.unstubAllEnvs();
 });

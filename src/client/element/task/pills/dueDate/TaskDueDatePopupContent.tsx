@@ -18,7 +18,15 @@ import {
   type ReminderValue,
 } from '#common/tasks/taskReminders.ts';
 import { getCurrentTime, HOUR, isSameDay, toLocalIsoText } from '#common/utils/timeUtil.ts';
-import { getDueDateContent, removePill, setElementDueDate, setOpenPicker, setPillShown } from '../taskPillActions.ts';
+import {
+  closePillPopup,
+  getDueDateContent,
+  getPillPopupId,
+  removePill,
+  setElementDueDate,
+  setOpenPicker,
+  setPillShown,
+} from '../taskPillActions.ts';
 
 const REMINDER_TEXT: Record<ReminderValue, string> = {
   [REMINDER_VALUES.NONE]: 'No reminder',
@@ -144,10 +152,18 @@ export function TaskDueDatePopupContent({ elementId, due, onChange }: Props) {
   }
 
   function handleKeyDown(event: KeyboardEvent) {
-    if (event.key !== 'Backspace' && event.key !== 'Delete') return;
+    const isRemoval = event.key === 'Backspace' || event.key === 'Delete';
+    // Return confirms the day that is picked: a click on it, or Space, takes it away.
+    const isConfirmation = event.key === 'Enter' && (event.target as Element).matches('[aria-pressed=true]');
+    if (!isRemoval && !isConfirmation) return;
     // The key must not reach the text, which has the focus again before the browser acts on it.
     event.preventDefault();
-    dispatch(removePill('due-date', elementId));
+    // A Return that is held down has only just picked the day.
+    if (event.repeat) return;
+    if (isRemoval) return dispatch(removePill('due-date', elementId));
+    // As after Escape, the next key goes on from the pill.
+    document.querySelector<HTMLElement>(`#${getPillPopupId('due-date', elementId)}-target button`)?.focus();
+    dispatch(closePillPopup('due-date', elementId));
   }
 
   return (
