@@ -5,11 +5,13 @@ import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils
 const GAP = 2;
 const MIN_ROW_LENGTH = 3;
 
+const getRowLength = (count: number) => Math.max(MIN_ROW_LENGTH, Math.ceil(Math.sqrt(count)));
+
 /** The corners, in grid units, at which boxes of these sizes stand in a block without touching. */
-export function layOutInRows(sizes: Size[], corner: Point): Point[] {
+export function layOutInRows(sizes: Size[], corner: Point, rowLength = getRowLength(sizes.length)): Point[] {
   const positions: Point[] = [];
   let { y } = corner;
-  for (const row of chunk(sizes, Math.max(MIN_ROW_LENGTH, Math.ceil(Math.sqrt(sizes.length))))) {
+  for (const row of chunk(sizes, rowLength)) {
     let { x } = corner;
     for (const { width } of row) {
       positions.push({ x, y });

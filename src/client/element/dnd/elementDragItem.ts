@@ -1,6 +1,7 @@
 import { sortBy } from 'es-toolkit';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
+import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import {
   isElementInList,
   isElementInTrashSection,
@@ -52,8 +53,8 @@ function makeGetDistance(start: DragStart, gridSize: number, zoomScale: number) 
 /** More elements than these would stand on the canvas in a column that nobody can look over. */
 const LONGEST_COLUMN = 10;
 
-/** Answers the distances of a list's elements that are set out in rows, as dropped files are. */
-function makeGetDistanceInRows(
+/** Answers the distances of a list's elements that are set out anew: many of them in rows, as dropped files are. */
+function makeGetDistanceSetOut(
   { element, draggedElements }: DragStart,
   getShownDistance: (element: ImQVElement) => Point,
   gridSize: number,
@@ -64,7 +65,7 @@ function makeGetDistanceInRows(
     const { width, height } = getDefaultCanvasElementSize(dragged);
     return { width, height: Math.max(height, getElementSize(dragged, gridSize).height / gridSize) };
   });
-  const corners = layOutInRows(sizes, NO_DRAG_OFFSET);
+  const corners = layOutInRows(sizes, NO_DRAG_OFFSET, sizes.length > LONGEST_COLUMN ? undefined : 1);
   const getCorner = (dragged: ImQVElement) => corners[inOrder.indexOf(dragged)] ?? NO_DRAG_OFFSET;
   return (dragged: ImQVElement) => scale(gridSize, difference(getCorner(element), getCorner(dragged)));
 }
@@ -87,10 +88,11 @@ export function buildElementDragItem(state: RootState, start: DragStart) {
   // The offset is in whole pixels, so that every element's own is rounded to the grid in the same direction.
   const grabbedOffset = round(scale(-1 / zoomScaleOnDragSource, scaledGrabOffset));
   const getShownDistance = makeGetDistance(start, gridSize, zoomScaleOnDragSource);
-  const getDistance =
-    fromList && draggedElements.length > LONGEST_COLUMN
-      ? makeGetDistanceInRows(start, getShownDistance, gridSize)
-      : getShownDistance;
+  // What lies flat in a list becomes a tile on the canvas, and would cover the name of the one above.
+  const isSetOut =
+    !draggedElements.some(isElementOnCanvas) &&
+    (draggedElements.length > LONGEST_COLUMN || draggedElements.some(isIconViewLike));
+  const getDistance = isSetOut ? makeGetDistanceSetOut(start, getShownDistance, gridSize) : getShownDistance;
 
   const draggedElementIds = getElementIds(draggedElements);
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
+import { DEFAULT_ICON_VIEW_HEIGHT, ELEMENT_DISPLAY_MODES } from '#common/elements/elementConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
@@ -9,6 +10,7 @@ import {
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
+import { getY } from '#common/maths/geometry/dimensionUtil.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
@@ -152,6 +154,22 @@ describe('a drop on the canvas', () => {
     for (const id of ids.slice(0, 6)) setSyncedMeasurement(id, { id, ...box, originOffset: ORIGIN, rects: [] });
     grab('listed0')(dropOnCanvas, canvas);
     expect(new Set(ids.map((id) => position(id)?.x)).size).toBe(columns);
+  });
+
+  it('keeps files from a list apart, which are taller as icons', () => {
+    const content = { displayMode: ELEMENT_DISPLAY_MODES.ICON_VIEW };
+    const files = ['upper', 'lower'].map((id, index) => ({ id, location: inList('column', index), content }));
+    const { grab, canvas, position } = setUp(files, ['upper', 'lower']);
+    grab('upper')(dropOnCanvas, canvas);
+    expect(getY(position('lower')) - getY(position('upper'))).toBeGreaterThan(DEFAULT_ICON_VIEW_HEIGHT);
+  });
+
+  it('leaves notes side by side that are dragged along with a file from a list', () => {
+    const file = { id: 'file', location: inList('column'), content: { displayMode: ELEMENT_DISPLAY_MODES.ICON_VIEW } };
+    const stored = [file, note('left', 0, 9), note('right', 40, 9)];
+    const { grab, canvas, position } = setUp(stored, ['file', 'left', 'right']);
+    grab('file')(dropOnCanvas, canvas);
+    expect(getY(position('left'))).toBe(getY(position('right')));
   });
 
   it('reckons with zoom, scroll and the origin', () => {
