@@ -76,9 +76,13 @@ test('the tab of the inbox gives way to a note that is selected, in a column too
   await expect(tab).toBeHidden();
 });
 
-test('a tap at the end of a to-do writes in it, and hits no hidden button', async ({ page, scene }) => {
+test('a tap at the end of a to-do writes in it, hits no hidden button, and shows the handle to drag it by', async ({
+  page,
+  scene,
+}) => {
   const list = scene.seed.add('TASK_LIST', scene.boardId, { location: onCanvas(scene.boardId, 4, 14) });
-  for (const score of [0, 1]) scene.seed.add('TASK', list, { location: inList(list, score) });
+  for (const [score, text] of ['Dig', 'Water'].entries())
+    scene.seed.add('TASK', list, { location: inList(list, score), content: { textContent: say(text) } });
   await visitBoard(page, scene);
   const tasks = page.locator('.TaskList .Task');
 
@@ -87,7 +91,21 @@ test('a tap at the end of a to-do writes in it, and hits no hidden button', asyn
   await expect(page.locator('.TaskList.selected')).toBeVisible();
   await page.touchscreen.tap(x + width - 20, y + height / 2);
   await expect(tasks.first().locator('[contenteditable=true]')).toBeFocused();
-  await expect(tasks).toHaveCount(2);
+  await expect(tasks).toHaveText(['Dig', 'Water']);
+
+  const handle = await getBox(tasks.first().locator('.TaskDragHandle'));
+  const browser = await page.context().newCDPSession(page);
+  const start = Date.now() / 1000;
+  for (const [index, distance] of [0, 20, height + 8, height + 9].entries()) {
+    // The finger covers the box to tick as well.
+    const middle = { x: handle.x + handle.width / 2, y: handle.y + handle.height / 2 };
+    const finger = { x: middle.x, y: middle.y + distance, radiusX: 16, radiusY: 16 };
+    const type = index ? 'touchMove' : 'touchStart';
+    const timestamp = start + (index && 0.5 + index / 10);
+    await browser.send('Input.dispatchTouchEvent', { type, touchPoints: [finger], timestamp });
+  }
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await expect(tasks).toHaveText(['Water', 'Dig']);
 });
 
 test('a column that fills the screen takes what was copied, below the note that was picked in it', async ({
