@@ -8,14 +8,22 @@ import { getBox } from './pageSteps.ts';
 
 test.use({ hasTouch: true });
 
-async function swipe(page: Page, from: ScreenPoint, by: ScreenPoint, restMs = 0) {
+/** The palm lands on two points while the finger moves. One of them is lifted, and the other slides towards it. */
+async function swipe(page: Page, from: ScreenPoint, by: ScreenPoint, restMs = 0, palm?: ScreenPoint) {
   const browser = await page.context().newCDPSession(page);
   // The times are given, so that a busy machine does not turn a swipe into a rest.
   const startTime = Date.now() / 1000;
   await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [from], timestamp: startTime });
   for (const share of [0.25, 0.5, 0.75, 1]) {
-    const touchPoints = [{ x: from.x + by.x * share, y: from.y + by.y * share }];
+    const touchPoints = [{ x: from.x + by.x * share, y: from.y + by.y * share, id: 0 }];
+    if (palm && share > 0.25) touchPoints.push({ x: palm.x - 400 * share, y: palm.y, id: 1 });
     const timestamp = startTime + restMs / 1000 + share / 10;
+    if (palm && share === 0.5) {
+      const heel = { ...palm, id: 2 };
+      const landed = [...touchPoints, heel];
+      await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: landed, timestamp });
+      await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [heel], timestamp });
+    }
     await browser.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints, timestamp });
   }
   await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
@@ -36,8 +44,12 @@ test('a finger drags a note after resting on it, also into a popup, resizes it b
   const getScroll = () => page.locator('#canvas-viewport').evaluate(({ scrollTop }) => scrollTop);
   const [start, scroll] = [await getBox(note), await getScroll()];
 
-  await swipe(page, { x: start.x + 50, y: start.y + 20 }, { x: 200, y: 120 }, 350);
+  await swipe(page, { x: start.x + 50, y: start.y + 20 }, { x: 200, y: 120 }, 350, {
+    x: start.x + 800,
+    y: start.y + 100,
+  });
   await expect.poll(async () => Math.abs((await getBox(note)).y - start.y - 120)).toBeLessThanOrEqual(5);
+  expect((await getBox(note)).width, 'the palm does not zoom').toBe(start.width);
   expect(await getScroll()).toBe(scroll);
 
   const quickNotes = page.getByRole('button', { name: 'Quick notes' });

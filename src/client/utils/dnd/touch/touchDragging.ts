@@ -115,6 +115,13 @@ function followTouch({ manager, sources, targets }: TouchConnections, start: Tou
     else if (isDragging) event.preventDefault();
   }
 
+  /** The other fingers and the palm must not move the board under what is dragged. */
+  function holdBackOthers(event: TouchEvent) {
+    if (!isDragging || event.touches.length < 2) return;
+    event.preventDefault();
+    if (!findOwnTouch(event)) event.stopPropagation();
+  }
+
   // The touched node itself is listened to, since it goes on getting the events when it is taken off the page.
   const options = { passive: false, signal: AbortSignal.any([signal, listeners.signal]) };
   const touched = target as HTMLElement;
@@ -122,6 +129,9 @@ function followTouch({ manager, sources, targets }: TouchConnections, start: Tou
   touched.addEventListener('touchend', handleEnd, options);
   touched.addEventListener('touchcancel', handleEnd, options);
   window.addEventListener('contextmenu', handleContextMenu, options);
+  for (const type of ['touchstart', 'touchmove', 'touchend', 'touchcancel'] as const) {
+    window.addEventListener(type, holdBackOthers, { ...options, capture: true });
+  }
   // Some browsers start a drag of their own on a long press.
   window.addEventListener('dragstart', (event) => event.preventDefault(), { ...options, capture: true });
 }
