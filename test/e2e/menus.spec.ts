@@ -44,10 +44,18 @@ test('elements are cut, copied into another tab with their contents, and aligned
   await expect(otherTab.locator('.CanvasElement .Column .Card')).toHaveText(['Ferns', 'Ferns']);
 });
 
-test('a menu closes when the board moves away from under it', async ({ page, scene }) => {
+test('a menu stays in a window that narrows, and closes when the board moves away from under it', async ({
+  page,
+  scene,
+}) => {
   await visitBoard(page, scene);
-  await page.mouse.click(EMPTY_PLACE.x, EMPTY_PLACE.y, { button: 'right' });
   const menu = page.getByRole('menuitem', { name: 'New note', exact: true });
+  await page.mouse.click(1300, EMPTY_PLACE.y, { button: 'right' });
+  await page.setViewportSize({ width: 900, height: 1440 });
+  await expect(menu).toBeInViewport({ ratio: 1 });
+  await page.keyboard.press('Escape');
+
+  await page.mouse.click(EMPTY_PLACE.x, EMPTY_PLACE.y, { button: 'right' });
   await menu.hover();
   await page.mouse.wheel(0, 100);
   await expect(menu).toBeVisible();

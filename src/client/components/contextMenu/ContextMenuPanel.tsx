@@ -27,7 +27,9 @@ const WINDOW_MARGIN = 8;
 
 function place(panel: HTMLElement, { left, right, top }: Anchor) {
   const { offsetWidth: width, offsetHeight: height } = panel;
-  const x = right + width + WINDOW_MARGIN > window.innerWidth ? left - width : right;
+  const end = window.innerWidth - WINDOW_MARGIN;
+  // A tablet that is turned upright may leave the anchor outside.
+  const x = right + width > end ? Math.min(left, end) - width : right;
   const y = Math.min(top, window.innerHeight - height - WINDOW_MARGIN);
   panel.style.left = `${Math.max(WINDOW_MARGIN, x)}px`;
   panel.style.top = `${Math.max(WINDOW_MARGIN, y)}px`;
