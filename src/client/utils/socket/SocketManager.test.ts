@@ -462,7 +462,7 @@ describe('sending', () => {
   it('tells a reader that an edit cannot be sent, but not that a selection cannot', async () => {
     const client = start(undefined, 'bob');
     await client.connect();
-    client.send('ELEMENTS_DESELECT_ALL');
+    client.store.dispatch(selectElements({ ids: ['note'] }));
     client.store.dispatch(updateElement({ id: 'note', changes: { width: 20 } }));
 
     expect([client.sentTypes(), client.notices()]).toEqual([[], ['NO_CHANNELS']]);

@@ -35,11 +35,8 @@ it.each([
   ['a move into the trash', move('inner-trash', 'inner'), ['inner']],
   ['a deletion', { type: 'ELEMENT_DELETE', id: 'gone', elementType: 'CARD', location: onCanvas('inner') }, ['inner']],
   ['a selection', { type: 'ELEMENTS_SELECTED', ids: ['note'] }, ['inner-LIVE']],
-  [
-    'letting go of a comment, and of what one may not change',
-    { type: 'ELEMENTS_DESELECT_ALL', ids: ['draft', 'thread'] },
-    ['review-LIVE'],
-  ],
+  ['a selection with a comment', { type: 'ELEMENTS_SELECTED', ids: ['draft', 'thread'] }, ['review-LIVE']],
+  ['letting go of what one may no longer change', { type: 'ELEMENTS_DESELECT_ALL', ids: ['draft'] }, ['review-LIVE']],
   ['a personal action', { type: 'USER_UPDATE', personal: true, userId: 'ann' }, ['ann-PERSONAL']],
 ])('addresses %s', (_name, action, channels) => {
   expect(getActionChannels(state, action)).toEqual(channels);

@@ -88,9 +88,13 @@ function getCandidates(lookups: ReturnType<typeof createBoardLookups>, action: O
       return action.moves.flatMap(({ id, location, from }) =>
         [location, from].map((place) => ifSavable(boardOf(place?.parentId), id)),
       );
-    case ELEMENTS_SELECTED:
     case ELEMENTS_DESELECTED:
     case ELEMENTS_DESELECT_ALL: {
+      // The right to what was taken into hand may have ended meanwhile, and the others wait for it.
+      const boardId = containing(action.ids?.[0]) ?? currentBoardId;
+      return [boardId && getLiveActivityChannel(boardId)];
+    }
+    case ELEMENTS_SELECTED: {
       // Where one may only comment, a comment among them is enough.
       const id = action.ids?.find((each) => ifSavable(containing(each), each));
       const boardId = ifSavable(containing(id), id) ?? ifSavable(currentBoardId, currentBoardId);
