@@ -42,6 +42,7 @@ import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { undoRedoMiddleware } from '../../utils/undoRedo/middleware/undoRedoMiddleware.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { configureMeasurementsStore } from '../measurementsStore/configureMeasurementsStore.ts';
 import { MeasurementsProvider } from '../measurementsStore/MeasurementsProvider.tsx';
@@ -459,6 +460,20 @@ it('leaves to others what they lay on a note that has grown here, once everythin
   board.dispatch(moveFromElsewhere('n20', 7));
   for (let frame = 0; frame < 12; frame++) board.nextFrame();
   expect(board.getY('n20')).toBe(7);
+});
+
+it('leaves what a late preview has pushed where it is when only the note below that is taken back', () => {
+  const board = renderBoard();
+  board.dispatch(putAt(0, 8));
+  board.dispatch(moveElements({ moves: [{ id: 'n40', location: onCanvas('board', 0, 15) }] }));
+  board.dispatch(updateElement({ id: 'n0', changes: longer, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
+  board.setHeight('n0', 8);
+  const getPlaces = () => ['n20', 'n40'].map(board.getY);
+  expect(getPlaces()).toEqual([11, 18]);
+  board.dispatch(undoAction());
+  expect(getPlaces()).toEqual([11, 14]);
+  board.dispatch(undoAction());
+  expect(getPlaces()).toEqual([7, 14]);
 });
 
 it('leaves a note where this user had put it when an undo lets another one grow over it again', () => {

@@ -87,7 +87,7 @@ function toMove(state: RootState, { id, distance, saveOriginalLocation }: Shift)
 
 type ShiftOptions = { transactionId?: number; isLocal?: boolean };
 
-/** The moves are no undo step: they join the one that has caused them. */
+/** The moves are no undo step: they join the one that has caused them, or else the last one of what they move. */
 export const shiftFor =
   (change: BoxChange, { transactionId: causeId, isLocal }: ShiftOptions): AppThunk =>
   (dispatch, getState) => {
@@ -100,17 +100,19 @@ export const shiftFor =
     });
     const moves = shifts.flatMap((shift) => toMove(state, shift));
     const hasStep = causeId !== IGNORE_UNDO_REDO_TRANSACTION_ID;
-    const transactionId = hasStep ? causeId : getLastStepOf(state, [change.id, ...moves.map(({ id }) => id)]);
-    const sync = !isLocal && moves.some(({ noSync }) => !noSync);
+    const stepIds = moves.map(({ id }) => (hasStep ? causeId : getLastStepOf(state, [change.id, id])));
     for (const { id } of moves) {
       if (isLocal) idsShiftedHereOnly.add(id);
       else idsShiftedHereOnly.delete(id);
     }
-    unlessRefused(() =>
-      dispatch(
-        moveElements({ moves, moveOperation: ElementMoveOperation.COLLISION, silent: true, sync, transactionId }),
-      ),
-    );
+    unlessRefused(() => {
+      for (const transactionId of new Set(stepIds)) {
+        const joined = moves.filter((_move, index) => stepIds[index] === transactionId);
+        const sync = !isLocal && joined.some(({ noSync }) => !noSync);
+        const moveOperation = ElementMoveOperation.COLLISION;
+        dispatch(moveElements({ moves: joined, moveOperation, silent: true, sync, transactionId }));
+      }
+    });
   };
 
 export function canShift(state: RootState) {

@@ -57,7 +57,7 @@ export function noteChange(change: RecentChange) {
 
 export const getRecentChange = () => recentChange;
 
-/** For shifts that no step has caused, as those for a preview: they go back with the last one that touched any of these. */
+/** For a shift that no step has caused, as one for a preview: it goes back with the last one that touched any of these. */
 export function getLastStepOf(state: RootState, ids: readonly string[]) {
   const undoRedo = getUndoRedoState(state);
   const hasTouched = ({ redo }: UndoPair) => !!redo && getEditedElementIds(redo).some((id) => ids.includes(id));
