@@ -8,10 +8,10 @@ import { startTestService } from '#server/testing/testService.ts';
 import { readPageMetadata } from './pageMetadata.ts';
 
 it('reads a page in its own encoding, with entities and relative addresses', () => {
-  const html = `<meta charset="iso-8859-1"><title>Café &amp;\n tea &#x21;</title><meta content='../a.png?x=1&amp;y=2' property=og:image>`;
+  const html = `<meta charset="iso-8859-1"><title>Café &amp;\n th&eacute;&hellip; f&uuml;r&nbsp;&yuml; &#x21;</title><meta content='../a.png?x=1&amp;y=2' property=og:image>`;
   const page = { url: 'https://example.com/b/c/', contentType: 'text/html', data: Buffer.from(html, 'latin1') };
   expect(readPageMetadata(page)).toMatchObject({
-    title: 'Café & tea !',
+    title: 'Café & thé… für ÿ !',
     imageUrl: 'https://example.com/b/a.png?x=1&y=2',
   });
 });

@@ -1,3 +1,4 @@
+import { decodeHTMLAttribute } from 'entities';
 import { getMimeTypeSupportsMediaPlayer } from '#common/files/fileTypeUtils.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
 
@@ -7,17 +8,6 @@ const MAX_TEXT_LENGTH = 500;
 const TAG = /<(meta|link)\s([^<>]{0,4000})>/gi;
 const ATTRIBUTE = /(?:^|\s)([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"']+))/g;
 const TITLE = /<title[^<>]*>([^<]*)/i;
-
-const ENTITIES = new Map(
-  Object.entries({ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: ' ', ndash: '–', mdash: '—', rsquo: '’' }),
-);
-
-const decodeEntities = (text: string) =>
-  text.replace(/&(?:#(\d+|x[\da-f]+)|(\w+));/gi, (entity, number?: string, name = '') => {
-    if (!number) return ENTITIES.get(name) ?? entity;
-    const code = Number(`0${number}`);
-    return code <= 0x10ffff ? String.fromCodePoint(code) : entity;
-  });
 
 function decodePage(data: Buffer, contentType: string) {
   const charset = `${contentType} ${data.toString('latin1', 0, 2048)}`.match(/charset=["']?([\w-]+)/i)?.[1];
@@ -37,7 +27,7 @@ function readTags(html: string) {
     );
     const key = (tag.property ?? tag.name ?? tag.rel)?.toLowerCase();
     const value = tag.content ?? tag.href;
-    if (key && value && !values.has(key)) values.set(key, decodeEntities(value));
+    if (key && value && !values.has(key)) values.set(key, decodeHTMLAttribute(value));
   }
   return values;
 }
@@ -50,7 +40,7 @@ export function readPageMetadata({ url, data, contentType }: { url: string; data
   const toAddress = (text?: string) => (text ? URL.parse(text, url)?.href : undefined);
 
   return {
-    title: toText(find('og:title', 'twitter:title') ?? decodeEntities(html.match(TITLE)?.[1] ?? '')),
+    title: toText(find('og:title', 'twitter:title') ?? decodeHTMLAttribute(html.match(TITLE)?.[1] ?? '')),
     description: toText(find('og:description', 'description')),
     siteName: toText(find('og:site_name')),
     imageUrl: toAddress(find('og:image', 'twitter:image')),
