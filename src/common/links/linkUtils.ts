@@ -10,3 +10,11 @@ export function toLinkUrl(text: string | null | undefined) {
   if (/^https?:\/\/[^/]/i.test(address)) return address;
   return /^[\p{L}\d._-]+(:\d+)?([/?#]|$)/u.test(address) ? `https://${address}` : undefined;
 }
+
+/** The host as the address writes it. `URL` answers that of "münchen.de" as "xn--mnchen-3ya.de". */
+export function getHostText(text: string) {
+  const url = toLinkUrl(text) ?? '';
+  const written = /^https?:\/\/([^/\\:@?#]+)/i.exec(url)?.[1] ?? '';
+  const hostname = URL.parse(url)?.hostname;
+  return URL.parse(`http://${written}`)?.hostname === hostname ? written : hostname;
+}

@@ -11,7 +11,7 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getEmbedSource } from '#common/links/embeds.ts';
 import { LINK_PREVIEW_SIZE } from '#common/links/linkConstants.ts';
-import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { getHostText, toLinkUrl } from '#common/links/linkUtils.ts';
 import { MEDIA_TYPES } from '#common/links/richMediaConstants.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
@@ -35,7 +35,7 @@ import { getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LinkEditor } from './LinkEditor.tsx';
 import { LINK_URL_EDITOR_KEY } from './linkActions.ts';
 import { hasCurrentPreview } from './linkPreview.ts';
-import { getHostText, toReadableUrl } from './linkTexts.ts';
+import { toReadableUrl } from './linkTexts.ts';
 import './Link.scss';
 
 /** With the view's props alone, the link is read-only. */

@@ -1,5 +1,5 @@
 import { findEmbed } from '#common/links/embeds.ts';
-import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { getHostText, toLinkUrl } from '#common/links/linkUtils.ts';
 import { MEDIA_TYPES } from '#common/links/richMediaConstants.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { readText } from '../../http/input.ts';
@@ -53,7 +53,7 @@ async function copyFavicon({ storage, filesOrigin, caller }: UserCall, url: stri
 /** Answers a link's content fields. A page that cannot be read is still a link, named after its host. */
 async function describeLink(call: UserCall) {
   const url = toLinkUrl(readText(call.body, 'url'));
-  const host = url && URL.parse(url)?.hostname.replace(/^www\./, '');
+  const host = url && getHostText(url)?.replace(/^www\./i, '');
   if (!url || !host) throw badRequest('This is no web address.');
   call.fetchLimit.requireTurn(call.user._id);
 

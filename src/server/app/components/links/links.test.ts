@@ -40,6 +40,13 @@ it("answers a page's title, with copies of its picture and its icon", async ({ o
   ]);
 });
 
+it('names a page that cannot be read after its host, as the address writes it', async ({ scene: { ann, origin } }) => {
+  const headers = { Authorization: `Bearer ${ann.token}`, 'Content-Type': 'application/json' };
+  const body = JSON.stringify({ url: 'https://www.bücher.example/' });
+  const response = await fetch(`${origin}/media/link`, { method: 'POST', headers, body });
+  expect(await response.json()).toMatchObject({ link: { title: 'bücher.example' } });
+});
+
 it.for([
   ['pond.webm', 'video/webm', 'VIDEO'],
   ['rain.mp3', 'audio/mpeg', 'AUDIO'],
