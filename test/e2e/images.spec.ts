@@ -4,7 +4,8 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import type { ElementImage } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { HUGE_BMP } from '#server/testing/sampleFiles.ts';
-import { getBox, waitForRest } from './pageSteps.ts';
+import { waitForPaint } from './dragging.ts';
+import { getBox, holdCode, waitForRest } from './pageSteps.ts';
 import { addNote, getNote, type Scene, test, visitBoard } from './scene.ts';
 
 const getStored = ({ stores, boardId }: Scene, type: string) =>
@@ -167,6 +168,24 @@ test('a typed address and a dropped one become links, and this machine is not fe
   await expect
     .poll(() => getStored(scene, 'LINK').map((content) => content?.link))
     .toContainEqual(expect.objectContaining({ title: '127.0.0.1' }));
+});
+
+test('a link that is pasted before the code of links has arrived covers no other one', async ({ page, scene }) => {
+  await visitBoard(page, scene);
+  const letArrive = await holdCode(page, /assets\/LinkContainer/);
+  for (const count of [2, 3]) {
+    await page.evaluate(() => {
+      const clipboardData = new DataTransfer();
+      clipboardData.setData('text/plain', 'https://pond.example.com');
+      document.activeElement?.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+    });
+    await expect(page.locator('.CanvasElement')).toHaveCount(count);
+    await waitForPaint(page);
+  }
+  letArrive();
+  await expect(page.locator('.LinkURL')).toHaveCount(2);
+  const [upper, lower] = await Promise.all((await page.locator('.Link').all()).map(getBox));
+  expect(lower.y).toBeGreaterThanOrEqual(upper.y + upper.height);
 });
 
 test.describe('on a phone', () => {

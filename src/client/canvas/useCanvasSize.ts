@@ -1,5 +1,6 @@
 import { useLayoutEffect } from 'react';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { useMeasurementsStore } from '../components/measurementsStore/MeasurementsProvider.tsx';
 import { getMeasurementsMap } from '../components/measurementsStore/measurementsSelector.ts';
 import type { MeasurementsMap } from '../components/measurementsStore/measurementsTypes.ts';
@@ -19,6 +20,8 @@ function rememberSizes(state: RootState, measurements: MeasurementsMap, previous
   measurements.forEach((box, id) => {
     const element = box === previous?.get(id) ? undefined : getElements(state).get(id);
     if (!element || !isElementOnCanvas(element) || box.get('workspaceSection') !== WORKSPACE_SECTIONS.CANVAS) return;
+    // While the code of its view is on its way, an element has no height yet, and is taken to cover what it will.
+    if (!box.get('height') && !isLine(element)) return;
     rememberElementSize(element, { width: box.get('width') / gridSize, height: box.get('height') / gridSize });
   });
 }
