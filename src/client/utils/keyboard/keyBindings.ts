@@ -1,3 +1,4 @@
+import { isApple } from './keyboardUtility.ts';
 import { KEY_CODES } from './keyConstants.ts';
 
 /** Modifiers and a key joined by "+": "command+shift+z". "command" is the Meta key on every platform. */
@@ -79,9 +80,12 @@ const TAKEN_BY_INPUT_METHOD = 229;
 export const isForInputMethod = ({ isComposing, keyCode }: KeyboardEvent) =>
   isComposing || keyCode === TAKEN_BY_INPUT_METHOD;
 
-/** AltGr, which some characters need, arrives as Control with Alt. It never gives a plain letter or digit. */
+/**
+ * AltGr, which some characters need, arrives as Control with Alt. It never gives a plain letter or digit. Alt alone makes
+ * characters on Apple's keyboards; elsewhere it is for the browser's commands.
+ */
 export const typesCharacter = ({ key = '', metaKey, ctrlKey, altKey }: KeyboardEvent) =>
-  [...key].length === 1 && !metaKey && (!ctrlKey || (altKey && !/[a-z\d]/i.test(key)));
+  [...key].length === 1 && !metaKey && (ctrlKey ? altKey && !/[a-z\d]/i.test(key) : !altKey || isApple());
 
 const TEXT_FIELDS =
   'input:not(.fake-element-create-input), textarea:not(.InputMethodField), select, [contenteditable]:not([contenteditable="false"])';

@@ -232,6 +232,17 @@ it.each([
   expect(typesCharacter(new KeyboardEvent('keydown', { key, ctrlKey: true, altKey: true }))).toBe(expected);
 });
 
+it('takes Alt for typing on a Mac only: elsewhere, Alt+D leads to the address bar in every script', () => {
+  const { dispatch, editedId } = setUp('a');
+  for (const key of ['d', 'в']) press(key, { altKey: true });
+  expect(editedId()).toBeNull();
+  const { os } = platformSingleton;
+  dispatch(updatePlatformDetails({ os: 'macOS' }));
+  onTestFinished(() => void dispatch(updatePlatformDetails({ os })));
+  press('1', { altKey: true });
+  expect(editedId(), 'a Lithuanian digit').toBe('a');
+});
+
 it('has a field for input methods on the selected note, which leaves the other keys to the board', () => {
   const { element, editedId, ...store } = setUp('a');
   store.dispatch(updatePlatformDetails({ features: { ...platformSingleton.features, isTouch: false } }));
