@@ -158,13 +158,16 @@ test('a typed address and a dropped one become links, and this machine is not fe
   // A selected note takes what is typed, not what is dropped elsewhere.
   await page.getByText('One tree').click();
   await page.evaluate(() => {
-    const dataTransfer = new DataTransfer();
-    dataTransfer.setData('text/uri-list', `${location.origin}/login`);
-    dataTransfer.setData('text/html', '<a>Log in</a>');
-    const init = { clientX: 900, clientY: 300, dataTransfer, bubbles: true, cancelable: true };
-    const target = document.elementFromPoint(init.clientX, init.clientY);
-    for (const type of ['dragenter', 'dragover', 'drop']) target?.dispatchEvent(new DragEvent(type, init));
+    for (const [index, address] of [`${location.origin}/login`, location.href].entries()) {
+      const dataTransfer = new DataTransfer();
+      dataTransfer.setData('text/uri-list', address);
+      dataTransfer.setData('text/html', '<a>Log in</a>');
+      const init = { clientX: 900, clientY: 300 + 200 * index, dataTransfer, bubbles: true, cancelable: true };
+      const target = document.elementFromPoint(init.clientX, init.clientY);
+      for (const type of ['dragenter', 'dragover', 'drop']) target?.dispatchEvent(new DragEvent(type, init));
+    }
   });
+  await expect(page.locator('.Link', { hasText: 'Courtyard garden' }), 'a board has its title').toBeVisible();
   await expect
     .poll(() => getStored(scene, 'LINK').map((content) => content?.link))
     .toContainEqual(expect.objectContaining({ title: '127.0.0.1' }));

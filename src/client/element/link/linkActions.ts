@@ -6,11 +6,13 @@ import { delay } from '#common/utils/lib/delay.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { urlValidator } from '#common/validation/validators/textValidators.ts';
 import { logger } from '../../logger/logger.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import { parseOwnUrl } from '../../routing/boardLinks.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getResponseStatusCode } from '../../utils/errorUtil.ts';
 import { mediaService } from '../../utils/services/mediaService.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
+import { getBoardSummariesMapSelector } from '../board/summary/boardSummariesSelector.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { hasCurrentPreview } from './linkPreview.ts';
 
@@ -47,6 +49,13 @@ function getPreviewChanges(element: MaybeElement, preview: ElementContent) {
   return getImage(element)?.original ? withoutImage : { ...changes, showMedia: Boolean(image || changes.media) };
 }
 
+/** The service would fetch the page as a stranger, to whom a board has no title. */
+function getBoardPreview(state: RootState, url: string): ElementContent | undefined {
+  const boardId = parseOwnUrl(url)?.pathname.split('/')[1] ?? '';
+  const title = getBoardSummariesMapSelector(state)[boardId]?.title;
+  return title ? { link: { url, title } } : undefined;
+}
+
 /**
  * Fetches the preview. That is no undo step, unless the user has asked for a fresh one. A service that is too busy is asked
  * again until it has time. After any other failure the link stays
@@ -58,14 +67,13 @@ export const fetchLinkPreview =
     const key = `${id} ${url}`;
     if (runningFetches.has(key)) return;
     runningFetches.add(key);
+    const address = toLinkUrl(url) ?? url;
     const getElement = () => getElementByIdSelector(getState(), { elementId: id });
     const isWanted = () => getUrl(getElement()) === url && (isRefresh || !hasCurrentPreview(getElement()));
 
     async function fetch() {
       while (isWanted()) {
-        const [error, answer] = await attemptAsync(() =>
-          mediaService.link.fetchLink({ id, url: toLinkUrl(url) ?? url }),
-        );
+        const [error, answer] = await attemptAsync(() => mediaService.link.fetchLink({ id, url: address }));
         if (answer) return answer.data as ElementContent;
         if (getResponseStatusCode(error) !== 429) throw error;
         await delay(BUSY_DELAY);
@@ -73,7 +81,7 @@ export const fetchLinkPreview =
     }
 
     try {
-      const preview = await inTurn(fetch);
+      const preview = getBoardPreview(getState(), address) ?? (await inTurn(fetch));
       if (!preview || !isWanted()) return;
 
       const options = isRefresh ? {} : { silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID };
