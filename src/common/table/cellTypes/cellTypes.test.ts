@@ -29,6 +29,7 @@ it.each([
   ['1’234.50', 'de-CH', 'NUMBER', '1234.5'],
   ['CHF 12.50', 'de-CH', 'CURRENCY', '12.5'],
   ['12,50 EUR', 'de-DE', 'CURRENCY', '12.5'],
+  ['1.100,50 kr.', 'da-DK', 'CURRENCY', '1100.5'],
   ['１２３', 'ja-JP', 'NUMBER', '123'],
   ['－１，２３４．５％', 'ja-JP', 'PERCENTAGE', '-1,234.5%'],
   ['￥１，２００', 'ja-JP', 'CURRENCY', '1200'],
@@ -79,6 +80,11 @@ it.each([
   ['31. Februar 2026', 'de-DE'],
 ])('leaves %s a text that is typed in %s', (text, locale) => {
   expect(type(text, locale)).toEqual({ value: text });
+});
+
+it('takes the rupees of an Indian for Indian ones', () => {
+  const cell = createNewCellData({ value: null }, 'Rs. 100', { locale: 'en-IN', currency: 'INR' });
+  expect(cell).toMatchObject({ value: '100', type: { currency: 'INR' } });
 });
 
 it('takes only the code of the chosen currency for one, beside a few common ones', () => {

@@ -24,8 +24,13 @@ const getCurrencySymbolMap = memoize((defaultCurrency: string | undefined) => {
     if (isDistinctSymbol(symbol) && !currencies.has(symbol)) currencies.set(symbol, code);
   }
   if (defaultCurrency) currencies.set(getSymbolFromCurrencyCode(defaultCurrency), defaultCurrency);
+  // Indians write it too, beside their own "₹".
+  if (defaultCurrency === 'INR') currencies.set('Rs', defaultCurrency);
   return currencies;
 });
+
+/** It belongs to the symbol and begins no decimals: "Rs. 100" is a hundred. Where it groups digits, it is a comma by now. */
+const ABBREVIATION_STOP = /(?<=\p{L}\p{Ll})[.,]$/u;
 
 /** Looks at both ends of the text, for the longest symbol first. */
 export function getCurrencyFromString(text: string, defaultCurrency?: string) {
@@ -38,7 +43,7 @@ export function getCurrencyFromString(text: string, defaultCurrency?: string) {
     unsigned.slice(0, length),
     unsigned.slice(-length),
   ])) {
-    const currency = currencies.get(currencySymbol);
+    const currency = currencies.get(currencySymbol.replace(ABBREVIATION_STOP, ''));
     if (currency) return { currencySymbol, currency };
   }
   return undefined;
