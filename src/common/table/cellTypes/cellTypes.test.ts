@@ -92,6 +92,16 @@ it('takes only the code of the chosen currency for one, beside a few common ones
   expect([typeFor().value, typeFor('TOP').value]).toEqual(['TOP 10', '10']);
 });
 
+it.each([
+  ['ar-EG', 'EGP'],
+  ['bg-BG', 'BGN'],
+  ['en-ZA', 'ZAR'],
+])('reads an amount as it shows it in %s, if the currency is the chosen one', (locale, currency) => {
+  const { text } = show({ value: '12.5', type: { name: 'CURRENCY', currency } }, locale);
+  const cell = createNewCellData({ value: null }, text, { locale, currency });
+  expect(cell).toMatchObject({ value: '12.5', type: { currency } });
+});
+
 it.each(['24. Dezember 2026', 'Donnerstag, 24. Dezember 2026'])('shows %s as it was typed', (text) => {
   expect(show(type(text, 'de-DE'), 'de-DE').text).toBe(text);
 });

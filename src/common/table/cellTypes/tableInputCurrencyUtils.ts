@@ -1,4 +1,5 @@
-import { memoize } from 'es-toolkit';
+import { escapeRegExp, memoize } from 'es-toolkit';
+import type { InputSettings } from '../tableTypes.ts';
 import { DEFAULT_CURRENCY } from './cellTypeDefinitions.ts';
 
 /** Symbols that several currencies share. */
@@ -12,13 +13,14 @@ const getSymbolFromCurrencyCode = (currency = DEFAULT_CURRENCY) =>
 
 /** The codes that count like symbols, beside that of the default currency. "TOP 10" has nothing to do with Tonga. */
 const COMMON_CODES = ['CHF', 'EUR', 'GBP', 'USD'];
+const getCodes = (defaultCurrency?: string) => (defaultCurrency ? [...COMMON_CODES, defaultCurrency] : COMMON_CODES);
 
 /** Other codes are no symbols, and neither are single letters: "Q1" and "5K" are hardly ever amounts. */
 const isDistinctSymbol = (symbol: string) => !/^([A-Za-z]|[A-Z]{3,})$/.test(symbol);
 
 const getCurrencySymbolMap = memoize((defaultCurrency: string | undefined) => {
-  const codes = defaultCurrency ? [...COMMON_CODES, defaultCurrency] : COMMON_CODES;
-  const currencies = new Map([...Object.entries(duplicateSymbolsMap), ...codes.map((code) => [code, code] as const)]);
+  const codes = getCodes(defaultCurrency).map((code) => [code, code] as const);
+  const currencies = new Map([...Object.entries(duplicateSymbolsMap), ...codes]);
   for (const code of Intl.supportedValuesOf('currency')) {
     const symbol = getSymbolFromCurrencyCode(code);
     if (isDistinctSymbol(symbol) && !currencies.has(symbol)) currencies.set(symbol, code);
@@ -52,16 +54,21 @@ export function getCurrencyFromString(text: string, defaultCurrency?: string) {
 export const stripCurrencySymbols = (text: string, defaultCurrency?: string) =>
   text.replace(getCurrencyFromString(text, defaultCurrency)?.currencySymbol ?? '', '');
 
-/** Symbols that only this locale writes for a common currency, such as "US$", with the code. */
-const getLocalSymbols = memoize((locale: string) =>
-  COMMON_CODES.flatMap((currency) => {
-    const parts = new Intl.NumberFormat(locale, { style: 'currency', currency }).formatToParts(0);
-    const symbol = parts.find(({ type }) => type === 'currency')?.value ?? '';
-    return getCurrencySymbolMap(undefined).has(symbol) ? [] : [{ symbol, currency }];
-  }),
+/** Symbols that only this locale writes for a common currency or the default one, such as "US$", with the code. */
+const getLocalSymbols = memoize(
+  ({ locale, currency: defaultCurrency }: InputSettings) =>
+    getCodes(defaultCurrency).flatMap((currency) => {
+      const parts = new Intl.NumberFormat(locale, { style: 'currency', currency }).formatToParts(0);
+      const symbol = parts.find(({ type }) => type === 'currency')?.value ?? '';
+      if (getCurrencySymbolMap(defaultCurrency).has(symbol)) return [];
+      // People leave out the last stop of an abbreviation. A symbol such as "D" is no part of "USD".
+      const bare = escapeRegExp(symbol.replace(/\.$/, ''));
+      return [{ pattern: new RegExp(`(?<!\\p{L})${bare}\\.?(?!\\p{L})`, 'u'), currency }];
+    }),
+  { getCacheKey: ({ locale, currency }) => `${locale} ${currency}` },
 );
 
-export const writeCurrencyCodes = (text: string, locale: string) =>
+export const writeCurrencyCodes = (text: string, settings: InputSettings) =>
   /\p{L}/u.test(text)
-    ? getLocalSymbols(locale).reduce((written, { symbol, currency }) => written.replace(symbol, currency), text)
+    ? getLocalSymbols(settings).reduce((written, { pattern, currency }) => written.replace(pattern, currency), text)
     : text;

@@ -59,9 +59,10 @@ function typeAsDate(date: ReturnType<typeof readDateTime>): TypingResult | undef
 }
 
 /** Reads what a user typed or pasted, with the separators of that user's locale. */
-export function stringShouldFormatAsType(typed: string, { locale, currency }: InputSettings) {
+export function stringShouldFormatAsType(typed: string, settings: InputSettings) {
+  const { locale, currency } = settings;
   const text = toWesternKeys(typed);
-  const english = convertToEnglishNumberFormatting(text.trim(), locale);
+  const english = convertToEnglishNumberFormatting(text.trim(), settings);
   return (
     typeAsNumber(english, currency) ??
     typeAsBookkeeping(english, currency) ??

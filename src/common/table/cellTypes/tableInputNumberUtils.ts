@@ -1,5 +1,6 @@
 import { memoize } from 'es-toolkit';
 import { getLocalAmountSymbols, getLocalNumberFormattingSymbols } from '../../utils/localLanguageUtils.ts';
+import type { InputSettings } from '../tableTypes.ts';
 import { stripCurrencySymbols, writeCurrencyCodes } from './tableInputCurrencyUtils.ts';
 
 const validNumberRegex = /^-?\d{1,3}(,\d{3})*(\.\d*)?$/;
@@ -55,10 +56,11 @@ const LEADING_PERCENT = /^([+-]?)%\s*([+-]?\d.*)$/;
 /** Frisian writes the minus sign of an amount last. */
 const TRAILING_MINUS = /^([^\d-]+\d[\d,]*\.\d+)-$/;
 
-export function convertToEnglishNumberFormatting(text: string, locale: string) {
+export function convertToEnglishNumberFormatting(text: string, settings: InputSettings) {
+  const { locale } = settings;
   const signs = getEnglishSigns(locale);
   // Some locales write a minus sign in place of the hyphen, or a direction mark in front of it.
-  const bare = writeCurrencyCodes(text.replace(/\p{Bidi_Control}/gu, ''), locale);
+  const bare = writeCurrencyCodes(text.replace(/\p{Bidi_Control}/gu, ''), settings);
   return Array.from(bare, (character) => signs.get(character) ?? character)
     .join('')
     .replace(LEADING_PERCENT, '$1$2%')

@@ -110,7 +110,7 @@ export const getReaderSymbols = () => getLocalNumberFormattingSymbols(readerLoca
 
 /** Gives a number with the reader's separators English ones. Any other text, also an English number, stays. */
 export function toEnglishNumber(text: string) {
-  const english = convertToEnglishNumberFormatting(text, readerLocale);
+  const english = convertToEnglishNumberFormatting(text, { locale: readerLocale });
   return getIsInputNumber(english) === null ? text : english;
 }
 
