@@ -128,6 +128,7 @@ test('a board in any script becomes a PDF document, with its name and its pictur
   const stored = { filesOrigin: 'http://files.test', name: 'tower.png', contentType: 'image/png' };
   const image = { original: await stores.storage.add(await createPng(300, 900), stored) };
   seed.add('IMAGE', boardId, { location: onCanvas(boardId, 4, 60), content: { image } });
+  stores.users.update(scene.owner.userId, { settings: { languagePreference: 'zh-CN' } });
   await storeToken(page, scene.owner.token);
   await page.goto(`/${scene.boardId}`);
   await page.getByRole('button', { name: 'Export' }).click();
@@ -138,6 +139,7 @@ test('a board in any script becomes a PDF document, with its name and its pictur
 
   const file = await readFile(await download.path());
   expect(file.toString('latin1')).toContain('/Title (Courtyard garden)');
+  expect(file.toString('latin1'), 'Chinese characters look Chinese, not Japanese').toContain('/Lang (zh-CN)');
   expect(file.toString('latin1'), 'a ticked box is no emoji, which has a font of this kind').not.toContain('/Type3');
   const page1 = (await (await PDFiumLibrary.init()).loadDocument(file)).getPage(0);
   expect(page1.getText()).toContain('שלום עולם');
@@ -166,5 +168,6 @@ test('a PDF of the board as it is laid out bears its name, and has the numbers o
   ]);
   const file = await readFile(await download.path());
   expect(file.toString('latin1')).toContain('/Title (Courtyard garden)');
+  expect(file.toString('latin1')).toContain('/Lang (de-DE)');
   expect((await (await PDFiumLibrary.init()).loadDocument(file)).getPage(0).getText()).toContain('2,5');
 });

@@ -39,7 +39,7 @@ async function exportBoards(call: UserCall, root: StoredElement, boards: StoredE
         const options = { includeChildBoards: false, locale: 'en' };
         const { filesOrigin } = call;
         const blocks = await call.blockReader.read({ elementId: board._id, holder: { userId }, filesOrigin, options });
-        const data = await writeDocument(call, blocks, fileType, quality);
+        const data = await writeDocument(call, blocks, { fileType, quality, locale: options.locale });
         yield { name: getFreeName(`${getName(board)}.${EXTENSIONS[fileType]}`), chunks: [data] };
       } catch (error) {
         failures.push(`Board ${board._id} failed: ${error}`);

@@ -123,9 +123,13 @@ async function watchPage(page: Session) {
   };
 }
 
-/** Numbers, dates and what formulas make of them are the same as on the caller's screen. */
+/** Numbers, dates, what formulas make of them, and the look of Chinese characters are as on the caller's screen. */
 async function setRegion(page: Session, { locale, timezone }: CanvasExport) {
-  if (locale) await page.send('Emulation.setUserAgentOverride', { userAgent: '', acceptLanguage: locale });
+  if (locale) {
+    await page.send('Emulation.setUserAgentOverride', { userAgent: '', acceptLanguage: locale });
+    const source = `addEventListener('DOMContentLoaded', () => (document.documentElement.lang = ${JSON.stringify(locale)}))`;
+    await page.send('Page.addScriptToEvaluateOnNewDocument', { source });
+  }
   if (timezone) await page.send('Emulation.setTimezoneOverride', { timezoneId: timezone });
 }
 

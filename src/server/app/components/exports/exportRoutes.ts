@@ -57,7 +57,7 @@ async function exportAsDocument(call: GuestCall, element: StoredElement, request
   const endTurn = requireTurn(call);
   try {
     const blocks = await call.blockReader.read({ elementId: element._id, holder, filesOrigin, options });
-    return await writeDocument(call, blocks, fileType, quality);
+    return await writeDocument(call, blocks, { fileType, quality, locale });
   } finally {
     endTurn();
   }

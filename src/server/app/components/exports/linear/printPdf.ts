@@ -26,7 +26,7 @@ const MAX_PICTURE_HEIGHT = 36 * (PAPER.paperHeight - 2 * MARGIN) - PICTURE_GAP;
 const TABLE_TYPE_SIZE = 9;
 
 /** Everything in the page is text or data: it runs and fetches nothing. */
-const HEAD = `<!doctype html><meta charset="utf-8">
+const HEAD = `<meta charset="utf-8">
 <meta http-equiv="Content-Security-Policy" content="default-src 'none'; img-src data:; font-src data:; style-src 'unsafe-inline'">
 <style>
 body { margin: 0; color: #1b2536; font: 10.5pt/1.45 Inter, system-ui, 'Noto Color Emoji', sans-serif; overflow-wrap: anywhere; font-variant-emoji: unicode; print-color-adjust: exact; }
@@ -117,12 +117,13 @@ const writeBody = (blocks: Block[], pictures: Pictures) =>
     .join('\n');
 
 /** Prints as on the board, in every script and direction: what our fonts lack comes from those of the machine. */
-export async function printPdf(browser: Settings['browser'], blocks: Block[], pictures: Pictures) {
+export async function printPdf(browser: Settings['browser'], blocks: Block[], pictures: Pictures, locale: string) {
   if (!browser.program) throw cannotExport('The PDF font lacks some letters - try Word');
 
   const body = writeBody(blocks, pictures);
   const title = escapeMarkup(getDocumentTitle(blocks));
-  const html = `${HEAD}<title>${title}</title><style>${await readPrintFonts(body)}</style>${body}`;
+  // Chinese and Japanese share characters, but each draw some of them in their own way.
+  const html = `<!doctype html><html lang="${escapeMarkup(locale)}">${HEAD}<title>${title}</title><style>${await readPrintFonts(body)}</style>${body}`;
 
   return withHeadlessPage(browser, async (page) => {
     const { frameTree } = await page.send<{ frameTree: { frame: { id: string } } }>('Page.getFrameTree');

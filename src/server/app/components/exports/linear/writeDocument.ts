@@ -8,12 +8,12 @@ import { writeMarkdown, writePlainText } from './writeText.ts';
 type Tools = Pick<GuestCall, 'storage' | 'browser' | 'caller'>;
 type Pictures = Awaited<ReturnType<typeof loadPictures>>;
 
-async function makePdf(browser: Tools['browser'], blocks: Block[], pictures: Pictures) {
+async function makePdf(browser: Tools['browser'], blocks: Block[], pictures: Pictures, locale: string) {
   const { hasForeignLetters, writePdf } = await import('./writePdf.ts');
   const isForeign = hasForeignLetters(blocks);
   if (!browser.program && !isForeign) return writePdf(blocks, pictures);
 
-  const printed = (await import('./printPdf.ts')).printPdf(browser, blocks, pictures);
+  const printed = (await import('./printPdf.ts')).printPdf(browser, blocks, pictures, locale);
   // When printing fails, a plain document is better than none.
   if (isForeign) return printed;
   return printed.catch((error) => {
@@ -27,8 +27,7 @@ type DocumentType = Exclude<ExportMimeType, typeof ExportMimeType.PNG>;
 export async function writeDocument(
   tools: Tools,
   blocks: Block[],
-  fileType: DocumentType,
-  quality?: ExportQuality,
+  { fileType, quality, locale }: { fileType: DocumentType; quality?: ExportQuality; locale: string },
 ): Promise<Uint8Array> {
   if (fileType === ExportMimeType.MARKDOWN) return workFor(tools.caller, () => Buffer.from(writeMarkdown(blocks)));
   if (fileType === ExportMimeType.PLAIN_TEXT) return workFor(tools.caller, () => Buffer.from(writePlainText(blocks)));
@@ -40,6 +39,6 @@ export async function writeDocument(
     case ExportMimeType.DOCX:
       return (await import('./writeDocx.ts')).writeDocx(blocks, pictures);
     case ExportMimeType.PDF:
-      return makePdf(tools.browser, blocks, pictures);
+      return makePdf(tools.browser, blocks, pictures, locale);
   }
 }
