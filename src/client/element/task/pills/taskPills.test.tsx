@@ -99,7 +99,7 @@ it.each([
   ['with the "@" that a composing keyboard leaves there', '@be'],
   ['without it', 'be'],
 ])('offers those first whose first name is typed, %s', (_name, typed) => {
-  const names = { anna: 'Anna Berg', ben: 'Ben Zorn', carl: 'Carl Beck', dee: 'Dee Lund' };
+  const names = { anna: 'Änne Berg', ben: 'Ben Zorn', carl: 'Carl Beck', dee: 'Dee Lund' };
   const users = mapValues(names, (displayName, _id) => {
     const name = { givenName: displayName.split(' ')[0], displayName };
     return { _id, email: `${_id}@example.com`, name, isRegistered: true };
@@ -113,7 +113,7 @@ it.each([
   fireEvent.change(screen.getByRole('combobox'), { target: { value: typed } });
   expect(screen.getAllByRole('option').map(({ textContent }) => textContent)).toEqual([
     expect.stringContaining('Ben Zorn'),
-    expect.stringContaining('Anna Berg'),
+    expect.stringContaining('Änne Berg'),
     expect.stringContaining('Carl Beck'),
   ]);
 });

@@ -1,4 +1,4 @@
-import { partition, sortBy } from 'es-toolkit';
+import { partition } from 'es-toolkit';
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react';
 import {
   getUserMentionSuggestions,
@@ -31,10 +31,10 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
   const [isTypedQuestion] = useState(() => takeTypedQuestion(elementId));
   const textIfNobodyIsChosen = useRef(isTypedQuestion ? '@' : undefined);
   const query = withoutSign(searchTerm);
-  const matches = useAppSelector(getUserMentionSuggestions).filter(({ user }) =>
-    query.split(' ').every((word) => matchesMentionQuery(user, word)),
-  );
-  const sorted = putCalledFirst(sortBy(matches, ['name']), query);
+  const matches = useAppSelector(getUserMentionSuggestions)
+    .filter(({ user }) => query.split(' ').every((word) => matchesMentionQuery(user, word)))
+    .sort((a, b) => a.name.localeCompare(b.name));
+  const sorted = putCalledFirst(matches, query);
   const [disabled, enabled] = partition(sorted, (person) => person.disabled);
   const focus = useListFocusManager({ listSize: enabled.length, initialFocusIndex: 0 });
   const focused = enabled.at(focus.focusedIndex);
