@@ -57,6 +57,10 @@ test('a document is written, styled and linked in its modal, and a second window
   await expect(getEditor(other).locator('a')).toHaveText('nursery');
   await expect(getEditor(other).locator('a')).toHaveAttribute('href', 'https://trees.example/');
   await expect(page.locator('.Document')).toHaveText('Plan4 words');
+
+  await other.setViewportSize({ width: 640, height: 720 });
+  const { width, height } = await getBox(getButton(other, 'Close'));
+  expect(width, 'a narrow window leaves the close button whole').toBe(height);
   await other.close();
 });
 
