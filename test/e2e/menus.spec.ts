@@ -1,6 +1,6 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { drag } from './dragging.ts';
+import { drag, waitForPaint } from './dragging.ts';
 import { addNote, getNote, getSelectedNotes, test, visitBoard } from './scene.ts';
 
 const EMPTY_PLACE = { x: 800, y: 500 };
@@ -51,8 +51,10 @@ test('a menu stays in a window that narrows, and closes when the board moves awa
   await visitBoard(page, scene);
   const menu = page.getByRole('menuitem', { name: 'New note', exact: true });
   await page.mouse.click(1300, EMPTY_PLACE.y, { button: 'right' });
+  await expect(menu).toBeVisible();
   await page.setViewportSize({ width: 900, height: 1440 });
-  await expect(menu).toBeInViewport({ ratio: 1 });
+  await waitForPaint(page);
+  expect(await getLeft(menu)).toBeLessThan(700);
   await page.keyboard.press('Escape');
 
   await page.mouse.click(EMPTY_PLACE.x, EMPTY_PLACE.y, { button: 'right' });

@@ -110,7 +110,10 @@ export function ContextMenuPanel({ items, anchor: { left, right, top }, focus, o
   );
 
   useLayoutEffect(() => {
-    if (panelRef.current) place(panelRef.current, { left, right, top });
+    const placePanel = () => panelRef.current && place(panelRef.current, { left, right, top });
+    placePanel();
+    window.addEventListener('resize', placePanel);
+    return () => window.removeEventListener('resize', placePanel);
   });
 
   useLayoutEffect(() => {
