@@ -31,14 +31,15 @@ it('asks again for the templates and the chosen one when the connection returns'
   expect(JSON.stringify(http.mock.calls)).toContain('weekBoard');
 });
 
-it('offers the templates of its user, but none that lies in the trash', () => {
+it('offers the templates of its user by the alphabet, but none that lies in the trash', () => {
   const template = (id: string, location: ElementLocation) =>
     buildElement({ id, elementType: 'BOARD', location, content: { title: id, isTemplate: true } });
   const boards = [
     template('Weekly', onCanvas('home')),
+    template('Übersicht', onCanvas('home')),
     template('Yearly', { parentId: 'home-trash', section: 'TRASH' }),
     template('Daily', onCanvas('Yearly')),
   ];
   const state = stateAfter(loadElements(boards), boardSummariesLoadElements(boards));
-  expect(getTemplateCatalogue(state).templates.map(({ title }) => title)).toEqual(['Weekly']);
+  expect(getTemplateCatalogue(state).templates.map(({ title }) => title)).toEqual(['Übersicht', 'Weekly']);
 });

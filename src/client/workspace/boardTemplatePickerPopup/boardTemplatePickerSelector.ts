@@ -1,4 +1,3 @@
-import { sortBy } from 'es-toolkit';
 import { type BoardTemplate, TEMPLATE_TYPES, type TemplateCatalogue } from '#common/api/templatesApi.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { toPlainValue } from '#common/utils/immutableHelper.ts';
@@ -28,7 +27,7 @@ const getCustomTemplates = createShallowSelector(getUsableTemplates, (boards) =>
       templateBoardId: id,
     }),
   );
-  return sortBy(templates, ['title']);
+  return templates.sort((a, b) => a.title.localeCompare(b.title));
 });
 
 /** The service's catalogue, with the user's own templates ahead of it. */
