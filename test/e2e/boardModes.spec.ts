@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { PDFiumLibrary } from '@hyzyla/pdfium';
 import { expect } from '@playwright/test';
+import { range } from 'es-toolkit';
 import sharp from 'sharp';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
@@ -128,6 +129,11 @@ test('a board in any script becomes a PDF document, with its name and its pictur
   const stored = { filesOrigin: 'http://files.test', name: 'tower.png', contentType: 'image/png' };
   const image = { original: await stores.storage.add(await createPng(300, 900), stored) };
   seed.add('IMAGE', boardId, { location: onCanvas(boardId, 4, 60), content: { image } });
+  const cells = ['Name', 'Oak', 'Elm', 'Ash'].map((value) => [{ value }]);
+  for (const y of range(100, 140)) {
+    const content = { tableContent: { data: cells, colWidthsGU: [10] } };
+    seed.add('TABLE', boardId, { location: onCanvas(boardId, 4, y), content });
+  }
   stores.users.update(scene.owner.userId, { settings: { languagePreference: 'zh-CN' } });
   await storeToken(page, scene.owner.token);
   await page.goto(`/${scene.boardId}`);
@@ -141,8 +147,9 @@ test('a board in any script becomes a PDF document, with its name and its pictur
   expect(file.toString('latin1')).toContain('/Title (Courtyard garden)');
   expect(file.toString('latin1'), 'Chinese characters look Chinese, not Japanese').toContain('/Lang (zh-CN)');
   expect(file.toString('latin1'), 'a ticked box is no emoji, which has a font of this kind').not.toContain('/Type3');
-  const page1 = (await (await PDFiumLibrary.init()).loadDocument(file)).getPage(0);
+  const [page1, ...others] = (await (await PDFiumLibrary.init()).loadDocument(file)).pages();
   expect(page1.getText()).toContain('שלום עולם');
+  for (const other of others) expect(other.getText(), 'no first row stays behind alone').not.toMatch(/^Oak/);
 
   const { data, width } = await page1.render({ scale: 1, render: 'bitmap' });
   const isTeal = (pixel: number) => Math.abs((data[4 * pixel] ?? 0) - (data[4 * pixel + 2] ?? 0)) > 100;

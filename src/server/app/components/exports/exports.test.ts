@@ -202,6 +202,14 @@ it('prints two tall pictures on a page', async ({ scene }) => {
   expect(pdf.toString('latin1').match(/\/Type \/Page\b/g)).toHaveLength(3);
 });
 
+it("keeps a table's first row on the page of the next", async ({ scene }) => {
+  const data = ['Name', 'Oak'].map((text) => [{ value: `[${text}](https://trees.test/)` }]);
+  for (let y = 1; y <= 40; y++) place(scene, 'TABLE', y, { tableContent: { data, colWidthsGU: [10] } });
+  const pdf = await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.PDF });
+  const links = pdf.toString('latin1').match(/\/Annots \[[^\]]*/g) ?? [];
+  expect(links.map((ofPage) => (ofPage.split(' R').length - 1) % 2)).toEqual([0, 0, 0, 0]);
+});
+
 it('shows a small drawing in its own size, and names a picture that is damaged', async ({ scene }) => {
   const original = await store(scene, await createPng(400, 200), 'icon.png');
   place(scene, 'IMAGE', 2, { image: { original, regular: original, width: 40, height: 20 } });

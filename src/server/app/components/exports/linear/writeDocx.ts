@@ -169,14 +169,16 @@ function writeTable(table: TableBlock, writeCellRun: (run: Run, look: Look) => s
   const grid = widths.map((width) => `<w:gridCol w:w="${Math.round(20 * width)}"/>`);
   const padding = Math.round(20 * CELL_PADDING * typeSize);
   const margins = ['left', 'right'].map((side) => `<w:${side} w:w="${padding}" w:type="dxa"/>`);
-  const writeCell = ({ runs, text, align, background }: CellBlock, column: number) => {
+  const writeCell = ({ runs, text, align, background }: CellBlock, column: number, isInFirstRow: boolean) => {
     const isFromRight = startsFromRight(text);
-    const look = [isFromRight && '<w:bidi/>', writeAlignment(align, isFromRight)].filter(Boolean).join('');
-    return `<w:tc><w:tcPr><w:tcW w:w="${Math.round(20 * (widths[column] ?? 0))}" w:type="dxa"/>${background ? shade(background) : ''}</w:tcPr><w:p><w:pPr>${look}</w:pPr>${runs
+    const look = [isInFirstRow && KEPT_WITH_NEXT, isFromRight && '<w:bidi/>', writeAlignment(align, isFromRight)];
+    return `<w:tc><w:tcPr><w:tcW w:w="${Math.round(20 * (widths[column] ?? 0))}" w:type="dxa"/>${background ? shade(background) : ''}</w:tcPr><w:p><w:pPr>${look.filter(Boolean).join('')}</w:pPr>${runs
       .map((run) => writeCellRun(run, { isFromRight, size: typeSize }))
       .join('')}</w:p></w:tc>`;
   };
-  const body = table.rows.map((row) => `<w:tr>${row.map(writeCell).join('')}</w:tr>`);
+  const body = table.rows.map(
+    (row, index) => `<w:tr>${row.map((cell, column) => writeCell(cell, column, index === 0)).join('')}</w:tr>`,
+  );
   // An empty paragraph follows the table: two tables in a row would merge.
   return `<w:tbl><w:tblPr><w:tblW w:w="5000" w:type="pct"/><w:tblBorders>${borders.join('')}</w:tblBorders>
 <w:tblLayout w:type="fixed"/><w:tblCellMar>${margins.join('')}</w:tblCellMar></w:tblPr>
@@ -211,13 +213,13 @@ export function writeDocx(blocks: Block[], pictures: Pictures) {
       : writeRun(run, look);
 
   function writeParagraph(block: TextBlock, next?: Block) {
-    const { runs, headingLevel, isCode, isQuote, isSmall, align, depth = 0, marker } = block;
+    const { runs, headingLevel, isTitle, isCode, isQuote, isSmall, align, depth = 0, marker } = block;
     const indent = depth + Number(!!isQuote);
     const text = getBlockText(block);
     const isFromRight = startsFromRight(text);
     const look = [
       headingLevel && `<w:pStyle w:val="Heading${headingLevel - 1}"/>`,
-      isCaption(next) && KEPT_WITH_NEXT,
+      (isTitle || isCaption(next)) && KEPT_WITH_NEXT,
       marker !== undefined && numbering.write(marker, depth),
       isQuote &&
         `<w:pBdr><w:${isFromRight ? 'right' : 'left'} w:val="single" w:sz="12" w:space="8" w:color="C9CDD3"/></w:pBdr>`,

@@ -68,7 +68,7 @@ function splitBySubset(run: Run & Face) {
 }
 
 function makeRoom(pdf: Pdf, height: number) {
-  if (pdf.y + height > pdf.page.maxY()) pdf.addPage();
+  if (pdf.y > MARGIN && pdf.y + height > pdf.page.maxY()) pdf.addPage();
 }
 
 type Box = { x: number; width: number; align?: TextBlock['align'] };
@@ -127,12 +127,12 @@ function writeText(pdf: Pdf, { runs, headingLevel, isTitle, isCode, isQuote, dep
   const size = (headingLevel && HEADING_SIZES[headingLevel - 1]) || TEXT_SIZE;
   const indent = Math.min((depth + Number(!!isQuote)) * INDENT, getTextWidth(pdf) / 2);
   if (headingLevel && pdf.y > MARGIN) pdf.y += size * 0.6;
-  // A heading stays with what follows it.
-  makeRoom(pdf, size * (headingLevel ? 5 : 2));
+  const isHeading = isTitle || !!headingLevel;
+  // A heading stays with what follows it, be it the first two rows of a table.
+  makeRoom(pdf, size * (isHeading ? 7 : 2));
   pdf.fontSize(size);
   if (marker !== undefined) writeMarker(pdf, marker, MARGIN + indent - INDENT);
 
-  const isHeading = isTitle || !!headingLevel;
   const styled = runs.map((run) => ({ ...run, isHeading, code: run.code || isCode }));
   writeRuns(
     pdf,
@@ -160,13 +160,17 @@ function writeTable(pdf: Pdf, table: TableBlock) {
   const columns = widths.map((width, index) => ({ x: MARGIN + sum(widths.slice(0, index)), width }));
   const padding = CELL_PADDING * typeSize;
   pdf.fontSize(typeSize).fillColor(COLORS.text);
-  for (const row of table.rows) {
-    const heights = row.map((cell, index) => {
+  const heights = table.rows.map((row) => {
+    const heightsOfCells = row.map((cell, index) => {
       const box = { width: columns[index].width - 2 * padding, lineGap: 2 };
       return pdf.font(getCellFont(cell)).heightOfString(cell.text || ' ', box);
     });
-    const height = 2 * padding + Math.max(...heights);
-    makeRoom(pdf, height);
+    return 2 * padding + Math.max(...heightsOfCells);
+  });
+  for (const [rowIndex, row] of table.rows.entries()) {
+    const height = heights[rowIndex];
+    // The first row, which mostly names the columns, stays with the next.
+    makeRoom(pdf, rowIndex === 0 ? sum(heights.slice(0, 2)) : height);
 
     const { y } = pdf;
     for (const [index, { runs, align, background = '#ffffff' }] of row.entries()) {
