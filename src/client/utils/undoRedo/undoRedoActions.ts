@@ -18,7 +18,7 @@ import { navigateToBoard } from '../../routing/navigationActions.ts';
 import { LOCATION_CHANGE } from '../../routing/routingConstants.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { cancelCut } from '../../workspace/clipboard/clipboardActions.ts';
-import { getHasPendingCut } from '../../workspace/clipboard/clipboardSelectors.ts';
+import { getClipboardLastTransactionId, getHasPendingCut } from '../../workspace/clipboard/clipboardSelectors.ts';
 import { getEditedElementIds, isElementEdit } from '../socket/editedElementIds.ts';
 import { isStepComing, whenStepsHaveCome } from './comingSteps.ts';
 import { isInUse } from './ground.ts';
@@ -178,8 +178,13 @@ const takeTurn =
     lastTurn = end;
   };
 
-/** A cut is no step of its own until it is pasted, but it is the first thing to be taken back, unless a step is coming. */
-export const undoAction = (): AppThunk => (dispatch, getState) =>
-  void dispatch(getHasPendingCut(getState()) && !isStepComing() ? cancelCut() : takeTurn(true));
+/** A cut is no step of its own until it is pasted, but it is taken back in its turn: after what was done since. */
+export const undoAction = (): AppThunk => (dispatch, getState) => {
+  dispatch(saveActiveEditor());
+  const state = getState();
+  const lastStep = getUndoRedoState(state).get('undoStack').last() ?? 0;
+  const isCutLast = getHasPendingCut(state) && lastStep <= getClipboardLastTransactionId(state) && !isStepComing();
+  dispatch(isCutLast ? cancelCut() : takeTurn(true));
+};
 
 export const redoAction = () => takeTurn(false);

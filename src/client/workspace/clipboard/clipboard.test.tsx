@@ -1,5 +1,5 @@
-import { range } from 'es-toolkit';
-import { describe, expect, it, vi } from 'vitest';
+import { once, range } from 'es-toolkit';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { isBatchAction } from '#common/actions/batchActions.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
@@ -28,6 +28,7 @@ import {
   rememberElementSize,
 } from '../../canvas/layout/elementBoxes.ts';
 import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
+import { type ActiveBlockEditor, setActiveBlockEditor } from '../../components/editor/store/activeBlockEditor.ts';
 import { getActiveErrorNoticeId } from '../../components/error/errorNoticeSelector.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
@@ -332,6 +333,18 @@ describe('cut elements', () => {
     expect([isShown('a'), getParentId(element('a')), getPosition(element('a'))?.x]).toEqual([true, 'inner', 10]);
     await paste(cut);
     expect(selectedIds()).not.toContain('a');
+  });
+
+  it('come back on undo after what was done since, even if an editor has yet to save it', () => {
+    const { save, dispatch, element, isShown } = setUp();
+    save('cut', 'a');
+    const saveOnce = once(() => void dispatch(updateElement({ id: 'b', changes: { color: 'red' } })));
+    setActiveBlockEditor({ save: saveOnce } as ActiveBlockEditor);
+    onTestFinished(() => setActiveBlockEditor(undefined));
+    dispatch(undoAction());
+    expect([getContent(element('b'))?.color, isShown('a')]).toEqual([null, false]);
+    dispatch(undoAction());
+    expect(isShown('a')).toBe(true);
   });
 
   it('come back on undo, with the next copy, and when something else is pasted', async () => {

@@ -3,6 +3,7 @@ import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { trySetLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
+import { getCurrentTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import {
   ELEMENT_CLIPBOARD_PASTE,
   ELEMENT_CLIPBOARD_SAVE,
@@ -28,7 +29,13 @@ export type ClipboardSave = {
 export type ClipboardElementsPayload = Omit<ClipboardSave, 'systemText'> & { sessionId: string };
 
 export const saveToClipboard = (save: ClipboardSave, pasteCount: number) =>
-  ({ type: ELEMENT_CLIPBOARD_SAVE, ...save, pasteCount, timestamp: getCurrentTime() }) as const;
+  ({
+    type: ELEMENT_CLIPBOARD_SAVE,
+    ...save,
+    pasteCount,
+    timestamp: getCurrentTime(),
+    lastTransactionId: getCurrentTransactionId(),
+  }) as const;
 
 export const clipboardPasted = (pasteCount: number) => ({ type: ELEMENT_CLIPBOARD_PASTE, pasteCount }) as const;
 

@@ -11,6 +11,8 @@ type Fields = {
   pasteCount: number;
   /** When something was last saved. */
   timestamp?: number;
+  /** Whatever has a later one was done since then. */
+  lastTransactionId?: number;
 };
 
 type ClipboardState = MapOf<Fields>;
@@ -23,13 +25,15 @@ export function clipboardReducer(
 ): ClipboardState {
   switch (action.type) {
     case ELEMENT_CLIPBOARD_SAVE: {
-      const { saveId, operation, elements, elementsBoundingRect, systemText, pasteCount, timestamp } = action;
+      const { saveId, operation, elements, elementsBoundingRect, systemText } = action;
+      const { pasteCount, timestamp, lastTransactionId } = action;
       const cutIds = Set(operation === 'cut' ? elements.map(({ id }) => id) : []);
       return Map<Fields>({
         save: { saveId, elements, elementsBoundingRect, systemText },
         cutIds,
         pasteCount,
         timestamp,
+        lastTransactionId,
       });
     }
     case ELEMENT_CLIPBOARD_PASTE:
