@@ -84,7 +84,13 @@ test('the line that is being written stays above the keyboard', async ({ page, s
     await page.keyboard.press('Enter');
   }
   const lastLine = page.locator('[contenteditable="true"] p').last();
-  await expect.poll(() => getBottom(lastLine)).toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
+  const expectInSight = () => expect.poll(() => getBottom(lastLine)).toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
+  await expectInSight();
+
+  await page.evaluate(() => dispatchEvent(new Event('keyboardWillHide')));
+  await expect.poll(() => getBottom(lastLine)).toBeGreaterThan(SCREEN.height - KEYBOARD_HEIGHT);
+  await raiseKeyboard(page);
+  await expectInSight();
 });
 
 test('a line of a document stays in sight under the keyboard and while it is styled', async ({ page, service }) => {

@@ -86,11 +86,12 @@ function useCaretInSight(isEditing: boolean, isInDocument: boolean, keyboardHeig
 export function MobileEditingManager() {
   const elementId = useAppSelector(getElementIdToReveal);
   const editorKey = useAppSelector(getCurrentlyEditingEditorKey);
+  const isEditing = Boolean(editorKey);
   const isEditingNote = editorKey === ElementType.CARD_TYPE;
   const snapPoint = useAppSelector(getToolSheetSnapPoint);
   const keyboardHeight = useVirtualKeyboardHeight();
   const touchPoint = useLastTouchPoint();
-  useCaretInSight(Boolean(editorKey), !elementId, keyboardHeight, snapPoint);
+  useCaretInSight(isEditing, !elementId, keyboardHeight, snapPoint);
 
   // The editor may still be loading, and will come too late to raise the keyboard.
   useEffect(() => {
@@ -112,15 +113,18 @@ export function MobileEditingManager() {
         frame = requestAnimationFrame(reveal);
         return;
       }
-      stopScrolling = revealElement(elementId, getCoveredHeight(keyboardHeight, snapPoint), touchPoint.current);
+      const coveredHeight = getCoveredHeight(keyboardHeight, snapPoint);
+      stopScrolling = revealElement(elementId, coveredHeight, touchPoint.current);
       // A scroll takes the element away from under that point.
       if (stopScrolling) touchPoint.current = undefined;
+      // Of a long text, the beginning may be in sight while the keyboard rises over the line that is written.
+      else if (isEditing) revealCaret(coveredHeight);
     });
     return () => {
       cancelAnimationFrame(frame);
       stopScrolling?.();
     };
-  }, [elementId, snapPoint, keyboardHeight, touchPoint]);
+  }, [elementId, isEditing, snapPoint, keyboardHeight, touchPoint]);
 
   return null;
 }
