@@ -68,9 +68,9 @@ const countRelayed = async (client: NodeClient, type: string) =>
 it('applies every edit once and in order while the service is killed again and again', async () => {
   const { service, database, laptop, desktop, getTitles, expectAgreement } = await startDrill();
   const writers = await Promise.all(
-    [laptop, desktop].map(async ({ client }) => ({
+    [laptop, desktop].map(async ({ client }, index) => ({
       client,
-      id: await client.run('createNote'),
+      id: await client.run('createNote', index * 100),
       titles: [] as string[],
     })),
   );

@@ -60,8 +60,8 @@ const commands = {
     dispatch(syncSocketChannels());
     await dispatch(fetchBoard({ boardId: getBoardId() }));
   },
-  createNote: () =>
-    dispatch(createNewElement({ elementType: ElementType.CARD_TYPE, location: onCanvas(getBoardId()) })),
+  createNote: (x = 0) =>
+    dispatch(createNewElement({ elementType: ElementType.CARD_TYPE, location: onCanvas(getBoardId(), x) })),
   insertNotes(index: number, count: number) {
     const location = buildListLocation({ listId: getBoardId(), index });
     const ids = Array.from({ length: count }, () => dispatch(getNewElementId()));

@@ -7,7 +7,7 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { registerCard } from '#common/cards/index.ts';
 import { registerColumn } from '#common/columns/index.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { ELEMENT_CREATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { plainViews } from '#common/elements/testing/plainViews.ts';
@@ -326,6 +326,20 @@ it.each([
     expect(board.getY('n20')).toBe(13);
   },
 );
+
+it.each([
+  ['parts two notes that two people have put in the same free place at once', 900, [7], [0, 6]],
+  ['leaves a new note on the one on which somebody has put it', 900, undefined, [0, 0]],
+  ['moves nothing when two people lay something on the same note at once', 0, [7], [0, 0]],
+])('%s', (_case, left, crossedSteps, tops) => {
+  const board = renderBoard();
+  const location = onCanvas('board', left, 0);
+  const [own, other] = ['n-1', 'n-2'].map((id) => ({ type: ELEMENT_CREATE, id, elementType: 'CARD', location }));
+  board.dispatch({ ...own, transactionId: 7 });
+  board.dispatch({ ...other, remote: true, crossedSteps });
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+  expect(['n-1', 'n-2'].map((id) => board.getY(id) ?? 0).sort()).toEqual(tops);
+});
 
 it('moves on a note that somebody has thrown away, and takes back where another one has grown meanwhile', () => {
   const board = renderBoard();

@@ -6,12 +6,14 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
 import type {
+  ElementCreateAction,
   ElementMove,
   ElementMoveMultiAction,
   ElementSetTypeAction,
   ElementUpdateAction,
 } from '#common/elements/elementActionTypes.ts';
 import {
+  ELEMENT_CREATE,
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
@@ -31,6 +33,7 @@ import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
 import { getEditedElementIds } from '../../utils/socket/editedElementIds.ts';
 import { getSavedState } from '../../utils/socket/saveCheck.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { getUndoRedoState } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { forgetBoard, isAccident, known } from './accidents.ts';
 import { areOnEachOther, type BoxChange } from './calculateCollisionMoves.ts';
 import { canShift, getNeighbours, shiftFor } from './collisionActions.ts';
@@ -71,8 +74,9 @@ const settle = (): AppThunk => (dispatch, getState) => {
   });
   if (known.accidents.length === 0 || !canShift(state)) return;
 
-  // From the top down, so that an element's own place is final before it moves others.
-  for (const { id } of sortBy(boxes, ['top'])) {
+  // From the top down, so that an element's own place is final before it moves others. Of two at the same height, every
+  // window moves the same one.
+  for (const { id } of sortBy(boxes, ['top', 'id'])) {
     const pairs = known.accidents.filter(
       (pair) => pair.includes(id) && !pair.some((each) => draggedIds.includes(each)),
     );
@@ -206,6 +210,29 @@ function notePile(id: string, state: RootState) {
   known.pilesOnFolded.set(id, difference(otherIds, known.accidents.flat()));
 }
 
+const getCreatedIds = (actions: AppAction[]) =>
+  actions.filter((action) => isAction<ElementCreateAction>(action, ELEMENT_CREATE)).map(({ id }) => id);
+
+/** Two people may put something new in the same free place before either has heard of the other. */
+const partNewcomers =
+  (newIds: string[], crossedSteps: readonly number[] = []): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    if (newIds.length === 0 || crossedSteps.length === 0 || !canShift(state)) return;
+    const transactions = getUndoRedoState(state).get('transactions');
+    const crossing = crossedSteps.flatMap((step) => transactions.get(step)?.toArray() ?? []);
+    const ownIds = getCreatedIds(crossing.flatMap(({ redo }) => (redo ? flattenBatch(redo) : [])));
+    const boxes = getSolidNeighbours(state);
+    const partedIds = known.accidents.flat();
+    for (const own of boxes.filter(({ id }) => ownIds.includes(id))) {
+      const others = boxes.filter((box) => box !== own && areOnEachOther(own, box) && !partedIds.includes(box.id));
+      // What lies on something else as well, as a copy on its original, was laid there.
+      if (others.every(({ id }) => newIds.includes(id)))
+        known.accidents.push(...others.map(({ id }) => [own.id, id] as const));
+    }
+    if (known.accidents.length > 0) settleAtRest(dispatch);
+  };
+
 /** To be told of every action that has been applied, with the state before it. */
 export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: AppAction, before: RootState) {
   const state = getState();
@@ -246,4 +273,5 @@ export function followChanges({ dispatch, getState }: AppMiddlewareApi, action: 
   const isByOwnPush = isOwn && !isReplay;
   if (!isByOwnPush || shifted.length > 0) dispatch(noteAccidents(shifted, isByOwnPush));
   if (isReplay) dispatch(partFromGrown(editedIds, before));
+  dispatch(partNewcomers(getCreatedIds(members), action.crossedSteps));
 }
