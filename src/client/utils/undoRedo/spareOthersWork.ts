@@ -42,6 +42,7 @@ import {
   getElementType,
   getLocation,
   getParentId,
+  isLocked,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAsExpected, isAt, isSameValue } from '#common/elements/utils/expectedElement.ts';
@@ -144,6 +145,8 @@ function spareMoves(
     .filter(({ id }) => elements.has(id) && isAt(elements.get(id), expected.get(id)?.location))
     .filter(({ id, location }) => !isPlaceGone(ground, id, location) && !isInsideItself(ground, id, location))
     .filter(({ id, autoPush }) => autoPush || !getWrittenFields(since, id).has(PLACE))
+    // What has only made way goes back with its neighbours, which would cover it otherwise.
+    .filter(({ id, autoPush }) => autoPush || !isLocked(elements.get(id)) || !getWrittenFields(since, id).has('locked'))
     .filter(
       (move) =>
         !changesBoard(move) ||

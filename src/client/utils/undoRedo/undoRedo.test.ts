@@ -191,6 +191,10 @@ describe('the work of others', () => {
   it.each<[string, Step[]]>([
     ['a value changed again', [change('note', { color: 'blue' }), byBob(change('note', { color: 'green' }))]],
     ['an element moved on', [move('note', onCanvas('board', 8, 8)), bobMoves('note', inList('column'))]],
+    [
+      'a note locked where it was put',
+      [move('note', onCanvas('board', 8, 8)), byBob(change('note', { locked: true }))],
+    ],
     ['a new note written into', [createNewElement(NEW_NOTE), byBob(change('new', { textContent: 'Mine' }))]],
     [
       'the same, touched by this user since',
@@ -557,6 +561,14 @@ it('takes back its own moves, though the growing text of somebody else has pushe
     { x: 8, y: 9 },
     { x: 20, y: 21 },
   ]);
+});
+
+it('brings back a note that has made way for what is undone, though somebody has locked it there', () => {
+  const { run, element } = setUp();
+  const makeWay = { moves: [{ id: 'note', location: onCanvas('board', 1, 3), autoPush: true }], silent: true };
+  run(change('twin', { width: 20 }, 7), moveElements({ ...makeWay, transactionId: 7 }));
+  run(byBob(change('note', { locked: true })), undoAction());
+  expect(getLocation(element('note'))?.position?.y).toBe(1);
 });
 
 it('moves a note again that had to make way at the place where the undo had put it', () => {
