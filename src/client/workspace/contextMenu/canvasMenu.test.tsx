@@ -10,6 +10,7 @@ import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { saveSelectionToClipboard } from '../clipboard/clipboardUtils.ts';
 import { getBoardMenuEntries } from './boardMenuEntries.ts';
 import { getCanvasMenuEntries } from './canvasMenuEntries.tsx';
+import { prepareMenu } from './menuOpening.ts';
 
 const getLabels = (rows: ContextMenuRows) =>
   getShownRows(rows).flatMap((row) => (typeof row === 'object' && 'label' in row ? row.label : []));
@@ -54,4 +55,19 @@ it.each([
   expect(getLabels(getBoardMenuEntries({ state: store.getState(), run: store.dispatch, pickColor() {} }))).toEqual(
     expected,
   );
+});
+
+it('opens by key at the card that has the focus, though Firefox names the corner of the canvas', () => {
+  const store = createBoardStore({ id: 'a', location: onCanvas('board', 0, 0) });
+  document.body.innerHTML = '<div class="CanvasViewport"><p data-element-id="a" tabindex="-1"></p></div>';
+  const target = document.querySelector('p');
+  Object.assign(target ?? {}, { getBoundingClientRect: () => ({ x: 80, y: 60, width: 20, height: 10 }) });
+  const open = () => {
+    const event = new MouseEvent('contextmenu', { clientX: 7, clientY: 1 });
+    Object.defineProperty(event, 'target', { value: target });
+    return store.dispatch(prepareMenu(event))?.position;
+  };
+  expect(open(), 'by a click beside a thin line').toEqual({ x: 7, y: 1 });
+  target?.focus();
+  expect(open()).toEqual({ x: 90, y: 65 });
 });

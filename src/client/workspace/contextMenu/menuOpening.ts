@@ -3,6 +3,7 @@ import { buildListLocation } from '#common/elements/utils/elementLocationUtils.t
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoardLike, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { containsPoint } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { getRectCenterPoint } from '#common/maths/geometry/rect/rectPointUtils.ts';
 import { canReact } from '#common/permissions/permissionUtil.ts';
 import { getMeantNode } from '../../canvas/keyboard/stepThroughElements.ts';
@@ -70,11 +71,14 @@ function nameMenu(surface: Element) {
 
 /**
  * The menu key means the place of the focus. An edge of the board and the field for input methods lie in a corner of the
- * window, so there the menu opens in the middle of what they stand for.
+ * window, so there the menu opens in the middle of what they stand for. So it does for Firefox, which takes any card on
+ * the canvas to lie in the corner.
  */
 function getMenuPoint(event: MouseEvent, target: Element, surface: Element) {
   const meant = target.matches('.BoardEdge') ? surface : target;
-  return meant === event.target ? getClientPoint(event) : getRectCenterPoint(meant.getBoundingClientRect());
+  const [point, box] = [getClientPoint(event), meant.getBoundingClientRect()];
+  const isElsewhere = meant === document.activeElement && !containsPoint(box, point);
+  return meant !== event.target || isElsewhere ? getRectCenterPoint(box) : point;
 }
 
 /** The menu that a right click or the menu key asks for. Without one the event is left to the browser. */
