@@ -78,6 +78,15 @@ it.each([
   expect([editor.getText(), events]).toEqual(['a', ['create 0 b', 'create 0 c']]);
 });
 
+it('spreads dropped lines over several to-dos, from where they are dropped', () => {
+  const { editor, events } = openOneLine();
+  typeText(editor, 'Dig');
+  vi.spyOn(editor.view, 'posAtCoords').mockReturnValue({ pos: 1, inside: 0, affinity: 0 });
+  const dataTransfer = { getData: (type: string) => (type === 'text/plain' ? 'a\nb' : '') };
+  editor.view.dom.dispatchEvent(Object.assign(new Event('drop'), { dataTransfer }));
+  expect([editor.getText(), events]).toEqual(['aDig', ['create 0 b']]);
+});
+
 it.each([
   ['text/plain', '- [ ] a\n- [x] b\n  - [ ] c'],
   ['text/plain', '[ ] a\n☒ b\n  ☐ c'],

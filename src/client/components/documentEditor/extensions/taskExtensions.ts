@@ -1,4 +1,4 @@
-import { type Command, type Editor, Extension } from '@tiptap/core';
+import { type Command, type Editor, Extension, type Range } from '@tiptap/core';
 import { Document } from '@tiptap/extension-document';
 import { redoDepth, undoDepth } from '@tiptap/pm/history';
 import { DOMParser, type Schema } from '@tiptap/pm/model';
@@ -122,17 +122,26 @@ export const TaskPaste = Extension.create<{
   name: 'taskPaste',
   addProseMirrorPlugins() {
     const { editor, options } = this;
-    const handlePaste = (_view: unknown, { clipboardData }: ClipboardEvent) => {
-      const [first, ...others] = clipboardData ? createJsonContentFromClipboard(clipboardData, editor.schema) : [];
+    const takeBlocks = (data: DataTransfer | null, position: number | Range = editor.state.selection) => {
+      const [first, ...others] = data ? createJsonContentFromClipboard(data, editor.schema) : [];
       if (!others.length) return false;
       const { content } = options.readFirstBlock?.(first.content) ?? first.content;
-      editor.commands.insertContent(content[0].content ?? []);
+      editor.commands.insertContentAt(position, content[0].content ?? []);
       options.createMultipleNewTasksWithContent(
         others.map((block) => block.content),
         others.map(({ depth }) => depth - first.depth),
       );
       return true;
     };
-    return [new Plugin({ key: new PluginKey('taskPasteHandler'), props: { handlePaste } })];
+    return [
+      new Plugin({
+        key: new PluginKey('taskPasteHandler'),
+        props: {
+          handlePaste: (_view, { clipboardData }) => takeBlocks(clipboardData),
+          handleDrop: (view, { dataTransfer, clientX, clientY }) =>
+            takeBlocks(dataTransfer, view.posAtCoords({ left: clientX, top: clientY })?.pos),
+        },
+      }),
+    ];
   },
 });
