@@ -43,10 +43,17 @@ it.each([
   expect(select()).toBe(true);
 });
 
-it('promises no copy where nothing takes a file', () => {
+it.each([
+  ['a file', ['Files']],
+  [
+    'a picture that is dragged in Firefox, not even a text',
+    ['text/html', 'text/plain', 'application/x-moz-nativeimage'],
+  ],
+])('promises no copy where nothing takes %s', (_case, types) => {
   const { note } = setUp();
-  const dataTransfer = { types: ['Files'], files: [], items: [], dropEffect: 'copy' };
-  fireEvent.dragEnter(note, { dataTransfer });
-  fireEvent.dragOver(note, { dataTransfer });
+  note.append(document.createElement('textarea'));
+  const dataTransfer = { types, files: [], items: [], getData: () => '', dropEffect: 'copy' };
+  fireEvent.dragEnter(note.lastElementChild ?? note, { dataTransfer });
+  fireEvent.dragOver(note.lastElementChild ?? note, { dataTransfer });
   expect(dataTransfer.dropEffect).toBe('none');
 });

@@ -58,8 +58,9 @@ function keepFromSelecting(signal: AbortSignal) {
   window.addEventListener('selectstart', (event) => isDragging && event.preventDefault(), { signal });
 }
 
+/** Firefox drags a picture with its address, but without the file. */
 const isTextDrag = ({ types }: DataTransfer) =>
-  types.includes('text/plain') && !types.some((type) => /^(Files|application\/json)$/.test(type));
+  types.includes('text/plain') && !types.some((type) => /^(Files|application\/(json|x-moz-nativeimage))$/.test(type));
 
 /** Whether text is being dragged out of, over or into a field. The library would take it for a new note. */
 function isTextInField({ target, dataTransfer }: DragEvent) {
