@@ -395,6 +395,12 @@ describe('pasting', () => {
       '<span style="color: black"><span>&nbsp;</span>a</span><b>b<span>&nbsp;</span></b>\n',
       '<p> a<strong>b </strong></p>',
     ],
+    ['the blanks around words that were copied in Firefox', ' a <b>b</b> c ', '<p> a <strong>b</strong> c </p>'],
+    [
+      'the same on Windows',
+      '<html><body>\n<!--StartFragment--> a <b>b</b> c <!--EndFragment-->\n</body>\n</html>',
+      '<p> a <strong>b</strong> c </p>',
+    ],
     [
       'what a table only lays out',
       '<table><tr><td><h1>a</h1><p>b</p></td><td>c</td></tr></table>',

@@ -446,6 +446,9 @@ describe('what comes from outside', () => {
     expect(JSON.stringify(textContent)).toContain('"bold"');
     expect(JSON.stringify(textContent)).not.toContain('alert');
 
+    const words = getTextContent((await setUp().paste({ html: ' Sow now', text: ' Sow now' }))[0]);
+    expect(getEditorJsonText(words), 'without the blank before copied words').toBe('Sow now');
+
     const markdown = getTextContent((await setUp().paste({ text: '- Sow\n- Dig' }))[0]);
     expect(getEditorJsonText(markdown)).toBe('Sow\nDig');
   });

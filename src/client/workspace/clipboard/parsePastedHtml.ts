@@ -7,6 +7,8 @@ const getIdleProps = () => ({ isEditable: false, isEditing: false, saveContent()
 
 /** The markup is parsed off the page, and only what a note's own schema knows comes through. */
 export function parsePastedHtml(html: string) {
-  const content = generateJSON(tidyPastedHtml(html, true), getCardTiptapExtensions(getIdleProps));
+  // The blank before copied words is kept for a text that they go into. A note would begin with a gap.
+  const markup = tidyPastedHtml(html, true).replace(/^((?:<[^>]+>|\s)*)&nbsp;(?!&nbsp;)/, '$1');
+  const content = generateJSON(markup, getCardTiptapExtensions(getIdleProps));
   return isTiptapContent(content) ? content : undefined;
 }

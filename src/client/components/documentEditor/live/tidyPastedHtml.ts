@@ -249,9 +249,15 @@ function keepOuterBlanks(body: HTMLElement) {
   }
 }
 
+/**
+ * Firefox copies words alone, with the blanks at their ends, of which the parser would drop the first. On Windows, a page
+ * stands around them.
+ */
+const FIREFOX_BLANKS = /(?<=^|<!--StartFragment-->) (?=[^ <])|(?<=[^ >]) (?=<!--EndFragment-->|$)/g;
+
 /** Puts right what other programs write, so that the text arrives as it looked there. */
 export function tidyPastedHtml(html: string, canHoldCode = false, canHoldBoxes = canHoldCode): string {
-  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  const { body } = new DOMParser().parseFromString(html.replace(FIREFOX_BLANKS, '\u00a0'), 'text/html');
   removeDecoration(body);
   makeEmoji(body);
   makeRaisedDigits(body);
