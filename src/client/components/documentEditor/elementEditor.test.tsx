@@ -392,8 +392,8 @@ describe('pasting', () => {
     ],
     [
       'the blanks around copied words',
-      '<span style="color: black"><span>&nbsp;</span>a</span><b>b<span>&nbsp;</span></b>\n',
-      '<p> a<strong>b </strong></p>',
+      '<span style="color: black"><span>&nbsp;</span>a</span><span style="color: black"><span>&nbsp;</span></span><b>b<span class="Apple-converted-space">&nbsp;</span></b>\n',
+      '<p> a <strong>b </strong></p>',
     ],
     ['the blanks around words that were copied in Firefox', ' a <b>b</b> c ', '<p> a <strong>b</strong> c </p>'],
     [

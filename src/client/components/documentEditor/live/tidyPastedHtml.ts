@@ -233,11 +233,11 @@ function makeRaisedDigits(body: HTMLElement) {
 }
 
 /**
- * The browser copies a blank at either end as one that does not break, in a plain span. The editor's framework makes a
- * common blank of that, and then drops it.
+ * The browser copies a blank beside a link or bold words, or at either end, as one that does not break, in a span. Between
+ * words it is a common one again. At the ends, or alone in a line, that would be dropped.
  */
-function keepOuterBlanks(body: HTMLElement) {
-  const spans = [...body.querySelectorAll('span:not([class], [style])')];
+function restoreBlanks(body: HTMLElement) {
+  const spans = [...body.querySelectorAll('span:not([class], [style]), .Apple-converted-space')];
   const blanks = spans.filter(({ textContent }) => textContent === '\u00a0');
   for (const blank of new Set([...blanks.slice(0, 1), ...blanks.slice(-1)])) {
     const [before, after] = [0, 1].map(() => body.ownerDocument.createRange());
@@ -247,6 +247,7 @@ function keepOuterBlanks(body: HTMLElement) {
     after.setStartAfter(blank);
     if ([before, after].some((range) => !String(range).trim())) blank.replaceWith('\u00a0');
   }
+  for (const blank of blanks) if (blank.closest(`${BLOCKS}, body`)?.textContent.trim()) blank.replaceWith(' ');
 }
 
 /**
@@ -272,6 +273,6 @@ export function tidyPastedHtml(html: string, canHoldCode = false, canHoldBoxes =
   if (canHoldCode) makeCodeBlocks(body);
   makeEmptyLines(body);
   removeLineEnds(body);
-  keepOuterBlanks(body);
+  restoreBlanks(body);
   return body.innerHTML;
 }
