@@ -147,6 +147,10 @@ test('the menu key opens the menu of a card that was clicked, and otherwise that
 
 test('Tab goes on from where one was last', async ({ page, scene }) => {
   scene.seed.add('BOARD', scene.boardId, { location: onCanvas(scene.boardId, 60, 4), content: { title: 'Pond' } });
+  const loose = { textContent: convertSimpleStringToTiptapContent('Loose') };
+  scene.seed.add('CARD', scene.boardId, { location: inList(scene.boardId), content: loose });
+  const listId = scene.seed.add('TASK_LIST', scene.boardId, { location: onCanvas(scene.boardId, 4, 60) });
+  for (const score of [0, 1]) scene.seed.add('TASK', listId, { location: inList(listId, score) });
   addNote(scene, 'Below', 4, 40);
   await visitBoard(page, scene);
   const tile = page.getByRole('group', { name: 'Board: Pond' });
@@ -190,6 +194,16 @@ test('Tab goes on from where one was last', async ({ page, scene }) => {
   await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
   await page.keyboard.press('Tab');
   await expect(page.getByRole('group', { name: 'Note: Below' })).toBeFocused();
+
+  await page.mouse.click(900, 700);
+  await page.getByRole('checkbox').first().click();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('checkbox').last()).toBeFocused();
+
+  await page.getByRole('button', { name: 'Unsorted' }).click();
+  await page.getByText('Loose').click();
+  for (const key of ['Escape', 'ControlOrMeta+\\', 'Tab']) await page.keyboard.press(key);
+  await expect(page.getByRole('link', { name: 'Home' }), 'not a note in the closed list').toBeFocused();
 });
 
 test('a document that Escape closes hands the focus back to its tile', async ({ page, scene }) => {

@@ -16,6 +16,7 @@ import { getSelectedElementIds, getSingleSelectedElementId } from '../../element
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { setFocusSection } from '../../focus/focusActions.ts';
+import { getIsInboxOpen } from '../../inbox/inboxSelector.ts';
 import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
@@ -54,6 +55,12 @@ let isLeaving = false;
 /** The element that had the focus last. The state of then knows its neighbours. */
 let lastStop: { id: string; state: RootState; isInInbox: boolean } | undefined;
 
+/** Whether something has been clicked since then, such as a tick box. The browser goes on from there. */
+let hasClickedSince = false;
+const noteClick = () => {
+  hasClickedSince = true;
+};
+
 /** Puts the focus on the edge, from where the browser goes on to what stands before or after the board. */
 function leaveBoard(edge: BoardEdge, surface = findSurface(document.activeElement)) {
   isLeaving = true;
@@ -65,6 +72,9 @@ function leaveBoard(edge: BoardEdge, surface = findSurface(document.activeElemen
 function stopAt(state: RootState, id: string, node: HTMLElement) {
   const surface = findSurface(node);
   if (surface) lastStop = { id, state, isInInbox: isInbox(surface) };
+  hasClickedSince = false;
+  // Added again, it is still called once.
+  document.addEventListener('pointerdown', noteClick, { capture: true });
   const element = getElements(state).get(id);
   const name = getElementDisplayName(getElementType(element)) ?? 'Element';
   const ends = element ? compact(getConnectingElementIds([element]).map(findNode)) : [];
@@ -212,7 +222,8 @@ const getAhead = (order: readonly string[], index: number, isBack: boolean) =>
  */
 function findNextOfLost(state: RootState, isBack: boolean) {
   if (!lastStop) return undefined;
-  const present = new Set([...getTabOrder(state), ...getInboxTabOrder(state)]);
+  const present = new Set([...getTabOrder(state), ...(getIsInboxOpen(state) ? getInboxTabOrder(state) : [])]);
+  if (hasClickedSince && present.has(lastStop.id)) return undefined;
   const order = getOrder(lastStop.state, lastStop.isInInbox);
   const index = order.indexOf(lastStop.id);
   const nearest = [lastStop.id, ...getAhead(order, index, isBack), ...getAhead(order, index, !isBack)];
