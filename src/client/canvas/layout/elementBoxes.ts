@@ -1,10 +1,10 @@
 // Most elements of a large board are not in the page, so what they cover is worked out here:
 // from the stored position, and the size that was last measured or else an estimate.
 
-import { displayCommentAsCollapsed } from '#common/comments/commentDisplayUtils.ts';
+import { isCommentPin } from '#common/comments/commentDisplayUtils.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isCard, isCommentThread, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { isCard, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { LINE_EDGES, type LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import type { Margins, Size } from '#common/maths/geometry/geometryTypes.ts';
@@ -71,7 +71,7 @@ function createElementBox(element: ImQVElement): ElementBox {
     element,
     isLine: isLine(element),
     isNote: isCard(element),
-    isPin: isCommentThread(element) && displayCommentAsCollapsed(element),
+    isPin: isCommentPin(element),
     isMeasured: false,
     freeEnds: isLine(element) ? getFreeEnds(element, { left, top }) : undefined,
     left,

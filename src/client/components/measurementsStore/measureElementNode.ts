@@ -1,8 +1,7 @@
-import { displayCommentAsCollapsed } from '#common/comments/commentDisplayUtils.ts';
+import { isCommentPin } from '#common/comments/commentDisplayUtils.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import { getElementType, getSection } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
 import type { Zoom } from '../../canvas/zoom/zoomConstants.ts';
 import type { WorkspaceSection } from '../../workspace/workspaceConstants.ts';
@@ -21,8 +20,6 @@ function getClientRect(node: Element): Rect {
   const { x, y, left, top, right, bottom, width, height } = node.getBoundingClientRect();
   return { x, y, left, top, right, bottom, width, height };
 }
-
-const isCommentPin = (element: ImQVElement) => isCommentThread(element) && displayCommentAsCollapsed(element);
 
 /** A pin is drawn above its place, and centred on it. */
 const getCollapsedCommentRect = (rect: Rect) => shiftInPlace({ ...rect }, { x: -rect.width / 2, y: -rect.height });

@@ -14,8 +14,8 @@ import {
 } from '#common/colors/colorConstants.ts';
 import { getBackgroundPredefinedColorMapForType } from '#common/colors/colorPresetsUtil.ts';
 import { getColorDefaultHexValue, getColorToPersist } from '#common/colors/elementColorFormatUtil.ts';
-import { displayCommentAsCollapsed } from '#common/comments/commentDisplayUtils.ts';
-import type { ImQVElement, MaybeElement } from '#common/elements/elementModel.ts';
+import { isCommentPin } from '#common/comments/commentDisplayUtils.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import {
@@ -24,14 +24,7 @@ import {
   getElementType,
   getSecondaryColor,
 } from '#common/elements/utils/elementPropertyUtils.ts';
-import {
-  isBoardLike,
-  isCard,
-  isColumn,
-  isCommentThread,
-  isLine,
-  isSketch,
-} from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoardLike, isCard, isColumn, isLine, isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 
 type Selection = List<ImQVElement> | undefined;
 
@@ -46,8 +39,6 @@ const TYPES_WITHOUT_COLOR_BAR = new Set<ElementType | undefined>([
   ElementType.COLOR_SWATCH_TYPE,
   ElementType.TABLE_TYPE,
 ]);
-
-const isCollapsedThread = (element: MaybeElement) => isCommentThread(element) && displayCommentAsCollapsed(element);
 
 /** Whether every element has that colour, or none has any where it is the choice of no colour. */
 export function getIsColorActive(selection: Iterable<ImQVElement>, color?: ColorPreset | string | null) {
@@ -66,12 +57,12 @@ export function getFirstSelectedBackgroundColor(selection: Selection) {
 }
 
 export const getSelectedElementColorStatusClass = (selection: Selection) =>
-  isCollapsedThread(selection?.first()) ? 'collapsed' : null;
+  isCommentPin(selection?.first()) ? 'collapsed' : null;
 
 /** Whether the first element shows its colour as a strip along its top. */
 function getSupportColorBar(selection: Selection) {
   const first = selection?.first();
-  return !TYPES_WITHOUT_COLOR_BAR.has(getElementType(first)) && !isIconViewLike(first) && !isCollapsedThread(first);
+  return !TYPES_WITHOUT_COLOR_BAR.has(getElementType(first)) && !isIconViewLike(first) && !isCommentPin(first);
 }
 
 const getSupportBackgroundColor = (selection: List<ImQVElement>) =>
