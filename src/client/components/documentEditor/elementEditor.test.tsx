@@ -433,7 +433,16 @@ describe('pasting', () => {
     ['a\n\nb', [ul(li(p('|')))], '<ul><li><p>a</p></li><li><p>b!</p></li></ul>'],
     ['\ta', [p('|')], '<p>    a!</p>'],
     ['J. Smith', [p('by |')], '<p>by J. Smith!</p>'],
-    ['3. May\n7. May', [p('on|')], '<p>on</p><ol><li><p>May</p></li></ol><ol><li><p>May!</p></li></ol>'],
+    [
+      '3. May\n7. May',
+      [ul(li(p('on |')), li(p('c')))],
+      '<ul><li><p>on 3. May</p></li><li><p>7. May!</p></li><li><p>c</p></li></ul>',
+    ],
+    [
+      '3. May\n7. May\n8. May',
+      [p('on | noon')],
+      '<p>on </p><ol><li><p>May</p></li></ol><ol><li><p>May</p></li><li><p>May! noon</p></li></ol>',
+    ],
     ['`__a__` **b**', [p('|')], '<p><code>__a__</code> <strong>b!</strong></p>'],
     ['# a\n\n\\*b\\* `` `c` ``', [p('|')], '<h1>a</h1><p>*b* <code>`c`!</code></p>'],
   ])('pastes the plain text %j where it belongs', (pasted, blocks, shape) => {

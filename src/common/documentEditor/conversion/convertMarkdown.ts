@@ -37,7 +37,10 @@ function isMarkdown(lines: string[]) {
   const isListed = (line = '') => LIST_ITEM.test(line);
   const hasNextItem = (index: number) => {
     const end = findItemEnd(lines, index);
-    return isListed(lines[end] || lines[end + 1]);
+    const next = lines[end] || lines[end + 1];
+    // Lines whose numbers leap, such as dates, would lose them where they join words or another list.
+    const isLeap = Math.abs(Number.parseInt(next, 10) - Number.parseInt(lines[index], 10)) > 1;
+    return isListed(next) && !isLeap;
   };
   return (
     (lines.length > 1 && lines.every((line) => QUOTE.test(line))) ||

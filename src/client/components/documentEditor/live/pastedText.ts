@@ -41,16 +41,13 @@ function restoreOuterBlanks({ content, openStart, openEnd }: Slice) {
 
 const isList = (node?: Node) => !!node && LIST_CONTAINER_TYPES.has(node.type.name);
 
-/**
- * A whole list that is pasted at the end of a line begins below it. Its first item would else go on with the line, and
- * lose its number. Days of a month are lists of one item each.
- */
+/** A whole list that is pasted behind words begins below them. Its first item would else join them, and lose its number. */
 function setPastedListApart(slice: Slice, { state: { selection } }: Pick<EditorView, 'state'>): Slice {
-  const { depth, parent, parentOffset } = selection.$to;
-  const isAtLineEnd = depth === 1 && parentOffset > 0 && parentOffset === parent.content.size;
+  const { depth, parentOffset } = selection.$from;
+  const isBehindWords = depth === 1 && parentOffset > 0;
   const [first, second] = slice.content.content;
   const isWhole = isList(first) && (isList(second) || first.childCount > 1);
-  return isAtLineEnd && isWhole ? new Slice(slice.content, 0, slice.openEnd) : slice;
+  return isBehindWords && isWhole ? new Slice(slice.content, 0, slice.openEnd) : slice;
 }
 
 type PasteTarget = Pick<EditorView, 'state' | 'dragging'>;
