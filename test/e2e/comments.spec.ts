@@ -30,6 +30,9 @@ test('two people talk in a thread, and the typing mark comes and goes with its o
   await mira.locator('.CommentComposer').click();
   await expectEditor(mira);
   await mira.keyboard.type('Oak');
+  expect(await mira.getByRole('button', { name: 'Undo' }).isEnabled(), 'nothing is sent that could go back').toBe(
+    false,
+  );
   await mira.getByRole('button', { name: 'Send' }).click();
   await expect(getTexts(ravi).last()).toHaveText('Oak');
   await expectEditor(ravi);

@@ -9,9 +9,11 @@ import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.t
 import { selectCanRedo, selectCanUndo } from '#client/utils/undoRedo/undoRedoSelector.ts';
 import { HeaderUtil, HeaderUtilButton } from '../../HeaderUtil.tsx';
 
-/** Typing that is not saved yet has no step of its own, but goes back all the same. */
+/** Typing that is not saved yet has no step of its own, but goes back all the same. A comment has one only once it is sent. */
 const hasUnsavedTyping = (editor: Editor | undefined) =>
-  editor?.storage.externalStoreSynchroniser?.isSaved(editor.state.doc) === false;
+  !!editor &&
+  !('submitOnDone' in editor.commands) &&
+  editor.storage.externalStoreSynchroniser?.isSaved(editor.state.doc) === false;
 
 export function UndoRedoUtil() {
   const dispatch = useAppDispatch();
