@@ -34,6 +34,8 @@ export function Calendar({ value, onChange, locale, futureOnly }: CalendarProps)
   const [wantedDay, setCursor] = useState(value ?? today);
   const cursor = isPast(wantedDay) ? today : wantedDay;
   const cursorRef = useRef<HTMLButtonElement>(null);
+  /** Whether the last click led to another month, and other days lie under the pointer since. */
+  const hasTurned = useRef(false);
   useUpdateEffect(() => {
     if (value) setCursor(value);
   }, [value?.getTime()]);
@@ -69,8 +71,9 @@ export function Calendar({ value, onChange, locale, futureOnly }: CalendarProps)
       aria-current={isSameDay(day, today) && 'date'}
       onKeyDown={handleKeyDown}
       onClick={({ detail }) => {
-        // A double click chooses the day: its second half must not take it away again.
-        if (detail > 1 && isSameDay(day, value)) return;
+        // A double click chooses the day: its second half must not take it away again, nor hit one of the next page.
+        if (detail > 1 && value && (hasTurned.current || isSameDay(day, value))) return moveFocus(value);
+        hasTurned.current = day.getMonth() !== cursor.getMonth();
         moveFocus(day);
         onChange(withTimeOfDay(day, value));
       }}

@@ -50,14 +50,28 @@ it.each([
 it('stores the day that was picked by a double click and confirmed, which is another one in UTC by five in the afternoon', () => {
   vi.stubEnv('TZ', 'America/Los_Angeles');
   const { getDue } = openDueDate();
-  const tile = document.querySelectorAll('.calendar-tile')[41];
-  for (const detail of [1, 2]) fireEvent.click(tile, { detail });
+  const getTile = () => document.querySelectorAll<HTMLElement>('.calendar-tile')[41];
+  const tile = getTile();
+  // The first click leads to the next month, so that the second one meets another day.
+  for (const detail of [1, 2]) {
+    getTile().focus();
+    fireEvent.click(getTile(), { detail });
+  }
+  expect(document.activeElement).toBe(tile);
   fireEvent.keyDown(tile, { key: 'Enter', repeat: true });
   expect(getDue()).toBeUndefined();
   fireEvent.keyDown(tile, { key: 'Enter' });
   expect(document.activeElement?.textContent, 'the next key goes on from the pill').toMatch(/^Due/);
   expect(Number(getDue()?.slice(8, 10))).toBe(Number(tile.textContent));
   vi.unstubAllEnvs();
+});
+
+it('corrects a day by a tap on the next one, however quick', () => {
+  openDueDate();
+  const getTile = (index: number) => document.querySelectorAll('.calendar-tile')[index];
+  fireEvent.click(getTile(41), { detail: 1 });
+  for (const detail of [1, 2]) fireEvent.click(getTile(10 + detail), { detail });
+  expect(getTile(12).getAttribute('aria-pressed')).toBe('true');
 });
 
 it('keeps a picked day on the device until it is stored', async () => {
