@@ -11,10 +11,17 @@ export function toLinkUrl(text: string | null | undefined) {
   return /^[\p{L}\d._-]+(:\d+)?([/?#]|$)/u.test(address) ? `https://${address}` : undefined;
 }
 
-/** The host as the address writes it. `URL` answers that of "münchen.de" as "xn--mnchen-3ya.de". */
+/** A name in which letters of other scripts look like Latin ones, and nothing else tells it from another. */
+const LOOKALIKE_HOST = /^(?=.*[^!-~])[!-~ɑɡοανικρυаеорсухіјѕһӏԁԛԝ]+$/i;
+
+/**
+ * The host as the address writes it, unless that would pass for another. `URL` answers that of "münchen.de" as
+ * "xn--mnchen-3ya.de".
+ */
 export function getHostText(text: string) {
   const url = toLinkUrl(text) ?? '';
   const written = /^https?:\/\/([^/\\:@?#]+)/i.exec(url)?.[1] ?? '';
   const hostname = URL.parse(url)?.hostname;
-  return URL.parse(`http://${written}`)?.hostname === hostname ? written : hostname;
+  const isTrue = URL.parse(`http://${written}`)?.hostname === hostname && !LOOKALIKE_HOST.test(written);
+  return isTrue ? written : hostname;
 }

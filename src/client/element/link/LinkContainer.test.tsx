@@ -73,6 +73,8 @@ it.each([
   ['https://bücher.example/%CE%AC%20b%E2%80%AE', 'bücher.example', 'https://bücher.example/ά%20b%E2%80%AE'],
   ['https://trees.example\\@oak.example/', 'trees.example', 'https://trees.example\\@oak.example/'],
   ['https://trees.example@oak.example/', 'oak.example', 'https://trees.example@oak.example/'],
+  // The first letter of the host is Cyrillic.
+  ['https://оak.example/', 'xn--ak-emc.example', 'https://оak.example/'],
 ])('shows %s with the words of its script and its true host', (url, host, shown) => {
   renderLink({ url });
   expect(screen.getByText(host)).toBeTruthy();
