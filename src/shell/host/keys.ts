@@ -37,8 +37,8 @@ export async function pressKeys(page: Session, accelerator: string, { command, i
   const keyCode = KEY_CODES[key] ?? key.charCodeAt(0);
   const name = key.length === 1 && !accelerator.includes('Shift') ? key.toLowerCase() : key;
   const event = {
-    // The page knows a key by its name, and the browser by its code.
-    key: isForBrowser ? undefined : name,
+    // The page knows a key by its name, and the browser by its code. On macOS the browser takes none, so the page has it.
+    key: isForBrowser && !IS_MAC ? undefined : name,
     modifiers: modifiers.reduce((bits, { bit }) => bits | bit, 0),
     windowsVirtualKeyCode: keyCode,
     // Without this code the browser takes no shortcut of its own from the key.
