@@ -5,6 +5,7 @@ import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { buildElementRecord, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { configureMeasurementsStore } from '../components/measurementsStore/configureMeasurementsStore.ts';
 import { measurementsSet } from '../components/measurementsStore/measurementsActions.ts';
@@ -19,8 +20,10 @@ import { platformSingleton } from '../platform/platformSingleton.ts';
 import { createAppStore } from '../store/createAppStore.ts';
 import { getMiddleware } from '../store/getMiddleware.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
+import { updateElementAcl } from '../testing/elementActions.ts';
 import { applyActions, stateAfter } from '../testing/stateAfter.ts';
 import { undoAction } from '../utils/undoRedo/undoRedoActions.ts';
+import { selectUndoNotice } from '../utils/undoRedo/undoRedoSelector.ts';
 import { getElementBox } from './layout/elementBoxes.ts';
 import { chooseElementsToMeasure, chooseMountedElements } from './layout/mountedElements.ts';
 import { numberInOrder } from './layout/stacking.ts';
@@ -86,6 +89,15 @@ describe('the canvas middleware', () => {
     move(-7, -3);
     dispatch(undoAction());
     expect([origin(), positionOf('a')]).toMatchObject([NO_TRANSLATION, { x: 10, y: 10 }]);
+  });
+
+  it('lets somebody who may only comment take back a comment, and not the room for it', () => {
+    const { dispatch, getState, origin } = setUp();
+    dispatch(updateElementAcl({ id: 'board', acl: { ada: PERMISSION_VALUES.READ_AND_FEEDBACK } }));
+    dispatch(createNewElement({ id: 'thread', elementType: 'COMMENT_THREAD', location: at(-7, 5) }));
+    dispatch(undoAction());
+    expect([getElements(getState()).has('thread'), selectUndoNotice(getState())]).toEqual([false, null]);
+    expect(origin()).toEqual({ x: -7, y: 0 });
   });
 
   it('leaves in an undo the room in which somebody else has put something since', () => {

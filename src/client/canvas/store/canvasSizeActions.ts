@@ -12,6 +12,7 @@ import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { getCanvasContentRect } from '../layout/canvasElementRects.ts';
 import { EMPTY_CANVAS_SIZE } from '../utils/canvasConstants.ts';
 import { calculateNextCanvasSize, getMinimumCanvasDocumentSize } from '../utils/canvasSizeUtils.ts';
@@ -71,7 +72,8 @@ export const moveCanvasOrigin =
     const expected = { changes: { canvasOrigin: getCanvasOrigin(getElements(getState()).get(id)) ?? null } };
     const updateType = ElementUpdateType.CANVAS_ORIGIN;
     const sync = canSave(getElementPermissions(getState(), { elementId: id }));
-    dispatch(updateElement({ id, changes: { canvasOrigin }, expected, updateType, transactionId, sync }));
+    const stepId = sync ? transactionId : IGNORE_UNDO_REDO_TRANSACTION_ID;
+    dispatch(updateElement({ id, changes: { canvasOrigin }, expected, updateType, transactionId: stepId, sync }));
   };
 
 /** Grows the canvas until the viewport can be scrolled to the given place. */
