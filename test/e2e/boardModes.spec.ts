@@ -128,7 +128,9 @@ test('a board in any script becomes a PDF document, with its name and its pictur
   seed.add('TASK', boardId, { location: onCanvas(boardId, 50, 40), content: task });
   const stored = { filesOrigin: 'http://files.test', name: 'tower.png', contentType: 'image/png' };
   const image = { original: await stores.storage.add(await createPng(300, 900), stored) };
-  seed.add('IMAGE', boardId, { location: onCanvas(boardId, 4, 60), content: { image } });
+  for (const y of [60, 80]) seed.add('IMAGE', boardId, { location: onCanvas(boardId, 4, y), content: { image } });
+  const soleRow = { tableContent: { data: [[{ value: 'Beech' }]], colWidthsGU: [10] } };
+  seed.add('TABLE', boardId, { location: onCanvas(boardId, 4, 70), content: soleRow });
   const cells = ['Name', 'Oak', 'Elm', 'Ash'].map((value) => [{ value }]);
   for (const y of range(100, 140)) {
     const content = { tableContent: { data: cells, colWidthsGU: [10] } };
@@ -149,6 +151,7 @@ test('a board in any script becomes a PDF document, with its name and its pictur
   expect(file.toString('latin1'), 'a ticked box is no emoji, which has a font of this kind').not.toContain('/Type3');
   const [page1, ...others] = (await (await PDFiumLibrary.init()).loadDocument(file)).pages();
   expect(page1.getText()).toContain('שלום עולם');
+  expect(page1.getText(), 'a sole row does not wait for what follows its table').toContain('Beech');
   for (const other of others) expect(other.getText(), 'no first row stays behind alone').not.toMatch(/^Oak/);
 
   const { data, width } = await page1.render({ scale: 1, render: 'bitmap' });

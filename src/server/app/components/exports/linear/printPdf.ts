@@ -54,7 +54,7 @@ img:has(+ .caption) { margin-bottom: 4pt; }
 p.caption:not(:has(+ .caption)) { margin-bottom: 12pt; }
 table { width: calc(100% - 1pt); margin-bottom: 10pt; border-collapse: collapse; table-layout: fixed; }
 tr { break-inside: avoid; }
-tr:first-child { break-after: avoid; }
+tr:first-child:not(:last-child) { break-after: avoid; }
 td { padding: 0.45em ${CELL_PADDING}em; border: 0.5pt solid #c9cdd3; vertical-align: top; white-space: pre-wrap; }
 </style>`;
 
