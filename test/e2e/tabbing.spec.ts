@@ -195,10 +195,16 @@ test('Tab goes on from where one was last', async ({ page, scene }) => {
   await page.keyboard.press('Tab');
   await expect(page.getByRole('group', { name: 'Note: Below' })).toBeFocused();
 
+  async function tickAndGoOn() {
+    await page.getByRole('checkbox').first().click();
+    await page.keyboard.press('Tab');
+    await expect(page.getByRole('checkbox').last()).toBeFocused();
+  }
   await page.mouse.click(900, 700);
-  await page.getByRole('checkbox').first().click();
-  await page.keyboard.press('Tab');
-  await expect(page.getByRole('checkbox').last()).toBeFocused();
+  await tickAndGoOn();
+  await getNote(page, 'Below').click();
+  await page.keyboard.press('Delete');
+  await tickAndGoOn();
 
   await page.getByRole('button', { name: 'Unsorted' }).click();
   await page.getByText('Loose').click();

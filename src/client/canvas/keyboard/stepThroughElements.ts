@@ -55,10 +55,10 @@ let isLeaving = false;
 /** The element that had the focus last. The state of then knows its neighbours. */
 let lastStop: { id: string; state: RootState; isInInbox: boolean } | undefined;
 
-/** Whether something has been clicked since then, such as a tick box. The browser goes on from there. */
-let hasClickedSince = false;
-const noteClick = () => {
-  hasClickedSince = true;
+/** What has been clicked since then, such as a tick box. The browser goes on from there. */
+let clickedSince: EventTarget | null = null;
+const noteClick = ({ target }: Event) => {
+  clickedSince = target;
 };
 
 /** Puts the focus on the edge, from where the browser goes on to what stands before or after the board. */
@@ -72,7 +72,7 @@ function leaveBoard(edge: BoardEdge, surface = findSurface(document.activeElemen
 function stopAt(state: RootState, id: string, node: HTMLElement) {
   const surface = findSurface(node);
   if (surface) lastStop = { id, state, isInInbox: isInbox(surface) };
-  hasClickedSince = false;
+  clickedSince = null;
   // Added again, it is still called once.
   document.addEventListener('pointerdown', noteClick, { capture: true });
   const element = getElements(state).get(id);
@@ -223,7 +223,8 @@ const getAhead = (order: readonly string[], index: number, isBack: boolean) =>
 function findNextOfLost(state: RootState, isBack: boolean) {
   if (!lastStop) return undefined;
   const present = new Set([...getTabOrder(state), ...(getIsInboxOpen(state) ? getInboxTabOrder(state) : [])]);
-  if (hasClickedSince && present.has(lastStop.id)) return undefined;
+  const isInElement = clickedSince instanceof Element && findHolder(clickedSince)?.isConnected;
+  if (isInElement || (clickedSince && present.has(lastStop.id))) return undefined;
   const order = getOrder(lastStop.state, lastStop.isInInbox);
   const index = order.indexOf(lastStop.id);
   const nearest = [lastStop.id, ...getAhead(order, index, isBack), ...getAhead(order, index, !isBack)];
