@@ -155,10 +155,13 @@ it.each([
   expect(updateCellType(show(text, 'de-DE'), name, settings).value).toBe(value);
 });
 
-it('keeps the comma of a number that is made automatic', () => {
+it.each([
+  ['12,50 €', '12,5'],
+  ['Ash, Elm etc.', 'Ash, Elm etc.'],
+])('keeps the comma of %s in a column of amounts that is made automatic', (typed, text) => {
   const settings = { locale: 'de-DE' };
-  const cell = updateCellType(show(type('12,50 €', 'de-DE'), 'de-DE'), 'AUTO', settings);
-  expect(show(cell, 'de-DE').text).toBe('12,5');
+  const amount = type(typed, 'de-DE', { value: null, type: { name: 'CURRENCY' } });
+  expect(show(updateCellType(show(amount, 'de-DE'), 'AUTO', settings), 'de-DE').text).toBe(text);
 });
 
 it('stores a text that is made a date in the form that every locale reads alike', () => {

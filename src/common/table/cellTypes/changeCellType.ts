@@ -42,7 +42,7 @@ export function updateCellType(display: CellDisplay, name: CellTypeName, setting
   const { type: _previous, ...untyped } = cell;
   if (name === 'AUTO') {
     // What a text says counts again as if it were typed now. So does a number that this user writes with a comma.
-    const isNumber = isCellTypeNumeric(getCellTypeName(cell)) && !isFormulaCell(cell);
+    const isNumber = format && isCellTypeNumeric(format.name) && !isFormulaCell(cell);
     const value = isNumber && cell.value ? writeInLocale(cell.value, settings.locale) : cell.value;
     const isRetyped = getCellTypeName(cell) === 'TEXT' || value !== cell.value;
     return isRetyped ? formatCellAsType({ ...untyped, value }, settings) : untyped;
