@@ -24,9 +24,11 @@ export function formatCellAsType(cell: TableCell, settings: InputSettings): Tabl
   if (current === 'TEXT' || current === 'CHECKBOX' || isFormulaCell(cell)) return cell;
 
   const text = getRawTextFromCellContentString(cell.value);
+  // Where only times belong, "9-12" are hours.
+  const mayBeDay = current === 'DATE_TIME' && !(cell.type?.dateFormat === 'NONE' && text.includes('-'));
   const typed =
     stringShouldFormatAsType(text, settings) ??
-    (current === 'DATE_TIME' ? stringShouldFormatAsType(addThisYear(text), settings) : undefined);
+    (mayBeDay ? stringShouldFormatAsType(addThisYear(text), settings) : undefined);
   if (!typed) return cell;
 
   const { newCellType, newCellValue, otherTypeOptions = {} } = typed;
