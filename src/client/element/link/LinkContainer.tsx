@@ -32,8 +32,8 @@ function useLinkPreview({ element, elementId, permissions, isSingleSelected }: E
   const url = getUrl(element);
 
   useEffect(() => {
-    if (url && isWanted) void dispatch(fetchLinkPreview(elementId, url));
-  }, [dispatch, elementId, url, isWanted, isConnected]);
+    if (url && isWanted) void dispatch(fetchLinkPreview(elementId, url, { isOwn }));
+  }, [dispatch, elementId, url, isOwn, isWanted, isConnected]);
 }
 
 export function LinkContainer(props: ElementContainerProps) {

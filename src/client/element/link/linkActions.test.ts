@@ -1,8 +1,9 @@
 import { range } from 'es-toolkit';
 import { expect, it, vi } from 'vitest';
-import { getImage, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getImage, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { boardSummariesLoad } from '../board/summary/boardSummariesActions.ts';
 import { fetchLinkPreview, setLinkElementUrl } from './linkActions.ts';
 import { hasCurrentPreview } from './linkPreview.ts';
 
@@ -54,4 +55,16 @@ it('gives each of many links its preview, though the service fetches only some o
   expect(count()).toBe(30);
   clearInterval(refresh);
   vi.useRealTimers();
+});
+
+it.each([
+  [true, 'Secret'],
+  [false, undefined],
+])("tells a board's title only if the link to it is one's own (%s)", async (isOwn, title) => {
+  vi.stubGlobal('__clientconf', { urlBase: 'https://own.test' });
+  const url = 'https://own.test/secret';
+  const { dispatch, element } = createBoardStore({ id: 'link', elementType: 'LINK', content: { url } });
+  dispatch(boardSummariesLoad([{ id: 'secret', title: 'Secret', color: null }]));
+  await dispatch(fetchLinkPreview('link', url, { isOwn }));
+  expect(getContentField(element('link'), 'link')).toEqual({ url, title });
 });

@@ -62,7 +62,7 @@ function getBoardPreview(state: RootState, url: string): ElementContent | undefi
  * as it is, and is asked for again when it is next drawn or the connection returns.
  */
 export const fetchLinkPreview =
-  (id: string, url: string, { isRefresh = false } = {}): AppThunk<Promise<void>> =>
+  (id: string, url: string, { isOwn = false, isRefresh = false } = {}): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const key = `${id} ${url}`;
     if (runningFetches.has(key)) return;
@@ -81,7 +81,9 @@ export const fetchLinkPreview =
     }
 
     try {
-      const preview = getBoardPreview(getState(), address) ?? (await inTurn(fetch));
+      // Nobody tells others the title of a board by merely selecting a link that somebody else has put there.
+      const boardPreview = isOwn || isRefresh ? getBoardPreview(getState(), address) : undefined;
+      const preview = boardPreview ?? (await inTurn(fetch));
       if (!preview || !isWanted()) return;
 
       const options = isRefresh ? {} : { silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID };
