@@ -1,7 +1,7 @@
 import { devices, expect } from '@playwright/test';
 import { range } from 'es-toolkit';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getBox } from './pageSteps.ts';
+import { getBox, holdCode } from './pageSteps.ts';
 import { getNote, storeToken, test, visitBoard } from './scene.ts';
 
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
@@ -95,12 +95,37 @@ test('on a phone that lies on its side, the way back makes room for the text tha
   }).toPass();
 });
 
+const LONG_TEXT = {
+  type: 'doc',
+  content: range(60).map(() => ({ type: 'paragraph', content: [{ type: 'text', text: 'Oak' }] })),
+};
+
+test('the first tap in a long note puts the caret where it falls, though the keyboard moves the note before that', async ({
+  page,
+  scene,
+}) => {
+  const location = onCanvas(scene.boardId, 4, 14);
+  scene.seed.add('CARD', scene.boardId, { location, content: { textContent: LONG_TEXT } });
+  const letEditorArrive = await holdCode(page, /editorCore/);
+  await visitBoard(page, scene);
+  const note = getNote(page, 'Oak');
+  const line = note.locator('p').nth(12);
+  await note.locator('p').first().tap();
+  await expect(note).toHaveClass(/selected/);
+  const { x, y } = await getBox(line);
+  await page.touchscreen.tap(x + 20, y + 10);
+  await page.evaluate(() => dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight: 336 })));
+  await expect.poll(async () => (await getBox(line)).y).toBeLessThan(y - 200);
+
+  letEditorArrive();
+  await expect(note.locator('[contenteditable="true"]')).toBeFocused();
+  await page.keyboard.type('s');
+  await expect(line).toContainText('s');
+});
+
 test('the first tap in a long document puts the caret where it falls', async ({ page, scene }) => {
-  const textContent = {
-    type: 'doc',
-    content: range(60).map(() => ({ type: 'paragraph', content: [{ type: 'text', text: 'Oak' }] })),
-  };
-  scene.seed.add('DOCUMENT', scene.boardId, { location: onCanvas(scene.boardId, 4, 14), content: { textContent } });
+  const location = onCanvas(scene.boardId, 4, 14);
+  scene.seed.add('DOCUMENT', scene.boardId, { location, content: { textContent: LONG_TEXT } });
   await visitBoard(page, scene);
   await page.locator('.Document .icon-container').tap();
   await page.getByRole('button', { name: 'Open', exact: true }).tap();

@@ -3,6 +3,7 @@ import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapConte
 import { isRawContent } from '#common/documentEditor/getEditorType.ts';
 import { toggleChecklistBlock, toggleTaskItem } from '#common/documentEditor/jsonContentEdits.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { difference } from '#common/maths/geometry/point.ts';
 import { openLink } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -32,6 +33,20 @@ export type ElementTextProps = TextProps & {
   lazyEditor: LazyEditor;
 };
 
+/** The point of the window at which a press met the text. It goes along when the text is scrolled. */
+function getPlaceInText(event: MouseEvent): Point {
+  const text = event.currentTarget;
+  const { x, y } = difference(text.getBoundingClientRect(), getClientPoint(event));
+  return {
+    get x() {
+      return x + text.getBoundingClientRect().x;
+    },
+    get y() {
+      return y + text.getBoundingClientRect().y;
+    },
+  };
+}
+
 const hasModifier = (event: MouseEvent) => event.shiftKey || event.metaKey || event.ctrlKey;
 
 /** A press around the text leaves it the focus. A text that has turned into its editor under the press is met there, too. */
@@ -59,17 +74,16 @@ export function ElementText(props: ElementTextProps) {
   const content = useMemo(() => toTiptapContent(textContent, field), [textContent, field]);
   const ownStartCaret = useRef<StartCaret>(null);
   const { startCaret = ownStartCaret } = props;
-  /** The place in the text, which may be scrolled before the press ends. */
   const pressed = useRef<Point>({ x: 0, y: 0 });
   const dispatch = useAppDispatch();
 
   /** A press that closes a popup may lead back into the text at once. */
   function notePress(event: MouseEvent) {
-    const point = getClientPoint(event);
-    pressed.current = { x: point.x, y: point.y - event.currentTarget.getBoundingClientRect().top };
-    startCaret.current = point;
+    const place = getPlaceInText(event);
+    pressed.current = place;
+    startCaret.current = place;
     setTimeout(() => {
-      if (startCaret.current === point) startCaret.current = null;
+      if (startCaret.current === place) startCaret.current = null;
     });
   }
 
@@ -107,15 +121,15 @@ export function ElementText(props: ElementTextProps) {
     if (isEditing) {
       event.stopPropagation();
       // The click is kept for the editor, which may still be on its way.
-      startCaret.current = getClientPoint(event);
+      startCaret.current = getPlaceInText(event);
     } else if (startEditing && isSingleSelected && !hasModifier(event)) {
       event.stopPropagation();
-      const point = getClientPoint(event);
-      const { x, y } = pressed.current;
-      const markedFrom = { x, y: y + event.currentTarget.getBoundingClientRect().top };
+      const place = getPlaceInText(event);
       // The editor, which takes the text's place, marks anew what the mouse has marked.
-      startCaret.current = window.getSelection()?.isCollapsed ? point : { ...point, markedFrom };
-      startEditing({ editorFocusClientCoords: point });
+      startCaret.current = window.getSelection()?.isCollapsed
+        ? place
+        : Object.assign(place, { markedFrom: pressed.current });
+      startEditing({ editorFocusClientCoords: getClientPoint(event) });
     }
   }
 
