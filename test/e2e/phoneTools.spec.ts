@@ -165,6 +165,8 @@ test('a template is looked at on a phone before it is used', async ({ page, scen
   await storeToken(page, owner.token);
   await page.goto(`/${newId}`);
 
+  const cut = page.getByRole('button', { name: 'Weekly plan' });
+  await expect(cut, 'the list shows that it goes on').toBeInViewport({ ratio: 0.4 });
   await page.getByRole('button', { name: 'Brainstorm' }).tap();
   const shown = await getBox(page.getByText('Start with "How might we".'));
   const picker = await getBox(page.getByRole('complementary', { name: 'Templates' }));
