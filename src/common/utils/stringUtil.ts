@@ -17,14 +17,17 @@ export const formatNameList = (names: readonly string[]) =>
   names.length > 1 ? `${names.slice(0, -1).join(', ')} and ${names.at(-1)}` : names.join('');
 
 /**
- * Takes the wide letters and commas of a Japanese or Chinese keyboard, and Arabic commas, too. Passes over the names that
- * mail programs copy along, as in "Ann Li <ann@b.co>".
+ * The names that mail programs copy along, as in "Li, Ann <ann@b.co>" or "ann.li <ann@b.co>". Any other word with a dot in it
+ * could be a mistyped address. Without the limits, a long text would hold up the window.
  */
-export function splitEmailAddresses(text: string) {
-  const plain = normalizeText(text, 'NFKC');
-  const words = plain.split(/[\s,;、،؛<>"]+/).filter(Boolean);
-  return /<[^<>]*@/.test(plain) ? words.filter((word) => word.includes('@')) : words;
-}
+const NAMES_BEFORE_ADDRESSES = /(?<![\w.@-])(?:[^@.<>]|\.(?!\w\w)){0,99}[\w.-]{0,99}"?\s?(?=<[^<>]*@)/g;
+
+/** Takes the wide letters and commas of a Japanese or Chinese keyboard, and Arabic commas, too. */
+export const splitEmailAddresses = (text: string) =>
+  normalizeText(text, 'NFKC')
+    .replace(NAMES_BEFORE_ADDRESSES, '')
+    .split(/[\s,;、،؛<>"]+/)
+    .filter(Boolean);
 
 /** The words in lower case, joined by hyphens, Latin letters without their accents. Other scripts stay as they are. */
 export function slugify(text: string): string {

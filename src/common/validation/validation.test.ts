@@ -13,6 +13,7 @@ it.each([
   [{ type: 'email' }, ['a@b.co'], 'Not a valid email'],
   [{ type: 'multiEmail' }, 'a@b.co, x; y', 'x and y are invalid emails'],
   [{ type: 'multiEmail' }, '"Li, Ann" <ann@b.co>, bo@b.co; Cy <cy@b>', 'cy@b is an invalid email'],
+  [{ type: 'multiEmail' }, 'Li, J. Ann <a@b.co>; ed.b.co, f.li <f@b.co>, gus', 'ed.b.co and gus are invalid emails'],
   [{ type: 'multiEmail' }, 'ａｎｎ＠ｂ．ｃｏ、bo@b.co، cy@b.co', undefined],
   [{ type: 'password' }, '12345', 'Must be at least 6 characters'],
   [{ type: 'password', disableTypeValidation: true }, '12345', undefined],
