@@ -46,7 +46,7 @@ export const isInClosedInbox = (state: RootState, location: ElementLocation) =>
 /** Whether a place is out of sight. An element there must not be selected, or the next key would act on it. */
 export function isOutOfSight(state: RootState, location: ElementLocation) {
   const parent = getElements(state).get(location.parentId);
-  if (isColumn(parent)) return Boolean(getCollapsed(parent));
+  if (isColumn(parent)) return isLocationInList(location) && Boolean(getCollapsed(parent));
   if (location.parentId === getCurrentBoardId(state)) return isInClosedInbox(state, location);
   return isLocationInTrash(location) || (isBoard(parent) && !isRootListOpen(state, location.parentId));
 }

@@ -241,6 +241,20 @@ describe('a drop on a closed board', () => {
   });
 });
 
+it.each([
+  ['ATTACHED', ['thread']],
+  ['INBOX', []],
+] as const)('on a folded column, keeps selected what stays in sight: %s', (section, selected) => {
+  const column = { id: 'column', elementType: 'COLUMN', content: { collapsed: true } } as const;
+  const { getState, grab } = setUp([column, { id: 'thread', elementType: 'COMMENT_THREAD' }], ['thread']);
+  const drop = grab('thread');
+  drop(
+    dropResultFn(() => ({ parentId: 'column', section })),
+    {},
+  );
+  expect(getSelectedElementIds(getState()).toArray()).toEqual(selected);
+});
+
 it('empties lists without headings into the list that they are dropped on', () => {
   const list = (id: string, y: number) => ({ ...note(id, 0, y, -y), elementType: 'TASK_LIST' }) as const;
   const task = (id: string, listId: string, score: number) =>
