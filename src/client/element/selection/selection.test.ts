@@ -65,13 +65,18 @@ it('keeps the selection through a deselect-all only while an operation is open',
   expect(selectedIds()).toEqual([]);
 });
 
-it('leaves out the comments that a presentation hides', () => {
-  const { dispatch, selectedIds } = createBoardStore({ id: 'x' }, { id: 'thread', elementType: 'COMMENT_THREAD' });
+it('leaves out the comments that a presentation hides, and the lines that join them', () => {
+  const line = { id: 'line', elementType: 'LINE', content: { start: { elementId: 'thread' } } } as const;
+  const { dispatch, selectedIds } = createBoardStore(
+    { id: 'x' },
+    { id: 'thread', elementType: 'COMMENT_THREAD' },
+    line,
+  );
   dispatch({ type: PRESENTATION_MODE_START });
   for (const hideComments of [true, false]) {
     dispatch(updatePresentationModeSettings({ hideComments }));
-    dispatch(changeSelectionTo(new Set(['x', 'thread'])));
-    expect(selectedIds()).toEqual(hideComments ? ['x'] : ['x', 'thread']);
+    dispatch(changeSelectionTo(new Set(['x', 'thread', 'line'])));
+    expect(selectedIds()).toEqual(hideComments ? ['x'] : ['x', 'thread', 'line']);
   }
 });
 

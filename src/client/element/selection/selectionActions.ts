@@ -8,6 +8,8 @@ import {
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { LINE_EDGES } from '#common/lines/lineConstants.ts';
+import { getEdgeBranch } from '#common/lines/linePropertyUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isInOthersHands } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -59,13 +61,17 @@ export const deselectAllElements =
 /** Cut elements are out of sight, so no key may act on them. */
 const withoutCut = (state: RootState, ids: readonly string[]) => ids.filter((id) => !getClipboardCutIds(state).has(id));
 
-/** A presentation can hide the comments. */
-const isHiddenComment = (state: RootState, id: string) =>
-  getIsHideCommentsEnabled(state) && isCommentThread(getElements(state).get(id));
+/** A presentation can hide the comments, and with them the lines that join them. */
+function isHiddenWithComments(state: RootState, id: string) {
+  if (!getIsHideCommentsEnabled(state)) return false;
+  const elements = getElements(state);
+  const element = elements.get(id);
+  return [element, ...LINE_EDGES.map((edge) => getEdgeBranch(elements, element, edge)[0])].some(isCommentThread);
+}
 
 /** Those of the elements that a gesture may select beside the one that it points at. */
 export const getFreeIds = (state: RootState, ids: readonly string[]) =>
-  withoutCut(state, ids).filter((id) => !isInOthersHands(state, id) && !isHiddenComment(state, id));
+  withoutCut(state, ids).filter((id) => !isInOthersHands(state, id) && !isHiddenWithComments(state, id));
 
 export const selectOnlyElements =
   ({ ids: requested, rangeAnchors, transactionId }: Selection): AppThunk =>
