@@ -221,4 +221,14 @@ test('Space and the middle button move the canvas by hand', async ({ page, servi
       return box && { x: Math.round(box.x), y: Math.round(box.y) };
     })
     .toEqual(moved);
+
+  // A paste out of the menu bar comes without any key or button that the page would hear of.
+  await expect(async () => {
+    await page.evaluate(() => {
+      const clipboardData = new DataTransfer();
+      clipboardData.setData('text/plain', 'By menu');
+      document.activeElement?.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+    });
+    await expect(getNote(page, 'By menu').first()).toBeVisible({ timeout: 500 });
+  }).toPass();
 });

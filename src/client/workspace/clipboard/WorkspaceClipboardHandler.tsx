@@ -20,6 +20,9 @@ import type { PastedData } from './pasteActions.ts';
 
 const MIDDLE_BUTTON = 1;
 
+/** In milliseconds: within this time of its release, the middle button has pasted. Nobody is through a menu as soon. */
+const MIDDLE_PASTE_TIME = 300;
+
 const readPastedData = (data: DataTransfer): PastedData => ({
   payload: data.getData(DataTransferType.ELEMENTS),
   html: data.getData(DataTransferType.HTML),
@@ -43,6 +46,7 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
   let middleReleaseTarget: EventTarget | null = null;
   function handleMouseUp({ button, target }: MouseEvent) {
     middleReleaseTarget = button === MIDDLE_BUTTON ? target : null;
+    if (middleReleaseTarget) setTimeout(() => (middleReleaseTarget = null), MIDDLE_PASTE_TIME);
   }
 
   /** Programs copy a picture of a text along with it, and browsers the markup of a picture. */
@@ -96,9 +100,7 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
   window.addEventListener('paste', keepFromText, { signal: listening.signal, capture: true });
   window.addEventListener('paste', handlePaste, { signal: listening.signal });
   window.addEventListener('mouseup', handleMouseUp, { signal: listening.signal, capture: true });
-  // The browser's own menu, which can paste too, keeps the release of the button that opens it to itself.
-  for (const type of ['keydown', 'mousedown'])
-    window.addEventListener(type, () => (middleReleaseTarget = null), { signal: listening.signal, capture: true });
+  window.addEventListener('keydown', () => (middleReleaseTarget = null), { signal: listening.signal, capture: true });
   return () => listening.abort();
 }
 
