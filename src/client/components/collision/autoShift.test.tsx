@@ -187,6 +187,18 @@ it('keeps the distances in a stack whose notes all grow at once, and shrink agai
   expect(getTops()).toEqual([0, 7, 14]);
 });
 
+it('keeps the distance of what stands under two notes that grow at once, and shrink again', () => {
+  const board = renderBoard();
+  board.dispatch(moveElements({ moves: [{ id: 'n20', location: onCanvas('board', 20, 7) }] }));
+  const heights = [8, 11, 14, 11, 8, 5];
+  const tops = heights.map((height) => {
+    board.dispatch(typeInto('n0'));
+    board.setHeight('n0', height, 'n1');
+    return board.getY('n20');
+  });
+  expect(tops).toEqual(heights.map((height) => height + 2));
+});
+
 it('makes way for a synced copy of the note that is typed into', () => {
   const board = renderBoard();
   board.dispatch(loadTestElements({ ...buildNote(1), elementType: 'CLONE', content: { linkTo: 'n0' } }));

@@ -24,6 +24,8 @@ export type BoxChange = {
   coveredIds?: ReadonlySet<string>;
   /** What shares its place with it by somebody's hand, where `before` does not tell. */
   stayingIds?: ReadonlySet<string>;
+  /** Where a neighbour stood before others that have grown in the same frame shifted it. */
+  getFormerTop?: (id: string) => number | undefined;
 };
 
 type Canvas = {
@@ -98,7 +100,8 @@ function getShift(box: Neighbour, change: BoxChange, canvas: Canvas): Shift | un
   if (!isNear && !isNewlyCovered) return undefined;
 
   const toGridLine = (bottom: number) => Math.round(bottom + EDGE_ALLOWANCE_PX / canvas.gridSize);
-  const room = box.top - toGridLine(before.bottom);
+  const former = { ...box, top: change.getFormerTop?.(id) ?? box.top };
+  const room = former.top - toGridLine(before.bottom);
   const distance =
     toGridLine(after.bottom) + (room < 0 && (growth < 0 || isBeside) ? 1 : clamp(room, 0, MAX_GAP)) - box.top;
 
@@ -112,7 +115,7 @@ function getShift(box: Neighbour, change: BoxChange, canvas: Canvas): Shift | un
 
   if (overlaps(box, after, MAX_GAP) && distance > 0) return { id, distance, saveOriginalLocation: room > MAX_GAP };
   // It has come within reach, and must not be pulled above this place when the element shrinks again.
-  return overlaps(box, before, REACH) ? undefined : { id, distance: 0, saveOriginalLocation: true };
+  return overlaps(former, before, REACH) ? undefined : { id, distance: 0, saveOriginalLocation: true };
 }
 
 /** Before it was shifted. */

@@ -31,7 +31,8 @@ const waitingChanges: Parameters<typeof shiftNeighbours>[0][] = [];
 const shiftForWaitingChanges = (): AppThunk => (dispatch, getState) => {
   const elements = getElements(getState());
   const changes = sortBy(waitingChanges.splice(0), [({ elementId }) => -(getYPosition(elements.get(elementId)) ?? 0)]);
-  for (const change of changes) dispatch(shiftNeighbours(change));
+  const getFormerTop = (id: string) => getYPosition(elements.get(id));
+  for (const change of changes) dispatch(shiftNeighbours({ ...change, getFormerTop }));
 };
 
 /** To be told of every new measurement. Other people's changes move nothing here: their own clients see to that. */

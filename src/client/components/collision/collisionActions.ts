@@ -158,8 +158,14 @@ export function getBoxChange(
 
 /** Moves the elements under one whose height has changed. */
 export const shiftNeighbours =
-  ({ transactionId, isLocal, ...change }: SizeChange & ShiftOptions): AppThunk =>
+  ({
+    transactionId,
+    isLocal,
+    getFormerTop,
+    ...change
+  }: SizeChange & ShiftOptions & Pick<BoxChange, 'getFormerTop'>): AppThunk =>
   (dispatch, getState) => {
     const boxChange = getBoxChange(getState(), change);
-    if (boxChange && canShift(getState())) dispatch(shiftFor(boxChange, { transactionId, isLocal }));
+    if (boxChange && canShift(getState()))
+      dispatch(shiftFor({ ...boxChange, getFormerTop }, { transactionId, isLocal }));
   };
