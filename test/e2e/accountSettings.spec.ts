@@ -27,13 +27,18 @@ test('a user changes picture, name and address, and deletes the account', async 
   await expect(page.getByRole('alertdialog')).toContainText("Can't upload this file");
   await page.keyboard.press('Escape');
   await expect(page.getByRole('alertdialog')).toBeHidden();
-  const letArrive = await holdCode(page, /image\/resize/);
+  const letStore = await holdCode(page, /image\/resize/);
+  const letReturn = await holdCode(page, /small.webp/);
   await choose('me.png', 'image/png');
   const preview = modal.locator('.UserAvatar .AttachmentImage');
   await expect(preview).toBeVisible();
-  letArrive();
+  letStore();
+  await press('Remove');
   await expect(preview).toHaveCount(0);
+  letReturn();
+  await choose('me.png', 'image/png');
   await expect(page.locator('.AccountUtil .UserAvatar')).toContainClass('has-image');
+  await expect(preview).toHaveCount(0);
 
   await press('Change name');
   await enter('First name', ' Mira ');

@@ -19,6 +19,11 @@ export function EditableUserAvatar() {
   const [isUploading, startUpload] = useTransition();
   const hasImage = userHasImage(user);
 
+  function remove() {
+    dispatch(removeAvatar());
+    onAttachmentReplaced();
+  }
+
   return (
     <div className="EditableUserAvatar">
       <SimpleUserAvatar
@@ -37,7 +42,7 @@ export function EditableUserAvatar() {
         {hasImage ? 'Change picture' : 'Upload a picture'}
       </StyledButton>
       {hasImage && !isUploading && (
-        <LinkButton className="secondary" onClick={() => dispatch(removeAvatar())}>
+        <LinkButton className="secondary" onClick={remove}>
           Remove
         </LinkButton>
       )}
