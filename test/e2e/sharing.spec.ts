@@ -220,7 +220,7 @@ test('a link is published, protected, previewed and opened for editing', async (
   await expect(page.locator('.Toast')).toHaveCount(0);
 });
 
-test('who follows a link on a board of their own is seen at its end, and comes back there', async ({
+test('who follows a link on a board of their own sees the others at its end, is seen, and comes back there', async ({
   page,
   browser,
   scene,
@@ -234,7 +234,7 @@ test('who follows a link on a board of their own is seen at its end, and comes b
   const other = await openInOtherBrowser(browser, `${origin}/${homeId}`, token);
   await other.locator('.LinkURL').click();
   await expect(getNote(other, 'One tree')).toBeVisible();
-  await expect(page.locator('.HeaderShareAvatars .active')).toBeVisible();
+  for (const window of [page, other]) await expect(window.locator('.HeaderShareAvatars .active')).toBeVisible();
   await other.goto(origin);
   await expect(getNote(other, 'One tree')).toBeVisible();
 });

@@ -15,8 +15,10 @@ import {
   getCurrentUserQuickNotesRootId,
   isCurrentUserAvailable,
 } from '../user/currentUserSelector.ts';
+import { refreshPresence } from '../utils/collaboration/collaborationActions.ts';
 import { PERMISSION_TOKEN_SET } from '../utils/permissions/permissionsConstants.ts';
 import { getClosestPermissionId, getPermissionToken } from '../utils/permissions/permissionsSelector.ts';
+import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { selectIsSocketConnected } from '../utils/socket/socketConnectionSelector.ts';
 import { startsWithPreview, startsWithPublishPreview } from './routePaths.ts';
 import { getLocation, getLocationPathname } from './routingSelector.ts';
@@ -82,10 +84,12 @@ export const boardNavigationMiddleware: AppMiddleware =
       return result;
     }
 
-    // On an open line the arrival went out before the token, and the service let nobody in.
+    // On an open line the arrival went out before the token, and the service neither let anybody in nor told who is there.
     if (action.type === PERMISSION_TOKEN_SET && selectIsSocketConnected(getState()) && isAheadOfLink(getState())) {
       const result = next(action);
-      if (!isAheadOfLink(getState())) dispatch(announceArrival());
+      if (isAheadOfLink(getState())) return result;
+      dispatch(announceArrival());
+      dispatch(refreshPresence()).catch(ignoreFetchFailure);
       return result;
     }
 
