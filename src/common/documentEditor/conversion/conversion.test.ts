@@ -121,6 +121,7 @@ it.each([
   ['| a |\n|---|\n| b<br>c |', 'a:bold b c'],
   ['  - a\n  - b', 'bulletList(listItem(a) listItem(b))'],
   ['1. a\n\n2. b\n24. c', 'orderedList(listItem(a) listItem(b)) orderedList(listItem(c))'],
+  ['1. a\n2. b\n\n1. c\n2. d', 'orderedList(listItem(a) listItem(b)) orderedList(listItem(c) listItem(d))'],
   ['```a b```', undefined],
   ['a | b\n| c |', undefined],
   ['# a comment\nrm *.tmp *.bak', undefined],

@@ -166,18 +166,23 @@ function readParagraph(lines: string[], start: number, isInItem: boolean) {
   return { nodes: [createParagraph(isInItem ? text.trim() : text)], end };
 }
 
-/** The items of a list arrive one by one, and join the list before them, unless a number leaps, as that of a date. */
-function addNode(nodes: JsonNode[], node: JsonNode) {
+/**
+ * The items of a list arrive one by one, and join the list before them, unless a number leaps, as that of a date, or begins
+ * anew. Markdown may give all items the same number.
+ */
+function addNode(nodes: JsonNode[], node: JsonNode, previous?: JsonNode) {
   const last = nodes.at(-1);
   const isList = node.content?.[0].type === JsonNodeType.listItem || node.content?.[0].type === JsonNodeType.taskItem;
-  const [first, number] = [last, node].map((list) => list?.attrs?.start);
-  const goesOn = number === first || number === Number(first) + (last?.content?.length ?? 0);
+  const [first, before, number] = [last, previous, node].map((list) => list?.attrs?.start);
+  const isRepeated = number === first && number === before;
+  const goesOn = isRepeated || number === Number(first) + (last?.content?.length ?? 0);
   if (isList && last?.type === node.type && goesOn) last.content?.push(...(node.content ?? []));
   else nodes.push(node);
 }
 
 function readBlocks(lines: string[], isInItem = false): JsonNode[] {
   const nodes: JsonNode[] = [];
+  let previous: JsonNode | undefined;
   for (let index = 0; index < lines.length; ) {
     if (!lines[index].trim()) {
       index++;
@@ -186,7 +191,10 @@ function readBlocks(lines: string[], isInItem = false): JsonNode[] {
     let block: ReturnType<BlockReader>;
     for (const read of READERS) block ??= read(lines, index);
     block ??= readParagraph(lines, index, isInItem);
-    for (const node of block.nodes) addNode(nodes, node);
+    for (const node of block.nodes) {
+      addNode(nodes, node, previous);
+      previous = node;
+    }
     index = block.end;
   }
   return nodes;
