@@ -507,6 +507,12 @@ describe('pasting', () => {
     expect(getShape()).toBe(shape);
   });
 
+  it('pastes a heading in the place of a whole item', () => {
+    openSelected(ul(li(p('|a|'))));
+    editor.view.pasteHTML('<h1>b</h1>', event);
+    expect(getShape()).toBe('<h1>b</h1>');
+  });
+
   it('leaves a heading that is dragged to an empty line a heading', () => {
     openSelected(h1('|a b|'));
     const { view } = editor;

@@ -54,12 +54,15 @@ type PasteTarget = Pick<EditorView, 'state' | 'dragging'>;
 
 /**
  * A single line goes into the words at the caret, whose line keeps its kind: a word out of a list makes no item of it.
- * What is dragged goes elsewhere, perhaps into an empty line.
+ * A line that is marked whole gives way to a heading or an item. What is dragged goes elsewhere, perhaps into an empty line.
  */
-function joinPastedLine(slice: Slice, { state: { selection }, dragging }: PasteTarget): Slice {
-  const { parent } = selection.$from;
+function joinPastedLine(slice: Slice, { state: { selection, schema }, dragging }: PasteTarget): Slice {
+  const { $from, $to, empty } = selection;
+  const { parent } = $from;
   const hasLineEnd = slice.content.textBetween(0, slice.content.size, '\n').includes('\n');
   if (dragging || hasLineEnd || !parent.isTextblock || parent.childCount === 0) return slice;
+  const isLineMarked = !empty && $from.parentOffset === 0 && $to.parentOffset === $to.parent.content.size;
+  if (isLineMarked && slice.content.firstChild?.type !== schema.nodes.paragraph) return slice;
   let line = slice.content;
   while (line.firstChild?.isBlock) line = line.firstChild.content;
   return new Slice(line, 0, 0);
