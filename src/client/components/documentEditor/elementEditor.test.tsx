@@ -432,6 +432,7 @@ describe('pasting', () => {
     ['- a\n- b', [ul(li(p('see |')))], '<ul><li><p>see a</p></li><li><p>b!</p></li></ul>'],
     ['a\n\nb', [ul(li(p('|')))], '<ul><li><p>a</p></li><li><p>b!</p></li></ul>'],
     ['\ta', [p('|')], '<p>    a!</p>'],
+    ['1. a\n2. b', [ul(li(p('see|')))], '<ul><li><p>see</p><ol><li><p>a</p></li><li><p>b!</p></li></ol></li></ul>'],
     ['J. Smith', [p('by |')], '<p>by J. Smith!</p>'],
     [
       '3. May\n7. May',

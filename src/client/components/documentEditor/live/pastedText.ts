@@ -78,7 +78,12 @@ export const fitPastedSlice = (slice: Slice, view: PasteTarget): Slice =>
 export function readPastedLines(text: string, context: ResolvedPos, isPlain = false): Slice {
   const { schema } = context.doc.type;
   const markdown = isPlain || !schema.nodes[JsonNodeType.bulletList] ? undefined : convertMarkdownToTiptapContent(text);
-  if (markdown) return Slice.maxOpen(schema.nodeFromJSON(markdown).content);
+  if (markdown) {
+    const { content } = schema.nodeFromJSON(markdown);
+    // Behind words, also of an item, the first of numbered steps would join them, and the others would lose their numbers.
+    const isBelowWords = context.parentOffset > 0 && content.firstChild?.type.name === JsonNodeType.orderedList;
+    return Slice.maxOpen(isBelowWords ? content.addToStart(schema.nodes[JsonNodeType.paragraph].create()) : content);
+  }
 
   const lines = text.replace(/\r\n?/g, '\n').split('\n').map(replaceLeadingTabs);
   const paragraphs: Node[] = lines.map((line) =>
