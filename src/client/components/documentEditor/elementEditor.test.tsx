@@ -298,6 +298,13 @@ describe('editing', () => {
     expect(getShape()).toBe('<ul><li><p><strong>a</strong></p></li></ul>');
   });
 
+  it('forgets the style of a text that is deleted as a whole', () => {
+    openSelected(p(text('|a|', { type: 'bold' })));
+    press('Backspace');
+    typeText(editor, 'b');
+    expect(getShape()).toBe('<p>b</p>');
+  });
+
   it('keeps typed addresses marked while the text around them changes', () => {
     const getLinks = () => [...editor.view.dom.querySelectorAll('a')].map(({ textContent }) => textContent);
     openSelected(p('www.a.com'), p('see www.b.example.c|'), p('c@c.com'));

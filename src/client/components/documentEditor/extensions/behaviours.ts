@@ -27,7 +27,9 @@ export const NextStyleKeeper = Extension.create({
   addProseMirrorPlugins: () => [
     new Plugin({
       appendTransaction(transactions, { storedMarks, selection: before }, { tr, selection, storedMarks: newMarks }) {
-        if (!storedMarks || newMarks || !hasDocChanges(transactions)) return null;
+        // The editor itself drops the style of a text that is deleted as a whole.
+        const isFollowUp = !!transactions[0].getMeta('appendedTransaction');
+        if (!storedMarks || newMarks || isFollowUp || !hasDocChanges(transactions)) return null;
         const [$old, $new] = [before.$from, selection.$from];
         const isAtSameText = $old.parentOffset === $new.parentOffset && $old.parent.content.eq($new.parent.content);
         return selection.empty && isAtSameText ? tr.setStoredMarks(storedMarks) : null;
