@@ -73,4 +73,8 @@ test('a board takes a colour and an icon, and a swatch a value and a notation', 
   await getChooserField(page).fill('black');
   await getButton(page, 'Done').click();
   await expect(swatch).toHaveText('RGB(0, 0, 0)Black');
+
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('hsl(0, 100%, 50%)\n');
+  await expect(swatch).toHaveText('HSL(0, 100%, 50%)Red');
 });

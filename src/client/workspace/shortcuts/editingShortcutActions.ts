@@ -25,6 +25,7 @@ import {
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
 import { hasCellToTypeInto } from '../../element/table/tableSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { cancelCut } from '../clipboard/clipboardActions.ts';
@@ -58,6 +59,9 @@ export const handleEscape =
     if (getHasPendingCut(getState())) dispatch(cancelCut());
   };
 
+/** A swatch need not show its value, or have room for it. */
+const showsValue = (id = '') => !!document.getElementById(getDomElementId(id))?.querySelector('.color-value');
+
 /**
  * Edits the one selected element. What has no text of its own on the board opens, as by a double click: an editor that never
  * comes would keep all further keys.
@@ -65,7 +69,7 @@ export const handleEscape =
 export const handleReturn = (): AppThunk => (dispatch, getState) => {
   const element = getSingleSelected(getState());
   const id = getEditableId(getState());
-  const editorKey = isColorSwatch(element) ? COLOR_SWATCH_COLOR_PICKER_EDITOR_KEY : undefined;
+  const editorKey = isColorSwatch(element) && !showsValue(id) ? COLOR_SWATCH_COLOR_PICKER_EDITOR_KEY : undefined;
   if (element && isOpenable(element) && !isDocument(element)) dispatch(handleNavigation(element));
   else if (id && !isAnnotation(element)) dispatch(editElement({ id, editorKey }));
 };
