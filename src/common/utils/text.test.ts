@@ -63,6 +63,7 @@ it('finds links under every top-level domain, but none in an address of another 
     'https://пример.рф',
     'mailto:ann@example.org',
   ]);
+  expect(getLinksFromText('mapshttps://example.org')).toEqual(['https://example.org']);
   expect(['https://example.org', 'example.org'].map(isOnlyLinkText)).toEqual([true, false]);
 });
 

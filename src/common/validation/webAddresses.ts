@@ -29,8 +29,8 @@ const IN_BRACKETS = String.raw`\((?:${PATH_CHARACTER}|\(${PATH_CHARACTER}*\))*\)
 const ADDRESS_IN_TEXT = `${START}${ORIGIN}(?:[/?#](?:${PATH_CHARACTER}|${IN_BRACKETS})*(?<![.,;:!?'"،؛؟।…”’»]))?`;
 const EMAIL_IN_TEXT = String.raw`(?<![\w.%+@-])[\w.%+-]+@(?:${LABEL}\.)+(?:\p{Script=Latin}{2,}|${OTHER_LETTER}{2,})`;
 const ADDRESS_REGEX = new RegExp(ADDRESS_IN_TEXT, 'giu');
-// The host of an "ftp://" address would lead somewhere else.
-const ADDRESS_OR_EMAIL_REGEX = new RegExp(`(?<!://)(?:${EMAIL_IN_TEXT}|${ADDRESS_IN_TEXT})`, 'giu');
+// The host of an "ftp://" address would lead somewhere else. That of one that was pasted right behind a word does not.
+const ADDRESS_OR_EMAIL_REGEX = new RegExp(`(?<!(?<!https?)://)(?:${EMAIL_IN_TEXT}|${ADDRESS_IN_TEXT})`, 'giu');
 
 type FoundText = { 0: string; index: number };
 
