@@ -515,6 +515,12 @@ describe('pasting', () => {
     expect(getShape()).toBe(shape);
   });
 
+  it('pastes all of another text below the words at the caret when it has several lines', () => {
+    openSelected(p('a|'));
+    editor.view.pasteHTML('<p data-pm-slice="0 0 []">b<br>c</p>', event);
+    expect(getShape()).toBe('<p>a</p><p>b<br>c</p>');
+  });
+
   it('pastes a heading in the place of a whole item', () => {
     openSelected(ul(li(p('|a|'))));
     editor.view.pasteHTML('<h1>b</h1>', event);

@@ -50,6 +50,8 @@ function setPastedListApart(slice: Slice, { state: { selection } }: Pick<EditorV
   return isBehindWords && isWhole ? new Slice(slice.content, 0, slice.openEnd) : slice;
 }
 
+const getBreak = ({ type }: Node) => (type.name === JsonNodeType.hardBreak ? '\n' : '');
+
 type PasteTarget = Pick<EditorView, 'state' | 'dragging'>;
 
 /**
@@ -59,7 +61,7 @@ type PasteTarget = Pick<EditorView, 'state' | 'dragging'>;
 function joinPastedLine(slice: Slice, { state: { selection, schema }, dragging }: PasteTarget): Slice {
   const { $from, $to, empty } = selection;
   const { parent } = $from;
-  const hasLineEnd = slice.content.textBetween(0, slice.content.size, '\n').includes('\n');
+  const hasLineEnd = slice.content.textBetween(0, slice.content.size, '\n', getBreak).includes('\n');
   if (dragging || hasLineEnd || !parent.isTextblock || parent.childCount === 0) return slice;
   const isLineMarked = !empty && $from.parentOffset === 0 && $to.parentOffset === $to.parent.content.size;
   if (isLineMarked && slice.content.firstChild?.type !== schema.nodes.paragraph) return slice;
