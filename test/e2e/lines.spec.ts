@@ -288,6 +288,26 @@ test('on a board at half its size, a low note is resized by its grip beside the 
   expect((await getBox(note)).width).toBeGreaterThan(1.5 * width);
 });
 
+test('on a board at half its size, the handle for lines of a card in a column leaves a to-do beside that free', async ({
+  page,
+  scene,
+}) => {
+  const { seed, boardId } = scene;
+  const column = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 4, 20) });
+  seed.add('CARD', column, { location: inList(column) });
+  const list = seed.add('TASK_LIST', boardId, { location: onCanvas(boardId, 39, 23) });
+  seed.add('TASK', list, { location: inList(list) });
+  addNote(scene, 'Far off', 60, 190);
+  await visitBoard(page, scene);
+  await page.keyboard.press('z');
+  await waitForZoom(page);
+
+  await page.locator('.Column .Card').click();
+  await expect(page.locator('.QuickLineHandle')).toBeVisible();
+  await page.getByRole('checkbox').click();
+  await expect(page.getByRole('checkbox')).toBeChecked();
+});
+
 test('a double click on the right edge of a note opens it, though its handles come up there', async ({
   page,
   scene,

@@ -6,6 +6,7 @@ import { globalGridSizeSelector } from '#client/utils/grid/gridSizeSelector.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ImQVElement, LineEdge } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { objectConstructorFn } from '#common/lines/index.ts';
 import { getPoint, translate } from '#common/maths/geometry/point.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
@@ -27,7 +28,7 @@ const CLICKED_LINE_REACH = { x: 10, y: 0 };
 /** In grid units on the screen, where the handle keeps its size: it would lie over most of anything narrower. */
 const MIN_SHOWN_WIDTH = 4;
 
-/** Likewise. Beside anything lower the handle stands off the edge: it would lie over the grip in the corner. */
+/** Likewise. Beside anything lower the handle stands off the edge if there is a grip in the corner: it would lie over it. */
 const MIN_HEIGHT_AT_EDGE = 4;
 const DISTANCE_FROM_EDGE = 1.3;
 
@@ -61,7 +62,8 @@ export function QuickLineCreationTool({ elementId, currentBoardId }: QuickLinePr
   if (!drag && (right - left) * zoomScale < MIN_SHOWN_WIDTH * gridSize) return null;
 
   const isLow = 2 * (bottom - outline.origin.y) * zoomScale < MIN_HEIGHT_AT_EDGE * gridSize;
-  const distance = isLow ? (DISTANCE_FROM_EDGE * gridSize) / zoomScale : 0;
+  const hasGrip = isElementOnCanvas(setting.elements.get(elementId));
+  const distance = isLow && hasGrip ? (DISTANCE_FROM_EDGE * gridSize) / zoomScale : 0;
   const pos = getPoint(right + distance, outline.origin.y);
   return (
     <div className="QuickLineCreationTool" style={{ left: -origin.x, top: -origin.y }}>
