@@ -159,6 +159,19 @@ describe('drawing', () => {
     expect(leave()?.map(({ points }) => points.length)).toEqual([2]);
   });
 
+  it('lets no Space that is pressed amid a stroke close the sketch', () => {
+    const onBoardKey = vi.fn();
+    document.addEventListener('keydown', onBoardKey, { once: true });
+    openEditor();
+    fireEvent.pointerDown(getCanvas(), { pointerType: 'mouse', isPrimary: true });
+    press(' ');
+    expect(onBoardKey).not.toHaveBeenCalled();
+
+    fireEvent.pointerUp(getCanvas());
+    press(' ');
+    expect(onBoardKey).toHaveBeenCalled();
+  });
+
   it('keeps its keys from the board, and leaves a text field its own', () => {
     const onBoardKey = vi.fn();
     document.addEventListener('keydown', onBoardKey, { once: true });

@@ -1,4 +1,5 @@
 import type { RefObject } from 'react';
+import { CANVAS_VIEWPORT_ID } from '#client/canvas/utils/canvasConstants.ts';
 import { getKeyNames, isTyping } from '#client/utils/keyboard/keyBindings.ts';
 import { hasArrowKeyCode, hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import { useCapturedKeyDown } from '#client/utils/keyboard/useCapturedKeyDown.ts';
@@ -53,12 +54,12 @@ function getKey({ key, keyCode }: KeyboardEvent) {
   return (/[A-Z1-4]/.test(character) ? character : key).toLowerCase();
 }
 
-function isForSomethingElse(event: KeyboardEvent, canvas: Element | null) {
+function isForSomethingElse(event: KeyboardEvent, { store }: DrawingEditor, canvas: Element | null) {
   const key = getKey(event);
   const dialog = event.target instanceof Element && event.target.closest('[role$="dialog"]');
   if (isTyping(event) || (dialog && !dialog.contains(canvas))) return true;
-  // The space bar presses the button that has the focus, closes a sketch that it has opened, and moves the board by hand.
-  if (key === ' ') return true;
+  // The space bar presses the button that has the focus, moves the board by hand, and closes a sketch, but not amid a stroke.
+  if (key === ' ') return !store.getCurrentPath() || !!canvas?.closest(`#${CANVAS_VIEWPORT_ID}`);
   if (key === 'escape') return !!document.querySelector('[data-closable]');
   const isZoomKey = getKeyNames(event).some((name) => ZOOM_KEYS.includes(name));
   return hasCommandModifier(event) && (isZoomKey || (event.shiftKey && ['c', 'd'].includes(key)));
@@ -67,7 +68,7 @@ function isForSomethingElse(event: KeyboardEvent, canvas: Element | null) {
 /** Hears the keys before the board does, and keeps them from it: undo takes back a stroke, not an edit of the board. */
 export function useDrawingEditorKeyboardEventHandler(editor: DrawingEditor, canvasRef: RefObject<Element | null>) {
   useCapturedKeyDown((event) => {
-    if (isForSomethingElse(event, canvasRef.current)) return;
+    if (isForSomethingElse(event, editor, canvasRef.current)) return;
     event.stopPropagation();
     if (event.altKey) return;
 
