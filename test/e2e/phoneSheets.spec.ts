@@ -1,8 +1,9 @@
 import { devices, expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getMailedLink, verifyByLink } from '#server/testing/apiClient.ts';
 import { getBox } from './pageSteps.ts';
-import { addNote, getNote, storeToken, test } from './scene.ts';
+import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
 const viewport = { width: 390, height: 800 };
@@ -305,4 +306,19 @@ test('what is dropped on the closed inbox is in sight there', async ({ page, sce
   await pull(page, tool.y + 20, tab.y + 20, tool.x + 20, tab.x + 20);
   await expectSheetTop(page, 360);
   await expect(page.locator('.InboxScrollableList [contenteditable="true"]')).toBeInViewport({ ratio: 1 });
+});
+
+test('Return goes on to the next invite, and a tap on the button takes the keyboard away', async ({ page, scene }) => {
+  const { owner, origin } = scene;
+  await verifyByLink(await getMailedLink(origin, owner.email), owner);
+  await visitBoard(page, scene);
+  await page.getByRole('button', { name: 'Share' }).tap();
+  const field = page.getByRole('combobox');
+  await field.tap();
+  await page.keyboard.type('ines@example.com\n');
+  await expect(page.getByRole('button', { name: 'Change access of ines@example.com' })).toBeVisible();
+  await page.keyboard.type('omar@example.com');
+  await page.getByRole('button', { name: 'Send invite' }).tap();
+  await expect(page.getByRole('button', { name: 'Change access of omar@example.com' })).toBeVisible();
+  await expect(field).not.toBeFocused();
 });

@@ -1,6 +1,7 @@
 import { type FocusEvent, type KeyboardEvent, type Ref, type SyntheticEvent, useRef, useState } from 'react';
 import { StyledButton } from '#client/components/buttons/StyledButton.tsx';
 import { useListFocusManager } from '#client/components/lists/useListFocusManager.ts';
+import { platformSingleton } from '#client/platform/platformSingleton.ts';
 import { preventDefault } from '#client/utils/dom/domUtil.ts';
 import { describeFailure, getErrorMessage } from '#client/utils/errorUtil.ts';
 import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
@@ -48,6 +49,8 @@ export function UserSelectionInput({
   const [isListWanted, setListWanted] = useState(false);
   const [fieldWidth, setFieldWidth] = useState<number>();
   const isFirstFocus = useRef(autoFocus);
+  /** Whether the button itself was pressed. Return reaches it, too. */
+  const isByPress = useRef(false);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<FieldError>();
 
@@ -83,11 +86,13 @@ export function UserSelectionInput({
     }
   }
 
-  function handleSubmit(event: SyntheticEvent) {
+  function handleSubmit(event: SyntheticEvent<HTMLFormElement>) {
     event.preventDefault();
-    if (highlightedUser) void send(() => onAddUser({ user: highlightedUser }));
     // A name may fit somebody else, so whom it fits first is only marked: the next Return sends the invite.
-    else if (isOpen && text.trim() && !text.includes('@')) list.moveListFocusDown();
+    if (isOpen && !highlightedUser && text.trim() && !text.includes('@')) return list.moveListFocusDown();
+    // A press takes the keyboard off a touch screen, where it covers who has been invited. Return goes on to the next name.
+    if (isByPress.current && platformSingleton.features.isTouch) event.currentTarget.querySelector('input')?.blur();
+    if (highlightedUser) void send(() => onAddUser({ user: highlightedUser }));
     else if (text.trim()) void send(() => onSubmitText({ inputText: text }));
   }
 
@@ -140,7 +145,15 @@ export function UserSelectionInput({
         />
       </FormRow>
       {/* A press leaves the focus in the text field, and so the list open. */}
-      <StyledButton type="submit" className="primary" busy={isBusy} onMouseDown={preventDefault}>
+      <StyledButton
+        type="submit"
+        className="primary"
+        busy={isBusy}
+        onMouseDown={preventDefault}
+        onClick={({ detail }) => {
+          isByPress.current = detail > 0;
+        }}
+      >
         {submitLabel}
       </StyledButton>
       {isOpen && (

@@ -40,11 +40,6 @@ function useVerificationBeforeInvite(isVerified: boolean) {
   return { whenVerified, verificationModal: request && <LoadableEmailVerificationRequiredModal close={giveUp} /> };
 }
 
-/** Takes the keyboard of a phone off the screen. */
-function leaveField() {
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-}
-
 export function BoardEditorAddSection({ boardId }: { boardId: string }) {
   const dispatch = useAppDispatch();
   const isMobile = useAppSelector(selectIsMobileAppMode);
@@ -66,13 +61,12 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
   const composeInvite = () => leaveFor(navigateToUrl(buildShareComposeUrl(boardId)));
 
   function askForVerification() {
-    leaveField();
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     dispatch(openSheet(SheetType.EmailVerificationRequired));
   }
 
   /** Who gets the link alone does not come onto the list of editors, which would tell that the invite has left. */
   async function send(request: () => Promise<unknown>) {
-    if (isMobile) leaveField();
     setHasSentLink(false);
     await whenVerified(request);
     setHasSentLink(!canManage);
