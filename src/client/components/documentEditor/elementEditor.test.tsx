@@ -521,6 +521,13 @@ describe('pasting', () => {
     expect(getShape()).toBe('<p>a</p><p>b<br>c</p>');
   });
 
+  it('writes on behind all of another text that is pasted above a line', () => {
+    openSelected(p('|'), p('c'));
+    editor.view.pasteHTML('<p data-pm-slice="0 0 []">a</p><p>b</p>', event);
+    typeText(editor, '!');
+    expect(getShape()).toBe('<p>a</p><p>b!</p><p>c</p>');
+  });
+
   it('pastes a heading in the place of a whole item', () => {
     openSelected(ul(li(p('|a|'))));
     editor.view.pasteHTML('<h1>b</h1>', event);

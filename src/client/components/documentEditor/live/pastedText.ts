@@ -70,8 +70,15 @@ function joinPastedLine(slice: Slice, { state: { selection, schema }, dragging }
   return new Slice(line, 0, 0);
 }
 
+/** All of a text is copied in closed blocks. Behind these, the caret would go on to the next line. */
+function keepCaretAtPastedEnd(slice: Slice, { state: { selection } }: PasteTarget): Slice {
+  const { parent, parentOffset } = selection.$to;
+  const { openEnd } = parentOffset === parent.content.size ? Slice.maxOpen(slice.content) : slice;
+  return new Slice(slice.content, slice.openStart, openEnd);
+}
+
 export const fitPastedSlice = (slice: Slice, view: PasteTarget): Slice =>
-  joinPastedLine(setPastedListApart(restoreOuterBlanks(slice), view), view);
+  keepCaretAtPastedEnd(joinPastedLine(setPastedListApart(restoreOuterBlanks(slice), view), view), view);
 
 /**
  * Reads markdown as what it stands for, unless the text is to be pasted plainly. Any other text becomes one paragraph
