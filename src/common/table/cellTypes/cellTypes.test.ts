@@ -137,6 +137,11 @@ it.each([
   expect(show(type(typed, 'en-US', type(before))).text).toBe(shown);
 });
 
+it.each(['8.10', '10.00'])('leaves the time %s as it is typed in a German cell for times', (text) => {
+  const cell = type(text, 'de-DE', type('9:30', 'de-DE'));
+  expect(show(cell, 'de-DE').text).toBe(text);
+});
+
 it.each<[string, CellTypeName, Partial<TableCell>]>([
   ['50%', 'NUMBER', { value: '0.5', type: { name: 'NUMBER' } }],
   ['$1200', 'TEXT', { value: '$1,200.00', type: { name: 'TEXT' } }],

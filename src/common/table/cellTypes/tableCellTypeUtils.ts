@@ -24,8 +24,8 @@ export function formatCellAsType(cell: TableCell, settings: InputSettings): Tabl
   if (current === 'TEXT' || current === 'CHECKBOX' || isFormulaCell(cell)) return cell;
 
   const text = getRawTextFromCellContentString(cell.value);
-  // Where only times belong, "9-12" are hours.
-  const mayBeDay = current === 'DATE_TIME' && !(cell.type?.dateFormat === 'NONE' && text.includes('-'));
+  // Where only times belong, "9-12" and "8.10" are hours.
+  const mayBeDay = current === 'DATE_TIME' && cell.type?.dateFormat !== 'NONE';
   const typed =
     stringShouldFormatAsType(text, settings) ??
     (mayBeDay ? stringShouldFormatAsType(addThisYear(text), settings) : undefined);

@@ -42,8 +42,8 @@ export function getUnitOfType({ name, currency, hasTime, dateFormat }: CellTypeO
 
 function toQuantity(cell: TableCell, { newCellType, amount, otherTypeOptions }: TypingResult) {
   const own = getCellTypeName(cell);
-  // A date may also be stored as milliseconds.
-  if (own === 'DATE_TIME' && newCellType === 'NUMBER')
+  // A date may also be stored as milliseconds. "9.30" is none, but the time as Germans and others write it.
+  if (own === 'DATE_TIME' && newCellType === 'NUMBER' && !cell.value?.includes('.'))
     return withUnit(fromLocalDate(new Date(amount)), { kind: 'date' });
 
   const isOwnType = own === newCellType || (isCellTypeNumeric(own) && isCellTypeNumeric(newCellType));
