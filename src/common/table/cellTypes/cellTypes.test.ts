@@ -164,6 +164,8 @@ it.each([
 it.each([
   ['12,50 €', '12,5'],
   ['Ash, Elm etc.', 'Ash, Elm etc.'],
+  // With a bold word or the like.
+  ['@@qv-draft-js:{"blocks":[{"text":"12.50","entityRanges":[]}]}', '12,5'],
 ])('keeps the comma of %s in a column of amounts that is made automatic', (typed, text) => {
   const settings = { locale: 'de-DE' };
   const amount = type(typed, 'de-DE', { value: null, type: { name: 'CURRENCY' } });

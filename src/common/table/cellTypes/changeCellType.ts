@@ -42,8 +42,8 @@ export function updateCellType(display: CellDisplay, name: CellTypeName, setting
   const { type: _previous, ...untyped } = cell;
   if (name === 'AUTO') {
     // What a text says counts again as if it were typed now. So does a number that this user writes with a comma.
-    const isNumber = format && isCellTypeNumeric(format.name) && !isFormulaCell(cell);
-    const value = isNumber && cell.value ? writeInLocale(cell.value, settings.locale) : cell.value;
+    const isNumber = cell.value && format && isCellTypeNumeric(format.name) && !isFormulaCell(cell);
+    const value = isNumber ? writeInLocale(getRawTextFromCellContentString(cell.value), settings.locale) : cell.value;
     const isRetyped = getCellTypeName(cell) === 'TEXT' || value !== cell.value;
     return isRetyped ? formatCellAsType({ ...untyped, value }, settings) : untyped;
   }
