@@ -76,6 +76,20 @@ test('the owner verifies their address, invites a reader, makes them an editor a
   await other.close();
 });
 
+test('on a laptop with a touch screen, a click on the button leaves the field to the next invite', async ({
+  browser,
+  scene,
+}) => {
+  await verifyByLink(await getMailedLink(scene.origin, scene.owner.email), scene.owner);
+  const modal = await openShareModal(await browser.newPage({ hasTouch: true, baseURL: scene.origin }), scene);
+  for (const address of ['ines@example.com', 'omar@example.com']) {
+    await expect(modal.getByRole('combobox')).toBeFocused();
+    await modal.page().keyboard.type(address);
+    await modal.getByRole('button', { name: 'Send invite' }).click();
+    await expect(modal.getByRole('listitem').filter({ hasText: address })).toBeVisible();
+  }
+});
+
 test('an invite that is sent before the address is verified leaves as soon as it is', async ({ page, scene }) => {
   const modal = await openShareModal(page, scene);
   const field = modal.getByRole('combobox', { name: 'Name or email address' });

@@ -49,8 +49,8 @@ export function UserSelectionInput({
   const [isListWanted, setListWanted] = useState(false);
   const [fieldWidth, setFieldWidth] = useState<number>();
   const isFirstFocus = useRef(autoFocus);
-  /** Whether the button itself was pressed. Return reaches it, too. */
-  const isByPress = useRef(false);
+  /** Whether a finger has pressed the button. Return and the mouse of a laptop with a touch screen reach it, too. */
+  const isByFinger = useRef(false);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<FieldError>();
 
@@ -91,7 +91,7 @@ export function UserSelectionInput({
     // A name may fit somebody else, so whom it fits first is only marked: the next Return sends the invite.
     if (isOpen && !highlightedUser && text.trim() && !text.includes('@')) return list.moveListFocusDown();
     // A press takes the keyboard off a touch screen, where it covers who has been invited. Return goes on to the next name.
-    if (isByPress.current && platformSingleton.features.isTouch) event.currentTarget.querySelector('input')?.blur();
+    if (isByFinger.current && platformSingleton.features.isTouch) event.currentTarget.querySelector('input')?.blur();
     if (highlightedUser) void send(() => onAddUser({ user: highlightedUser }));
     else if (text.trim()) void send(() => onSubmitText({ inputText: text }));
   }
@@ -150,8 +150,9 @@ export function UserSelectionInput({
         className="primary"
         busy={isBusy}
         onMouseDown={preventDefault}
-        onClick={({ detail }) => {
-          isByPress.current = detail > 0;
+        onClick={({ detail, nativeEvent }) => {
+          const isByMouse = 'pointerType' in nativeEvent && nativeEvent.pointerType === 'mouse';
+          isByFinger.current = detail > 0 && !isByMouse;
         }}
       >
         {submitLabel}
