@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { enter, enterNewAccount } from './accounts.ts';
 import { drag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
-import { holdCode } from './pageSteps.ts';
+import { getBox, holdCode } from './pageSteps.ts';
 
 const EMPTY_CANVAS = { x: 1000, y: 750 };
 
@@ -65,6 +65,14 @@ test('a formatted text stays in place as its editor goes and comes, with the car
   await clickBeforeLastCharacter(page, text.locator('li p').first());
   await page.keyboard.type('c');
   await expect(text.locator('li').first()).toHaveText('once');
+
+  const { x, y } = await getBox(text.locator('h1'));
+  await page.mouse.move(x - 5, y + 5);
+  await page.mouse.down();
+  await page.mouse.move(x + 500, y + 5);
+  await page.mouse.up();
+  await page.keyboard.type('Garden');
+  await expect(text.locator('h1'), 'a press beside the text marks from its line on').toHaveText('Garden');
 });
 
 test('marked words are dragged to another place, which is shown, and an address out of another window', async ({

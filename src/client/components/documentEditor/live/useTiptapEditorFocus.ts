@@ -17,6 +17,24 @@ function getStartSelection(view: EditorView, point: StartCaret | null): Selectio
   return point.markedFrom ? TextSelection.between(getStartSelection(view, point.markedFrom).$head, caret.$head) : caret;
 }
 
+/** The room around the text is outside the editor, so the browser would neither place the caret nor mark from there. */
+function followPressAround(view: EditorView, press: MouseEvent) {
+  const isAround = press.target !== view.dom && (press.target as Element).contains(view.dom);
+  if (!isAround || press.button !== 0) return;
+  const markTo = ({ clientX: x, clientY: y }: MouseEvent, isGoingOn: boolean) => {
+    const { selection, tr } = view.state;
+    const { $head } = getStartSelection(view, { x, y });
+    const $anchor = isGoingOn ? selection.$anchor : $head;
+    view.dispatch(tr.setSelection(TextSelection.between($anchor, $head)).scrollIntoView());
+  };
+
+  markTo(press, press.shiftKey);
+  window.addEventListener('mousemove', function follow(event) {
+    if (event.buttons && !view.isDestroyed) markTo(event, true);
+    else window.removeEventListener('mousemove', follow);
+  });
+}
+
 /** The editor is editable and has the focus while its text is being edited. */
 export function useTiptapEditorFocus(
   editor: Editor | undefined,
@@ -37,6 +55,11 @@ export function useTiptapEditorFocus(
       window.getSelection()?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
       // The focus command would wait for the next frame, and a key typed before that would be lost.
       view.focus();
+
+      const around = view.dom.closest<HTMLElement>('.TiptapEditorContainer');
+      const handlePress = (event: MouseEvent) => followPressAround(view, event);
+      around?.addEventListener('mousedown', handlePress);
+      return () => around?.removeEventListener('mousedown', handlePress);
     } else {
       view.dom.blur();
       const selection = window.getSelection();
