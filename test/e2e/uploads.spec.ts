@@ -204,8 +204,11 @@ test('pasted pictures cover no card, and a text says that it takes none', async 
       document.activeElement?.dispatchEvent(event);
     }, Array(count).fill(bytes));
 
+  await getNote(page, 'In the middle').click();
   await paste();
   await expect(page.locator('.Image img').first()).toBeVisible();
+  // The next key is meant for the picture.
+  await expect(page.locator('.CanvasElement .selected')).toHaveClass(/Image/);
   const [picture, note] = [await getBox(page.locator('.Image')), await getBox(getNote(page, 'In the middle'))];
   expect(picture.x >= note.x + note.width || picture.x + picture.width <= note.x).toBe(true);
 

@@ -197,6 +197,7 @@ export type FileCreation = {
   creationSource?: ElementCreationSource;
   /** Whether their list scrolls to them, which may be long and only about to open. */
   isRevealed?: boolean;
+  onCreate?: (elements: { id: string; location: ElementLocation }[]) => void;
 };
 
 /** Makes an element of each file, all in one undo step. Answers the uploads that have begun. */
@@ -227,6 +228,7 @@ const createAndFill =
         location: locations[index] ?? location,
       }));
       dispatch(createElements({ elements }));
+      creation.onCreate?.(elements);
       if (isRevealed) revealInListOnceDrawn(elements[0].id);
       // Nobody has pointed at the place.
       if (typeof creation.location === 'function') dispatch(revealOnceDrawn(elements.map(({ id }) => id)));

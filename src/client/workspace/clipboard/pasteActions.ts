@@ -16,7 +16,9 @@ import { addFiles } from '../../element/attachments/addFiles.ts';
 import type { FileCreation } from '../../element/attachments/createFileElements.ts';
 import { getSizeInRows } from '../../element/attachments/layOutInRows.ts';
 import { isOutOfSight } from '../../element/dnd/elementDropActions.ts';
-import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
+import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import { getSelectedElementIds, getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
+import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { hasCellToTypeInto } from '../../element/table/tableSelector.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -105,11 +107,18 @@ export const pasteText =
 
 const pasteFiles =
   (files: File[], givenLocation?: ElementLocation): AppThunk<Promise<void>> =>
-  (dispatch) => {
+  (dispatch, getState) => {
+    const selectedIds = getSelectedElementIds(getState());
     const location = givenLocation && dispatch(keepOnScreen(givenLocation, ELEMENT_DEFAULT_WIDTH));
     const findPlace: FileCreation['location'] = (elements) =>
       dispatch(getPasteLocations({ elements, room: getSizeInRows(elements.map(({ size }) => size)) }))[0];
-    return dispatch(addFiles({ files, location: location ?? findPlace }));
+    /** While large files are read, people may have gone on with something else. */
+    const onCreate: FileCreation['onCreate'] = (elements) => {
+      const hasGoneOn = isCurrentlyEditing(getState()) || getSelectedElementIds(getState()) !== selectedIds;
+      if (hasGoneOn || isOutOfSight(getState(), elements[0].location)) return;
+      dispatch(selectOnlyElements({ ids: elements.map(({ id }) => id) }));
+    };
+    return dispatch(addFiles({ files, location: location ?? findPlace, onCreate }));
   };
 
 export const pasteData =
