@@ -89,6 +89,7 @@ test('a text that is being written goes on after a look into a popup, and Space 
     await expect(page.locator('.PopupPanel')).toHaveCount(0);
   }
   addTable(scene);
+  scene.seed.add('COLUMN', scene.boardId, { location: onCanvas(scene.boardId, 90, 10) });
   await visitBoard(page, scene);
   await dropNewNote(page, { x: 300, y: 400 });
   const note = getEditor(page);
@@ -96,11 +97,14 @@ test('a text that is being written goes on after a look into a popup, and Space 
   await lookIntoPopup();
   await page.keyboard.type('Dig. ');
   await expect(note).toHaveText('Dig. Prune, then water');
+  await getButton(page, 'Collapse column').click();
+  await typeKeys(page, '{Backspace}{Backspace}: ');
+  await expect(note).toHaveText('Dig: Prune, then water');
 
   await typeKeys(page, '{ControlOrMeta+a}{Alt+F10}{Tab}');
   await expect(getButton(page, 'Bold')).toBeFocused();
   await page.keyboard.press('Space');
-  await expect(note.locator('strong')).toHaveText('Dig. Prune, then water');
+  await expect(note.locator('strong')).toHaveText('Dig: Prune, then water');
 
   await getCell(page, 0, 0).click();
   await expect(page.locator('.GridSurface')).toBeAttached();

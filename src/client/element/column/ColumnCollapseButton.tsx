@@ -1,13 +1,16 @@
 import type { MouseEvent } from 'react';
 import { Button } from '../../components/buttons/Button.tsx';
 import { IconLight } from '../../components/icons/Icon.tsx';
-import { useAppDispatch } from '../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { keepToItself } from '../../utils/react/controlEvents.ts';
+import { isCurrentlyEditing } from '../editing/currentlyEditingSelector.ts';
 import { setColumnCollapsed } from './columnActions.ts';
 
 type ColumnCollapseButtonProps = { elementId: string; isCollapsed: boolean; isEditable: boolean };
 
 export function ColumnCollapseButton({ elementId, isCollapsed, isEditable }: ColumnCollapseButtonProps) {
   const dispatch = useAppDispatch();
+  const isWriting = useAppSelector(isCurrentlyEditing);
 
   function handleClick(event: MouseEvent) {
     event.stopPropagation();
@@ -19,6 +22,7 @@ export function ColumnCollapseButton({ elementId, isCollapsed, isEditable }: Col
       className="ColumnCollapseButton"
       aria-label={isCollapsed ? 'Expand column' : 'Collapse column'}
       aria-expanded={!isCollapsed}
+      onMouseDown={isWriting ? keepToItself : undefined}
       onClick={handleClick}
     >
       <IconLight name="column-collapse" />
