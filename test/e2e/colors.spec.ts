@@ -63,6 +63,9 @@ test('a board takes a colour and an icon, and a swatch a value and a notation', 
 
   const swatch = page.locator('#canvas-viewport .ColorSwatch');
   await drag(page, await reachMoreTool(page, 'color-swatch'), { x: 600, y: 400 });
+  await page.keyboard.type('Sky');
+  await expect(swatch).toHaveText(/^#.{6}Sky$/);
+  await page.keyboard.press('ControlOrMeta+z');
   await swatch.getByText(/^#/).click();
   await page.keyboard.type('ff0000\n');
   await expect(swatch).toHaveText('#FF0000Red');

@@ -77,5 +77,5 @@ test('the first colour in a note is a swatch by the key that follows its Return'
 
   await page.keyboard.press('ControlOrMeta+a');
   await page.keyboard.type('#ff0000\nness', { delay: 50 });
-  await expect(page.locator('.ColorSwatch')).toHaveText('#FF0000Redness');
+  await expect(page.locator('.ColorSwatch')).toHaveText('#FF0000ness');
 });

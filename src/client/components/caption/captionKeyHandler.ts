@@ -1,13 +1,15 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getSelectedTools } from '#common/elements/elementRegistry.ts';
 import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
-import { getElementType, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getElementType, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isColorSwatch } from '#common/elements/utils/elementTypeUtils.ts';
 import { analyticsEvent } from '../../analytics/analyticsGateway.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
 import { getCurrentlyEditingEditorKey, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { CAPTION_EDITOR_KEY } from '../../element/editing/elementEditorUtils.ts';
 import { isElementBelowEditableWidth } from '../../element/utils/elementUtil.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { isApple } from '../../utils/keyboard/keyboardUtility.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { setShowCaption } from './captionActions.ts';
 
@@ -27,6 +29,10 @@ export const captionKeyHandler =
 
     event.preventDefault();
     if (isStarting) typingBufferSingleton.clear();
+    // The name that a swatch has from its colour gives way to another, as the title of a new board does.
+    const isNamedByColor = isColorSwatch(element) && !getContentField(element, 'captionModified');
+    if (isStarting && isNamedByColor)
+      typingBufferSingleton.addKey({ key: 'a', ctrlKey: !isApple(), metaKey: isApple() });
     typingBufferSingleton.addChar(event.key);
     if (!getShowCaption(element)) {
       dispatch(setShowCaption({ elementId: id }));
