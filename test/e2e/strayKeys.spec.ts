@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { drag, reachTool } from './dragging.ts';
 import { dropNewNote, getEditor } from './noteJourney.ts';
 import { getBox, getButton, holdCode, typeKeys } from './pageSteps.ts';
 import { getNote, type Scene, test, visitBoard } from './scene.ts';
@@ -34,6 +35,11 @@ test('the Return that enters a link writes nothing below it, and an old gap ther
   await title.click();
   await expect.poll(() => getContent(scene, gapped)).toMatchObject({ showCaption: false });
   expect(getContent(scene, empty)).not.toHaveProperty('showCaption');
+
+  await drag(page, await reachTool(page, 'link'), { x: 1000, y: 700 });
+  await expect(page.locator('.Link input')).toBeFocused();
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(page.locator('.Link')).toHaveCount(2);
 });
 
 test('what is typed after a click on a cell goes into it, and never below the table', async ({ page, scene }) => {

@@ -4,9 +4,10 @@ import { getContentField, getUrl } from '#common/elements/utils/elementPropertyU
 import { Icon } from '../../components/icons/Icon.tsx';
 import type { IconName } from '../../components/icons/iconSets.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
-import { isForInputMethod } from '../../utils/keyboard/keyBindings.ts';
+import { isForInputMethod, isUndo } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
+import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { toContentEdit, useDraft } from '../drafts/useDraft.ts';
 import { getMainEditor } from '../editing/elementEditorUtils.ts';
 import { isSelectionAdditive } from '../selection/selectedElementsSelector.ts';
@@ -89,9 +90,15 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
     stopEditing?.();
   }
 
-  function handleKeyDown({ key, nativeEvent }: KeyboardEvent) {
+  function handleKeyDown(event: KeyboardEvent) {
+    const { key, nativeEvent } = event;
     if (isForInputMethod(nativeEvent)) return;
-    if (key === 'Escape') cancel();
+    if (isUndo(nativeEvent) && !isChanged.current && text === savedUrl) {
+      // There is no typing to take back, but a new link.
+      event.preventDefault();
+      stopEditing?.();
+      dispatch(undoAction());
+    } else if (key === 'Escape') cancel();
     else if (key === 'Enter' && submit()) stopEditing?.();
   }
 
