@@ -132,6 +132,10 @@ test('a step back closes what lies over the board, and opens nothing again', asy
   await expect(getNote(page, 'One tree')).toBeVisible();
   const sheet = page.getByRole('dialog');
 
+  await tap('Add');
+  await expect(page.locator('#element-tool-card')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(board);
   await tap('Unsorted');
   await expect(sheet).toBeVisible();
   await page.goBack();

@@ -1,4 +1,5 @@
 import { type SyntheticEvent, useLayoutEffect, useState } from 'react';
+import { useBackLayer } from '../../routing/useBackLayer.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { toCssPx } from '../../utils/cssUtil.ts';
@@ -54,6 +55,7 @@ export function MobileToolbar({ currentBoardId }: { currentBoardId: string }) {
 
   const list = stack.toolbars[stack.focusIndex];
   const type = list?.type ?? ToolbarListType.MOBILE_TABS;
+  useBackLayer(type === defaultToolbarType && type !== defaultType, () => setDefaultToolbarType(defaultType));
   const isHidden = Boolean(list?.items.some(({ id }) => id === MetaToolIds.HIDE_TOOLBAR));
   const positionClass = useMobileToolbarPositioner(isHidden);
   const slideClass = useSlideClass(stack.focusIndex);
