@@ -92,6 +92,12 @@ test('whoever takes back a deletion in a to-do writes on behind the words that r
   await expectLists(page, 'Old oak');
   await typeKeys(page, ' tree');
   await expectLists(page, 'Old oak tree');
+
+  const tick = getTask(page, 'Old oak').getByRole('checkbox');
+  await tick.click();
+  await typeKeys(page, '{Control+z}');
+  await expect(tick, 'the tick goes, and the words stay').not.toBeChecked();
+  await expectLists(page, 'Old oak tree');
 });
 
 test('to-dos are dragged within, between and out of lists', async ({ page, scene }) => {

@@ -77,7 +77,10 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
     },
     /** A press beside the text takes the focus from it. */
     onMouseDown: props.stopEditing,
-    onCheckboxClick: () => dispatch(toggleTaskCompletion(id)),
+    onCheckboxClick() {
+      dispatch(saveActiveEditor());
+      dispatch(toggleTaskCompletion(id));
+    },
     saveContent(textContent: RichText, transactionId?: number) {
       dispatch(updateElement({ id, changes: { textContent }, transactionId }));
     },
