@@ -114,6 +114,13 @@ test('a large board draws what is near the view, and opens again where it was le
   expect(await getScroll(page)).toEqual([0, 0]);
   await page.goBack();
   await expect.poll(() => getNote(page, 'Note 435').boundingBox()).toEqual(place);
+
+  await getNote(page, 'Note 435').click();
+  await page.keyboard.press('Delete');
+  await scrollTo(page, 0, 0);
+  await expect(getNote(page, 'Note 0')).toBeInViewport();
+  await page.keyboard.press('Control+z');
+  await expect(getNote(page, 'Note 435'), 'an undo shows what it brings back').toBeInViewport();
 });
 
 test('the keys scroll a board that has only been opened', async ({ page, service }) => {

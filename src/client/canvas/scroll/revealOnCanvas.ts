@@ -1,14 +1,17 @@
 import { compact } from 'es-toolkit';
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
-import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
+import { getBoundingRect, isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { afterDrawing } from '../../components/collision/afterDrawing.ts';
 import { measurementsRegistry } from '../../components/measurementsStore/measurementsRegistry.ts';
+import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import { getCurrentBoardCanvasElementIds } from '../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getCanvasContentRect, getCanvasElementRect } from '../layout/canvasElementRects.ts';
 import { getCanvasElementBoxes } from '../layout/elementBoxes.ts';
 import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
+import { clientRectToCanvasRect } from '../utils/canvasCoordinates.ts';
 
 const MARGIN_PX = 20;
 
@@ -38,6 +41,21 @@ export const revealOnceDrawn =
   (ids: readonly string[]): AppThunk =>
   (dispatch) =>
     void globalThis.requestAnimationFrame?.(() => dispatch(revealOnCanvas(ids)));
+
+/** Scrolls to elements that have changed, unless one of them can be seen. Whoever is writing stays with the text. */
+export const revealUnseen =
+  (ids: readonly string[]): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const viewport = measurementsRegistry.getCanvasViewportDomElement();
+    if (!viewport || isCurrentlyEditing(state)) return;
+
+    const view = clientRectToCanvasRect(viewport, viewport.getBoundingClientRect(), getCanvasZoom(state));
+    const pathIds = new Set(ids.flatMap((id) => getElementPathIds(getElements(state), id)));
+    const shownIds = getCurrentBoardCanvasElementIds(state).filter((id) => pathIds.has(id));
+    if (!shownIds.some((id) => isOverlapping(view, getCanvasElementRect(state, id))))
+      dispatch(revealOnceDrawn(shownIds));
+  };
 
 /** `formerRect` is where the element was, in case it is gone. */
 const returnFromBelow =

@@ -6,7 +6,7 @@ import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import { stayBesideElement } from '../../canvas/scroll/revealOnCanvas.ts';
+import { revealUnseen, stayBesideElement } from '../../canvas/scroll/revealOnCanvas.ts';
 import { partFromReturned } from '../../components/collision/settleShifts.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
@@ -54,6 +54,7 @@ const dispatchReplay =
       ({ type }) => type === LOCATION_CHANGE,
     );
     dispatch(createBatchAction({ actions: changes, ...flags }));
+    dispatch(revealUnseen(changes.flatMap(getEditedElementIds)));
 
     const arrival = navigations.at(-1);
     dispatch(arrival ?? showBoard(boardId));
