@@ -26,6 +26,7 @@ import { reloadWhenCodeIsGone } from './routing/reloadForNewBuild.ts';
 import { configureStore } from './store/configureStore.ts';
 import { createStoreHistory } from './store/history.ts';
 import { preloadNoteFonts } from './theme/preloadNoteFonts.ts';
+import { keepCaretOnBoard } from './utils/dom/keepCaretOnBoard.ts';
 import { completeKeyCodes } from './utils/keyboard/keyBindings.ts';
 import { requestAddressedBoard } from './workspace/initialisation/requestAddressedBoard.ts';
 
@@ -46,6 +47,7 @@ if (isDesktopApp(platformSingleton)) {
 reloadWhenCodeIsGone();
 startFirewallProtection();
 completeKeyCodes();
+keepCaretOnBoard();
 
 // Before any store is made: the settings decide which middlewares it gets.
 initialiseDebugSettingsFromLocalStorage();

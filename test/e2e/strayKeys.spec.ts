@@ -88,11 +88,12 @@ test('a text that is being written goes on after a look into a popup, and Space 
   page,
   scene,
 }) => {
-  async function lookIntoPopup() {
-    await getButton(page, 'Notifications').click();
-    await expect(page.locator('.PopupPanel')).toBeVisible();
+  async function lookInto(name: string) {
+    await getButton(page, name).click();
+    const popup = page.locator('.PopupPanel, .ContextMenu');
+    await expect(popup).toBeVisible();
     await page.keyboard.press('Escape');
-    await expect(page.locator('.PopupPanel')).toHaveCount(0);
+    await expect(popup).toHaveCount(0);
   }
   addTable(scene);
   scene.seed.add('COLUMN', scene.boardId, { location: onCanvas(scene.boardId, 90, 10) });
@@ -100,12 +101,17 @@ test('a text that is being written goes on after a look into a popup, and Space 
   await dropNewNote(page, { x: 300, y: 400 });
   const note = getEditor(page);
   await typeKeys(page, 'Prune, then water{ControlOrMeta+Home}');
-  await lookIntoPopup();
+  await lookInto('Notifications');
   await page.keyboard.type('Dig. ');
   await expect(note).toHaveText('Dig. Prune, then water');
   await getButton(page, 'Collapse column').click();
+  await getButton(page, 'Unsorted').click();
   await typeKeys(page, '{Backspace}{Backspace}: ');
   await expect(note).toHaveText('Dig: Prune, then water');
+  for (const name of ['Notifications', 'Board menu']) {
+    await lookInto(name);
+    await expect(note, name).toBeFocused();
+  }
 
   await typeKeys(page, '{ControlOrMeta+a}{Alt+F10}{Tab}');
   await expect(getButton(page, 'Bold')).toBeFocused();
@@ -116,7 +122,7 @@ test('a text that is being written goes on after a look into a popup, and Space 
   await expect(page.locator('.GridSurface')).toBeAttached();
   await getCell(page, 0, 0).click({ force: true });
   await page.keyboard.type('Oak');
-  await lookIntoPopup();
+  await lookInto('Notifications');
   await typeKeys(page, ' tree{Enter}');
   await expect(getCell(page, 0, 0)).toHaveText('Oak tree');
 });

@@ -1,9 +1,9 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import { useBackLayer } from '../../routing/useBackLayer.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { focusFirstOf, getTabbableElements } from '../../utils/dom/tabbableElements.ts';
-import { isPageItself } from '../../utils/keyboard/keyBindings.ts';
+import { isInTextField, isPageItself } from '../../utils/keyboard/keyBindings.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
 import { getPopupIdTriggerClass } from './popupConstants.ts';
 import './OutsideClickManager.scss';
@@ -51,10 +51,14 @@ export function OutsideClickManager(props: OutsideClickManagerProps) {
   const insidePress = useRef<Event>(null);
   const closesOnRelease = useRef(false);
   const isClosable = !!visible && !stayOpen;
+  // Read while drawing, before a field of the popup takes the focus.
+  const opener = useMemo(() => (visible ? document.activeElement : null), [visible]);
 
   function handleEscape() {
     if (popupId && rootRef.current?.contains(document.activeElement)) {
-      document.querySelector<HTMLElement>(getTriggerSelector(popupId))?.focus();
+      const trigger = document.querySelector<HTMLElement>(getTriggerSelector(popupId));
+      const isWriting = opener instanceof HTMLElement && opener.isConnected && isInTextField(opener);
+      (isWriting ? opener : trigger)?.focus({ preventScroll: isWriting });
     }
     closePopup();
   }
