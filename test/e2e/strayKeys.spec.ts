@@ -108,7 +108,7 @@ test('a text that is being written goes on after a look into a popup, and Space 
   await getButton(page, 'Unsorted').click();
   await typeKeys(page, '{Backspace}{Backspace}: ');
   await expect(note).toHaveText('Dig: Prune, then water');
-  for (const name of ['Notifications', 'Board menu']) {
+  for (const name of ['Notifications', 'Board menu', 'Quick notes']) {
     await lookInto(name);
     await expect(note, name).toBeFocused();
   }

@@ -1,4 +1,5 @@
 import { type MouseEvent, type ReactNode, type Ref, useEffect, useEffectEvent } from 'react';
+import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { setFocusSection } from '../../focus/focusActions.ts';
 import type { FocusSection } from '../../focus/focusConstants.ts';
 import { getCurrentFocus } from '../../focus/focusSelector.ts';
@@ -8,6 +9,7 @@ import { classNames } from '../../utils/classNames.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { finishEditingElement } from '../editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
+import { getElements } from '../selectors/elementSelector.ts';
 import { getSelectedElementIds } from './selectedElementsSelector.ts';
 import { deselectAllElements, deselectElements } from './selectionActions.ts';
 
@@ -26,7 +28,9 @@ const leaveSection =
     const selectedIds = [...getSelectedElementIds(getState())];
     const editingId = getCurrentlyEditingId(getState());
     const ids = selectedIds.filter((id) => childElementIds.includes(id));
-    if (editingId && selectedIds.length > 0) dispatch(finishEditingElement(editingId));
+    const editedPath = getElementPathIds(getElements(getState()), editingId);
+    // A text on the board goes on after a look into the list: with its note merely selected, Backspace would delete that.
+    if (editingId && editedPath.some((id) => childElementIds.includes(id))) dispatch(finishEditingElement(editingId));
     if (ids.length > 0) dispatch(deselectElements({ ids }));
     if (getCurrentFocus(getState()) === section) dispatch(setFocusSection('CANVAS'));
   };
