@@ -77,6 +77,17 @@ it('writes on behind what was typed or pasted over a whole formula', () => {
   expect(leave()).toEqual([['=3+3*4', null]]);
 });
 
+it('brings the old value back by undo, and by redo what was typed over it', () => {
+  // Undo scrolls to the caret, which has no place here.
+  Object.assign(Range.prototype, { getClientRects: () => [], getBoundingClientRect: () => new DOMRect() });
+  const { leave } = openCell({ value: 'Elm' }, 'Oak');
+  const { editor } = screen.getByRole<HTMLElement & { editor: Editor }>('textbox');
+  editor.commands.undo();
+  expect(editor.getText()).toBe('Elm');
+  editor.commands.redo();
+  expect(leave()).toEqual([['Oak', null]]);
+});
+
 it.each([
   ['words', 'Oak', /"text":"Oak".*"url":"oak.example.com"/],
   ['another address', 'elm.example.com', /^oak.example.com$/],

@@ -54,8 +54,8 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
   const locale = useAppSelector(getCurrentUserLocale);
   const [opened] = useState(() => {
     const shown = getShownCells(getState(), id)[coords.row][coords.col];
-    const content = getCellDocument(shown.cell, typed ?? getTypedValueText(shown, locale));
-    return { shown, content, textStyle: shown.cell.textStyle };
+    const content = getCellDocument(shown.cell, getTypedValueText(shown, locale));
+    return { shown, content, textStyle: shown.cell.textStyle, typed };
   });
   /** Where the cell is in which state of the table; nothing once the edit is over. */
   const place = useRef<{ coords: CellCoords; table: TableContent } | undefined>({ coords, table });
@@ -70,7 +70,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
   /** Answers how the cell is to be written, and nothing when there is nothing to save. */
   function getWriting() {
     const doc = editorRef.current?.state.doc;
-    const isChanged = doc && (typed !== undefined || !doc.eq(doc.type.schema.nodeFromJSON(opened.content)));
+    const isChanged = doc && !doc.eq(doc.type.schema.nodeFromJSON(opened.content));
     // A lone "=" is a formula that was not begun.
     if (!isChanged || getCellText(doc) === '=') return undefined;
     return (cell: TableCell) => withEditedDocument(cell, toJsonContent(doc), getInputSettings(getState()));

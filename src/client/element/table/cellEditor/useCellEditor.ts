@@ -5,9 +5,14 @@ import { createElementEditor } from '#client/components/documentEditor/live/crea
 import { useSyncTiptapActiveEditorState } from '#client/components/documentEditor/live/useSyncTiptapActiveEditorState.ts';
 import { convertDraftInlineStyleToTiptapMark } from '#common/documentEditor/conversion/convertDraftMarks.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
-import { type CellEditorHandlers, getCellEditorExtensions, getCellText } from './cellEditorExtensions.ts';
+import {
+  type CellEditorHandlers,
+  getCellEditorExtensions,
+  getCellText,
+  replaceCellText,
+} from './cellEditorExtensions.ts';
 
-type CellStart = { content: JsonContent; textStyle?: string[] };
+type CellStart = { content: JsonContent; textStyle?: string[]; typed?: string };
 
 /** The text, and the offsets of what is selected in it. */
 export type CellDraft = { text: string; start: number; end: number };
@@ -18,16 +23,20 @@ export const readDraft = ({ state: { doc, selection } }: Editor): CellDraft => (
   end: Math.min(selection.to, doc.content.size - 1) - 1,
 });
 
-function startTyping({ state, view, schema }: Editor, textStyle: string[] = []) {
+/** What was typed over the cell takes the place of its text as an edit, so that undo brings that back. */
+function startTyping(editor: Editor, textStyle: string[] = [], typed?: string) {
+  const { state, view, schema } = editor;
   const tr = state.tr.setSelection(Selection.atEnd(state.doc));
   const marks = textStyle.flatMap((style) => convertDraftInlineStyleToTiptapMark(style) ?? []);
-  if (!getCellText(state.doc)) tr.setStoredMarks(marks.map((mark) => schema.markFromJSON(mark)));
+  const { length } = getCellText(state.doc);
+  if (!length || typed !== undefined) tr.setStoredMarks(marks.map((mark) => schema.markFromJSON(mark)));
   view.dispatch(tr);
+  if (typed !== undefined) replaceCellText(editor, 0, length, typed);
   view.focus();
 }
 
 /** An editor that has the keyboard from the first paint on, and saves when it goes or the page closes. */
-export function useCellEditor({ content, textStyle }: CellStart, handlers: RefObject<CellEditorHandlers>) {
+export function useCellEditor({ content, textStyle, typed }: CellStart, handlers: RefObject<CellEditorHandlers>) {
   const nodeRef = useRef<HTMLDivElement>(null);
   const editorRef = useRef<Editor>(undefined);
   const [draft, setDraft] = useState<CellDraft>();
@@ -39,7 +48,7 @@ export function useCellEditor({ content, textStyle }: CellStart, handlers: RefOb
     editorRef.current = editor;
     editor.setEditable(true, false);
     editor.on('transaction', () => setDraft(readDraft(editor)));
-    startTyping(editor, textStyle);
+    startTyping(editor, textStyle, typed);
 
     const save = () => handlers.current.onSave();
     window.addEventListener('beforeunload', save);
@@ -49,7 +58,7 @@ export function useCellEditor({ content, textStyle }: CellStart, handlers: RefOb
       // The editor ends once it is off the page: there, the end of focused text has the whole table laid out.
       queueMicrotask(() => editor.destroy());
     };
-  }, [content, textStyle, handlers]);
+  }, [content, textStyle, typed, handlers]);
 
   useSyncTiptapActiveEditorState(draft && editorRef.current, true);
   return { nodeRef, editorRef, draft };
