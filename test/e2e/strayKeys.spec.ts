@@ -96,7 +96,8 @@ test('a text that is being written goes on after a look into a popup, and Space 
     await expect(popup).toHaveCount(0);
   }
   addTable(scene);
-  scene.seed.add('COLUMN', scene.boardId, { location: onCanvas(scene.boardId, 90, 10) });
+  const location = onCanvas(scene.boardId, 90, 10);
+  scene.seed.add('COLUMN', scene.boardId, { location, content: { title: 'Herb' } });
   await visitBoard(page, scene);
   await dropNewNote(page, { x: 300, y: 400 });
   const note = getEditor(page);
@@ -125,4 +126,12 @@ test('a text that is being written goes on after a look into a popup, and Space 
   await lookInto('Notifications');
   await typeKeys(page, ' tree{Enter}');
   await expect(getCell(page, 0, 0)).toHaveText('Oak tree');
+
+  const title = page.getByText('Herb', { exact: true });
+  await title.click();
+  await title.click();
+  await typeKeys(page, '{End}s');
+  await lookInto('Notifications');
+  await page.keyboard.press('Backspace');
+  await expect(title).toBeVisible();
 });

@@ -6,7 +6,7 @@ export function keepCaretOnBoard() {
   let isMouse = false;
   const notePointer = ({ pointerType }: PointerEvent) => (isMouse = pointerType === 'mouse');
   function keepCaret(event: MouseEvent) {
-    const isWriting = document.activeElement?.matches('.Element .ProseMirror');
+    const isWriting = document.activeElement?.matches('.Element [contenteditable]');
     const isOnButton = event.target instanceof Element && event.target.closest('button:not(.Element *, #toolbar *)');
     if (isMouse && isWriting && isOnButton) event.preventDefault();
   }
