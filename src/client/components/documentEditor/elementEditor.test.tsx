@@ -642,6 +642,22 @@ it.each([
   expect(getShape()).toBe(undone);
 });
 
+it.each<[string, () => void, string[]]>([
+  ['deleted words', () => editor.chain().selectAll().deleteSelection().run(), ['<p></p>', '<p>ab</p>']],
+  ['a heading', () => editor.commands.toggleHeading({ level: 1 }), ['<h1>ab</h1>', '<p>ab</p>']],
+  ['a list', () => editor.commands.toggleBulletList(), ['<ul><li><p>ab</p></li></ul>', '<p>ab</p>']],
+  ['words that are typed over', () => void editor.commands.selectAll(), ['<p>ab</p>']],
+])('undoes %s without what was typed just before or after', (_name, change, shapes) => {
+  open(doc(p()));
+  typeText(editor, 'ab');
+  change();
+  typeText(editor, 'cd');
+  for (const shape of shapes) {
+    editor.commands.undo();
+    expect(getShape()).toBe(shape);
+  }
+});
+
 it('undoes its own words only, though a sentence like them has come in before them', () => {
   openSelected(p('to arrive.|'));
   typeText(editor, ' Call the printer.');

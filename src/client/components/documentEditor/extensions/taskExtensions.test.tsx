@@ -53,6 +53,16 @@ it('saves the typing before the application undoes, and undoes nothing itself', 
   expect([editor.getText(), events]).toEqual(['a', ['save a', 'undo']]);
 });
 
+it('saves the typing, a paste and a deletion apart, so that each is undone alone', () => {
+  const { editor, events } = openOneLine();
+  typeText(editor, 'a');
+  paste(editor, 'text/plain', 'b');
+  typeText(editor, 'c');
+  editor.chain().selectAll().deleteSelection().run();
+  pressUndoKey(editor);
+  expect(events).toEqual(['save a', 'save ab', 'save abc', 'save', 'undo']);
+});
+
 it('undoes its own typing where it may, and leaves the application alone from then on', () => {
   const { editor, events } = openOneLine({ yieldsToEditor: true });
   pressUndoKey(editor);
@@ -84,7 +94,7 @@ it('spreads dropped lines over several to-dos, from where they are dropped', () 
   vi.spyOn(editor.view, 'posAtCoords').mockReturnValue({ pos: 1, inside: 0, affinity: 0 });
   const dataTransfer = { getData: (type: string) => (type === 'text/plain' ? 'a\nb' : '') };
   editor.view.dom.dispatchEvent(Object.assign(new Event('drop'), { dataTransfer }));
-  expect([editor.getText(), events]).toEqual(['aDig', ['create 0 b']]);
+  expect([editor.getText(), events]).toEqual(['aDig', ['save Dig', 'create 0 b']]);
 });
 
 it.each([

@@ -126,6 +126,7 @@ export const TaskPaste = Extension.create<{
       const [first, ...others] = data ? createJsonContentFromClipboard(data, editor.schema) : [];
       if (!others.length) return false;
       const { content } = options.readFirstBlock?.(first.content) ?? first.content;
+      editor.commands.flushPendingUpdate();
       editor.commands.insertContentAt(position, content[0].content ?? []);
       options.createMultipleNewTasksWithContent(
         others.map((block) => block.content),

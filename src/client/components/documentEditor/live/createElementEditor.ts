@@ -6,6 +6,7 @@ import type { EditorView } from '@tiptap/pm/view';
 import { isForInputMethod } from '#client/utils/keyboard/keyBindings.ts';
 import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { UndoSteps } from '../extensions/UndoSteps.ts';
 import { createEditableDocument } from './createEditableDocument.ts';
 import { readCaret, takeCaretAsChosen } from './freshCaret.ts';
 import { fitPastedSlice, readPastedLines } from './pastedText.ts';
@@ -91,7 +92,7 @@ function scrollToCaretLater({ editor, transaction }: { editor: Editor; transacti
 export const createElementEditor = (node: HTMLElement, extensions: Extensions, content: JsonContent) =>
   new Editor({
     element: { mount: node },
-    extensions,
+    extensions: [...extensions, UndoSteps],
     editable: false,
     injectCSS: false,
     // The framework's event for deletions repeats every step of every change, and nobody listens to it.
