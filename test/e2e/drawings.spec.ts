@@ -73,6 +73,7 @@ test('Space turns the pen into the hand that moves the board', async ({ page, sc
   const drawn = getCanvas(page).locator('path').first();
   const before = await drawn.boundingBox();
 
+  await getButton(page, 'Pen').click();
   await page.keyboard.down('Space');
   await stroke(page, [800, 700], [700, 600]);
   await page.keyboard.up('Space');
