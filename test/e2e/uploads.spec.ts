@@ -9,7 +9,7 @@ import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { drag, waitForPaint } from './dragging.ts';
 import { dragFiles, dropFiles, type SampleFile } from './dropFiles.ts';
 import { getOverlay, RECONNECTION } from './offlineFixtures.ts';
-import { getBox } from './pageSteps.ts';
+import { getBox, typeKeys } from './pageSteps.ts';
 import { addNote, getNote, type Scene, storeToken, test, visitBoard } from './scene.ts';
 
 /** Without it, the page does not learn what the storage has answered. */
@@ -30,10 +30,13 @@ test('dropped files are stored, shown in another window, and taken back by one u
   const other = await context.newPage();
   await visitBoard(other, scene);
   await visitBoard(page, scene);
+  await getNote(page, 'One tree').click();
 
   const picture = { name: 'pond', type: '', data: await createPng(60, 30) };
   await dropFiles(page, [NOTES, picture, { name: 'setup.exe', type: '', data: 'MZ' }], 500, 350);
   await expect(page.getByText('.exe files are not supported')).toBeVisible();
+  // The next key is meant for them.
+  await expect(page.locator('.File')).toHaveClass(/selected/);
   await page.keyboard.press('Escape');
   await expect(other.locator('.File')).toHaveText(/notes\.txt12 B/);
   await expect
@@ -48,6 +51,22 @@ test('dropped files are stored, shown in another window, and taken back by one u
   await other.locator('.File .FileIcon').dblclick();
   await expect(other.frameLocator('.FileModalNativeView').getByText('Plant in May')).toBeVisible();
   await other.close();
+
+  // The words go on after a drop, which is an undo step of its own.
+  await getNote(page, 'One tree').click();
+  await typeKeys(page, '{Enter}ss');
+  const unsorted = page.locator('.InboxClosed');
+  const { x, y } = await getBox(unsorted);
+  await dropFiles(page, [NOTES], x + 5, y + 5);
+  await expect(unsorted).toHaveText(/1$/);
+  await page.keyboard.press('Backspace');
+  await dropFiles(page, [NOTES], 800, 350);
+  await expect(page.locator('.File')).toHaveCount(2);
+  await page.keyboard.type(' and ferns');
+  await expect(getNote(page, 'One trees and ferns')).toBeVisible();
+  await typeKeys(page, '{Escape}{ControlOrMeta+z}{ControlOrMeta+z}');
+  await expect(page.locator('.File')).toHaveCount(1);
+  await expect(getNote(page, /One trees$/)).toBeVisible();
 });
 
 test('files that are dropped at once stand clear of each other, and make way for one that turns into a card', async ({

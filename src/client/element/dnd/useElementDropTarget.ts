@@ -3,13 +3,19 @@ import { useDrop } from 'react-dnd';
 import { NativeTypes } from 'react-dnd-html5-backend';
 import { type DropHoverType, ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
 import { isPageItself } from '../../utils/keyboard/keyBindings.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
 import { addFiles } from '../attachments/addFiles.ts';
+import { selectOnceAdded } from '../attachments/selectOnceAdded.ts';
+import { isCurrentlyEditing } from '../editing/currentlyEditingSelector.ts';
+import { deselectAllElements } from '../selection/selectionActions.ts';
 import type { DragItem, DropFn, DropMonitor, ElementDropResult } from './dndTypes.ts';
+import { isOutOfSight } from './elementDropActions.ts';
 
 /** A config is made once, outside the view; whatever changes comes in through the props. */
 export type DropTargetConfig<Props> = {
@@ -46,6 +52,17 @@ const addText = (data: DataTransfer, location: ElementLocation) =>
     );
   });
 
+/** What was written is an undo step of its own. No press has ended the writing, which goes on as after a paste. */
+const addFromOutside =
+  (data: DataTransfer, location: ElementLocation, files?: File[]): AppThunk =>
+  (dispatch, getState) => {
+    dispatch(saveActiveEditor());
+    const isKept = isCurrentlyEditing(getState()) || isOutOfSight(getState(), location);
+    if (!isKept) dispatch(deselectAllElements());
+    if (files) void dispatch(addFiles({ files: [...files], location, onCreate: dispatch(selectOnceAdded()) }));
+    else void dispatch(addText(data, location));
+  };
+
 const isHoveredItself = (monitor: DropMonitor) => monitor.isOver({ shallow: true }) && monitor.canDrop();
 
 export function setHoveredType(monitor: DropMonitor, hoverType?: DropHoverType) {
@@ -70,8 +87,7 @@ export function useElementDropTarget<Props>(
       canDrop: (_item, monitor) => !isEditorTextDrag(monitor) && (canDrop?.(propsRef.current, monitor) ?? true),
       drop: ({ files, dataTransfer }, monitor) => {
         const result = nodeRef.current ? drop(propsRef.current, monitor, nodeRef.current) : undefined;
-        if (files && result?.location) void dispatch(addFiles({ files: [...files], location: result.location }));
-        else if (dataTransfer && result?.location) void dispatch(addText(dataTransfer, result.location));
+        if (dataTransfer && result?.location) dispatch(addFromOutside(dataTransfer, result.location, files));
         return result;
       },
       hover: (_item, monitor) => {

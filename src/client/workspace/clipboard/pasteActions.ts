@@ -15,10 +15,9 @@ import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
 import type { FileCreation } from '../../element/attachments/createFileElements.ts';
 import { getSizeInRows } from '../../element/attachments/layOutInRows.ts';
+import { selectOnceAdded } from '../../element/attachments/selectOnceAdded.ts';
 import { isOutOfSight } from '../../element/dnd/elementDropActions.ts';
-import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
-import { getSelectedElementIds, getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
-import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
+import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { hasCellToTypeInto } from '../../element/table/tableSelector.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -107,18 +106,11 @@ export const pasteText =
 
 const pasteFiles =
   (files: File[], givenLocation?: ElementLocation): AppThunk<Promise<void>> =>
-  (dispatch, getState) => {
-    const selectedIds = getSelectedElementIds(getState());
+  (dispatch) => {
     const location = givenLocation && dispatch(keepOnScreen(givenLocation, ELEMENT_DEFAULT_WIDTH));
     const findPlace: FileCreation['location'] = (elements) =>
       dispatch(getPasteLocations({ elements, room: getSizeInRows(elements.map(({ size }) => size)) }))[0];
-    /** While large files are read, people may have gone on with something else. */
-    const onCreate: FileCreation['onCreate'] = (elements) => {
-      const hasGoneOn = isCurrentlyEditing(getState()) || getSelectedElementIds(getState()) !== selectedIds;
-      if (hasGoneOn || isOutOfSight(getState(), elements[0].location)) return;
-      dispatch(selectOnlyElements({ ids: elements.map(({ id }) => id) }));
-    };
-    return dispatch(addFiles({ files, location: location ?? findPlace, onCreate }));
+    return dispatch(addFiles({ files, location: location ?? findPlace, onCreate: dispatch(selectOnceAdded()) }));
   };
 
 export const pasteData =
