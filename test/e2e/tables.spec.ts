@@ -106,6 +106,19 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await page.locator('.ColumnResizeHandle').first().dblclick();
   const readWidth = async () => (await getBox(getCell(page, 3, 0))).width;
   await expect.poll(readWidth, 'the column fits what is being written').toBeGreaterThan(width + 50);
+
+  await page.getByRole('button', { name: 'Text style' }).click();
+  const bold = getCell(page, 3, 0).locator('strong');
+  const boldTool = page.getByRole('button', { name: 'Bold' });
+  await boldTool.click();
+  await expect(bold).toHaveCount(1);
+  await page.keyboard.press('Control+z');
+  await expectCells(page, ['b|200%', '100%|300%', '200%|', 'Planted before the house was built|100%']);
+  await expect(bold, 'undo takes back the style alone').toHaveCount(0);
+  await page.keyboard.press('F2');
+  await boldTool.press('Enter');
+  await typeKeys(page, ' here{Enter}');
+  await expect(bold, 'the writing goes on').toHaveText('Planted before the house was built here');
 });
 
 test('cells are selected on their checkboxes and error marks too, and only a click ticks a box', async ({

@@ -30,6 +30,7 @@ import type {
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { updateTableElement } from './tableActions.ts';
+import { getTableView } from './tableManager.ts';
 import { getCellSelections, getInputSettings, getTable } from './tableSelector.ts';
 
 type Situation = {
@@ -59,6 +60,7 @@ export const operateOnTable =
       settings: getInputSettings(state),
     });
     if (outcome) dispatch(updateTableElement({ id, ...outcome }));
+    if (!outcome?.cellSelections) getTableView(id)?.resumeWriting();
   };
 
 const updateSelectedCells = (id: string, update: (shown: CellDisplay, situation: Situation) => TableCell) =>

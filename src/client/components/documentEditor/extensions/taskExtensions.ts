@@ -36,7 +36,7 @@ type AppUndoOptions = {
   yieldsToEditor?: boolean;
 };
 
-const hasOwnHistory = ({ state }: Editor) => undoDepth(state) + redoDepth(state) > 0;
+export const hasOwnHistory = ({ state }: Editor) => undoDepth(state) + redoDepth(state) > 0;
 
 /** Gives the undo keys to the application, before the editor's own history sees them. */
 export const AppUndo = Extension.create<AppUndoOptions>({

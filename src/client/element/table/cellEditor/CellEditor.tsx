@@ -1,6 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { toJsonContent } from '#client/components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
+import { hasOwnHistory } from '#client/components/documentEditor/extensions/taskExtensions.ts';
 import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
 import type { AppThunk } from '#client/store/storeTypes.ts';
 import { getCurrentUserLocale } from '#client/user/userLocaleSelector.ts';
@@ -21,6 +22,7 @@ import { editElement } from '../../actions/elementEditActions.ts';
 import { useDraft } from '../../drafts/useDraft.ts';
 import { getIsCurrentlyEditingThisElement } from '../../editing/currentlyEditingSelector.ts';
 import { getGridArea } from '../controls/CellArea.tsx';
+import { getReplayAction } from '../controls/gridKeys.ts';
 import { ARROW_STEPS, getColBelow, moveSelection, tabBack, tabOutOfCell } from '../controls/gridNavigation.ts';
 import { setCellSelections, updateTableElement } from '../tableActions.ts';
 import { getCellLook } from '../tableCellColors.ts';
@@ -35,6 +37,8 @@ import './CellEditor.scss';
 export type CellOpening = {
   /** The text that takes the place of the cell's value. */
   typed?: string;
+  /** Whether a tool has changed the cell while it was being written. */
+  isResumed?: boolean;
   /** Whether the list offers all functions before a letter is typed. */
   listsFunctions?: boolean;
 };
@@ -48,7 +52,8 @@ type CellEditorProps = CellOpening & {
 };
 
 /** The open cell. It lives for one edit, which it saves however that ends, unless by Escape. */
-export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridRef, onTableEnd }: CellEditorProps) {
+export function CellEditor(props: CellEditorProps) {
+  const { elementId: id, coords, typed, isResumed, listsFunctions, gridRef, onTableEnd } = props;
   const { dispatch, getState } = useAppStore();
   const table = useAppSelector((state) => getTable(state, id));
   const locale = useAppSelector(getCurrentUserLocale);
@@ -107,7 +112,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
 
   /** As in a spreadsheet, an arrow goes on to the next cell from a line that was typed over the old value. */
   function isLeavingByArrow({ key, shiftKey }: KeyboardEvent) {
-    if (!editorRef.current || typed === undefined || shiftKey) return false;
+    if (!editorRef.current || (typed === undefined && !isResumed) || shiftKey) return false;
     const { text, start, end } = readDraft(editorRef.current);
     if (isFormula(text) || text.includes('\n')) return false;
     return key === 'ArrowLeft' ? end === 0 : key !== 'ArrowRight' || start === text.length;
@@ -127,9 +132,12 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
 
   function onKeyDown(event: KeyboardEvent) {
     const step = ARROW_STEPS[event.key];
+    // Until something is written in the open cell, the undo keys are the table's.
+    const replay = editorRef.current && !hasOwnHistory(editorRef.current) && getReplayAction(id, event);
     if (suggestions.handleKey(event)) {
       // The list of functions has taken the key.
-    } else if (event.key === 'Escape') close();
+    } else if (replay) dispatch(replay);
+    else if (event.key === 'Escape') close();
     else if (event.key === 'Tab' && event.shiftKey) dispatch(tabBack(id));
     else if (event.key === 'Tab') goOn(tabOutOfCell(id), 0);
     else if (step && isLeavingByArrow(event)) dispatch(moveSelection(id, step));

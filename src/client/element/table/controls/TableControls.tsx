@@ -1,7 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { makeRoomBefore } from '#client/canvas/dnd/extendCanvas.ts';
-import { useAppDispatch, useAppSelector } from '#client/store/storeHooks.ts';
+import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
 import { Toast } from '#client/structural/toast/Toast.tsx';
 import { pressAgain } from '#client/utils/keyboard/contentEditable.ts';
 import { hasCommandModifier } from '#client/utils/keyboard/keyboardUtility.ts';
@@ -68,7 +68,7 @@ function useNotice() {
 /** Everything that makes the one selected table a spreadsheet. It lies over the static cells, in their grid. */
 export function TableControls(props: TableControlsProps) {
   const { elementId: id, element, gridSize, isEditing, currentEditorKey, gridRef, setPreview } = props;
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
   const selections = useAppSelector((state) => getCellSelections(state, id), isEqual);
   const shownCells = useAppSelector((state) => getShownCells(state, id));
   const [opening, setOpening] = useState<CellOpening & { count: number }>({ count: 0 });
@@ -120,8 +120,19 @@ export function TableControls(props: TableControlsProps) {
     openCell(isFormulaCell(shown.cell) ? {} : { typed: '=', listsFunctions: true }),
   );
 
+  /** `isCellOpen` is as last drawn: the tool has closed the cell since. */
+  const resumeWriting = useEffectEvent(() => {
+    const { cell } = getShownCells(getState(), id)[coords.row][coords.col];
+    // Typing opens an empty cell anyway, and an empty date would become today's.
+    if (isCellOpen && cell.value && !cellIsReadOnly(cell)) openCell({ isResumed: true });
+  });
+
   useEffect(() => {
-    const removeView = addTableView(id, { addFormulaToCell: () => addFormulaToCell(), setPreview });
+    const removeView = addTableView(id, {
+      addFormulaToCell: () => addFormulaToCell(),
+      resumeWriting: () => resumeWriting(),
+      setPreview,
+    });
     return () => {
       removeView();
       setPreview(undefined);

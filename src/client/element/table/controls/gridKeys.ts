@@ -52,12 +52,13 @@ const withCommand = (...keys: string[]) => keys.flatMap((key) => [`command+${key
 
 type Shortcut = [KeyCombination[], Operation];
 
-/** What does the same wherever the selection stands. */
-const TABLE_SHORTCUTS: Shortcut[] = [
+const REPLAY_SHORTCUTS: Shortcut[] = [
   [withCommand('z'), undoAction],
   [withCommand('shift+z', 'y'), redoAction],
-  [withCommand('a'), selectAllCells],
 ];
+
+/** What does the same wherever the selection stands. */
+const TABLE_SHORTCUTS: Shortcut[] = [...REPLAY_SHORTCUTS, [withCommand('a'), selectAllCells]];
 
 const SHORTCUTS: Shortcut[] = [
   ...TABLE_SHORTCUTS,
@@ -95,6 +96,8 @@ const CORNER_STEPS: Partial<Record<string, Step>> = {
 
 const findOperation = (shortcuts: Shortcut[], event: KeyboardEvent) =>
   shortcuts.find(([keys]) => keys.some((combination) => matchesKeys(event, combination)))?.[1];
+
+export const getReplayAction = (id: string, event: KeyboardEvent) => findOperation(REPLAY_SHORTCUTS, event)?.(id);
 
 export const isTableKey = (event: KeyboardEvent) => !!findOperation(TABLE_SHORTCUTS, event);
 
