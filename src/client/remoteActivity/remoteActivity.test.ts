@@ -245,6 +245,14 @@ describe('taking elements', () => {
     expect([getCurrentlyEditingId(getState()), getEditTakerId(getState(), 'a')]).toEqual([null, 'bob']);
   });
 
+  it('goes on writing in a thread after a reconnection, though somebody else is writing there, too', () => {
+    const thread = loadTestElements({ id: 'a', elementType: 'COMMENT_THREAD' });
+    const others = userActivityLoad({ bob: { _id: 'bob', selectedElementIds: 'a' } });
+    const { dispatch, getState } = createStore(thread, select('a'), startEditingElement({ id: 'a' }), others);
+    dispatch(reclaimSelection());
+    expect(getCurrentlyEditingId(getState())).toBe('a');
+  });
+
   it('tells the others after a long outage only of what was held before it', () => {
     const { dispatch, getState } = createStore(select('a', 'b'));
     const dispatched: Action[] = [];

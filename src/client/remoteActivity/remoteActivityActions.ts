@@ -1,6 +1,6 @@
 import { compact, partition, uniq } from 'es-toolkit';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isListContainer, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
+import { isCommentThread, isListContainer, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
@@ -87,6 +87,9 @@ export const fetchChildrenOfArrivals =
     await Promise.all(boardIds.map((boardId) => dispatch(refreshBoard({ boardId }))));
   };
 
+/** A thread is not given up: several people can write in it at once. */
+export const isTakeable = (state: RootState, id: string) => !isCommentThread(getElements(state).get(id));
+
 /** The element among those given in which this user is writing. The to-dos of a list are edited as parts of it. */
 function findEditedId(state: RootState, ids: readonly string[]) {
   const editedId = getCurrentlyEditingId(state);
@@ -130,7 +133,7 @@ export const reclaimSelection =
     const state = getState();
     const [takenIds, freeIds] = partition(
       getSelectedElementIds(state).toArray(),
-      (id) => !!getRemoteHolderId(state, id),
+      (id) => !!getRemoteHolderId(state, id) && isTakeable(state, id),
     );
     const ids = freeIds.filter((id) => !heldBefore || heldBefore.has(id));
     for (const id of takenIds) dispatch(yieldElements([id], getRemoteHolderId(state, id) ?? null));

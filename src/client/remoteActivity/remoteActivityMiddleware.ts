@@ -9,9 +9,7 @@ import {
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_FORCE_REMOTE_DESELECT, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
-import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import type { ElementsSelectedAction, ForceRemoteDeselectAction } from '../element/selection/selectionActions.ts';
-import { getElements } from '../element/selectors/elementSelector.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
@@ -20,6 +18,7 @@ import {
   ensureElementsPresent,
   fetchChildrenOfArrivals,
   isOnHeardBoard,
+  isTakeable,
   yieldElements,
 } from './remoteActivityActions.ts';
 
@@ -55,8 +54,7 @@ export const remoteActivityMiddleware: AppMiddleware =
     dispatch(ensureElementsPresent(getNeededIds(members), arrivingIds))
       .then(() => dispatch(fetchChildrenOfArrivals(arrivingIds)))
       .catch(ignoreFetchFailure);
-    // A thread is not given up: several people can write in it at once.
-    const takenIds = members.flatMap(getTakenIds).filter((id) => !isCommentThread(getElements(getState()).get(id)));
+    const takenIds = members.flatMap(getTakenIds).filter((id) => isTakeable(getState(), id));
     const takerId = getUserIdFromAction(action) ?? null;
     // Whoever takes an element over first has it let go, and nobody clicks in two windows at once.
     const isCrossing =
