@@ -64,6 +64,16 @@ test('renames a board in its header, undoes that, and finds the way home and bac
   await expect(page.locator('.workspace-root-board')).toBeVisible();
   await page.getByRole('button', { name: 'Redo' }).click();
   await expect(page).toHaveURL(`/${scene.boardId}/roof`);
+
+  await page.getByText('One tree').click();
+  await page.keyboard.press('Enter');
+  await expect(page.locator('[contenteditable=true]')).toBeFocused();
+  await page.keyboard.type(', felled');
+  await page.goBack();
+  await expect(page.locator('.workspace-root-board')).toBeVisible();
+  await undo.click();
+  await expect(page).toHaveURL(`/${scene.boardId}/roof`);
+  await expect(page.getByText('One tree')).toHaveText('One tree');
 });
 
 test('goes on from "/" with the board that was viewed last', async ({ page, scene }) => {

@@ -1,6 +1,7 @@
 import { isAction } from '#common/actionUtils.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
 import { startOperation } from '../analytics/timing/analyticsTimingService.ts';
+import { saveActiveEditor } from '../components/documentEditor/store/activeEditorActions.ts';
 import type { CurrentBoardIdSetAction } from '../currentBoard/currentBoardIdActions.ts';
 import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
@@ -35,6 +36,8 @@ function isAheadOfLink(state: RootState) {
 }
 
 const leaveBoard = (): AppThunk => (dispatch, getState) => {
+  // An undo shows the board that was current when the text was saved.
+  dispatch(saveActiveEditor());
   dispatch(finishCurrentEditing());
   const state = getState();
   if (getLocation(state)?.state?.keepSelection) return;
