@@ -75,7 +75,7 @@ test('a document is printed with dark ink, whatever the theme', async ({ page, s
   await expect(getEditor(page)).toHaveCSS('color', 'rgb(27, 37, 54)');
 });
 
-test('from its title, a text is entered where it is clicked, and by Return at its start', async ({ page, service }) => {
+test('from its title, a text is entered by a click, and by Return where it was left', async ({ page, service }) => {
   await enterNewAccount(page, service.origin);
   await drag(page, await reachMoreTool(page, 'document'), { x: 700, y: 300 });
   await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
@@ -94,12 +94,21 @@ test('from its title, a text is entered where it is clicked, and by Return at it
   await title.click();
   await page.keyboard.press('Enter');
   await expect(getEditor(page)).toBeFocused();
+  await page.keyboard.type('s');
+  await expect(lines, 'Return leads back to where it was left').toHaveText(['Oak', 'Ash trees', 'Elm']);
+
+  await page.keyboard.press('ControlOrMeta+Home');
   await page.keyboard.type('An ');
-  await expect(lines).toHaveText(['An Oak', 'Ash tree', 'Elm']);
+  await expect(lines).toHaveText(['An Oak', 'Ash trees', 'Elm']);
 
   await page.keyboard.type('line\n'.repeat(80));
   const countPages = (pdf: Buffer) => pdf.toString('latin1').match(/\/Type \/Page\b/g)?.length;
   expect(countPages(await page.pdf({ format: 'A4' })), 'it is printed whole').toBeGreaterThan(2);
+
+  await lines.first().scrollIntoViewIfNeeded();
+  await title.click();
+  await page.keyboard.press('Enter');
+  await expect(lines.filter({ hasText: 'Oak' }), 'the caret is in sight').toBeInViewport();
 
   await page.keyboard.press('Escape');
   const sheet = await getBox(page.locator('.Document .PaperIcon'));

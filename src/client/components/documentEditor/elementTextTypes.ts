@@ -6,8 +6,8 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 
 export type SaveContent = (content: RichText, transactionId?: number) => void;
 
-/** A point of the window counts for the line beside it. Words that were marked up to there begin at `markedFrom`. */
-export type StartCaret = (Point & { markedFrom?: Point | 'start' }) | 'start';
+/** A point counts for the line beside it. Words marked to there begin at `markedFrom`. "last": where the text was left. */
+export type StartCaret = (Point & { markedFrom?: Point | 'start' }) | 'last';
 
 export type TextKind = 'rich' | 'caption' | 'comment' | 'title' | 'task';
 

@@ -30,7 +30,7 @@ export function useBlockEditorProps(props: LiveTextProps): Omit<QuorvineEditorPr
   function takeStartCaret() {
     const caret = startCaret.current;
     startCaret.current = null;
-    return caret === 'start' ? 0 : (caret ?? undefined);
+    return caret === 'last' ? 0 : (caret ?? undefined);
   }
 
   return {

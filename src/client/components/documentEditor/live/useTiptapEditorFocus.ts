@@ -6,9 +6,10 @@ import { type RefObject, useLayoutEffect } from 'react';
 import type { StartCaret } from '../elementTextTypes.ts';
 
 /** A click beside a line counts for that line. Below the last one, and without a click, the caret goes to the end. */
-function getStartSelection(view: EditorView, point: StartCaret | null): Selection {
-  const { doc } = view.state;
+function getStartSelection(view: EditorView, point: StartCaret | 'start' | null): Selection {
+  const { doc, selection } = view.state;
   if (!point) return Selection.atEnd(doc);
+  if (point === 'last') return Selection.near(selection.$head);
   if (point === 'start') return Selection.atStart(doc);
   const { left, right, top, bottom } = view.dom.getBoundingClientRect();
   const inside = { left: clamp(point.x, left + 1, right - 1), top: Math.max(point.y, top + 1) };
@@ -47,6 +48,7 @@ export function useTiptapEditorFocus(
     editor.setEditable(isEditing, false);
 
     if (isEditing) {
+      const isGoingOn = startCaret.current === 'last';
       view.dispatch(view.state.tr.setSelection(getStartSelection(view, startCaret.current)));
       startCaret.current = null;
       // The caret is placed before the focus, or the browser begins at the start. For 20 ms after the focus the
@@ -55,6 +57,8 @@ export function useTiptapEditorFocus(
       window.getSelection()?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
       // The focus command would wait for the next frame, and a key typed before that would be lost.
       view.focus();
+      // Where the text was left may be far below the title.
+      if (isGoingOn) view.dispatch(view.state.tr.scrollIntoView());
 
       const around = view.dom.closest<HTMLElement>('.TiptapEditorContainer');
       const handlePress = (event: MouseEvent) => followPressAround(view, event);

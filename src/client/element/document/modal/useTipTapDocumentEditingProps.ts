@@ -26,7 +26,7 @@ export function useTipTapDocumentEditingProps(id: string) {
     /** The text waits until the title is left, which would else take the focus back. */
     goOnFromTitle: () =>
       queueMicrotask(() => {
-        startCaret.current ??= 'start';
+        startCaret.current ??= 'last';
         editText();
       }),
   };
