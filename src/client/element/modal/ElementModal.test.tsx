@@ -75,11 +75,12 @@ it.each<[string, AppAction, AppAction]>([
     currentBoardIdSet({ boardId: 'own' }),
     socketConnect(),
     appSetInitialised({ workspaceLoadIdle: true }),
+    selectElements({ ids: ['behind'] }),
     before,
   );
   const getSelected = () => getSelectedElementIds(store.getState()).toArray();
   act(() => void store.dispatch(after));
-  expect(getSelected()).toEqual([]);
+  expect(getSelected()).toEqual(['behind']);
   act(() => void vi.advanceTimersByTime(3000));
   expect(getSelected()).toEqual(['note']);
   vi.useRealTimers();

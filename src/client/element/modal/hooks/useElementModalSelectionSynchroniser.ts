@@ -8,7 +8,12 @@ import {
   selectIsSocketConnected,
 } from '#client/utils/socket/socketConnectionSelector.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { offerElement, releaseElements, repeatSelection, selectElements } from '../../selection/selectionActions.ts';
+import {
+  offerElement,
+  releaseElements,
+  repeatSelection,
+  selectOnlyElements,
+} from '../../selection/selectionActions.ts';
 import { getCurrentBoardShownIds } from '../../selectors/currentBoardSelector.ts';
 import type { ElementModalProps } from '../elementModalSelector.ts';
 
@@ -57,7 +62,7 @@ export function useElementModalSelectionSynchroniser({
     function select() {
       handledId.current = elementId;
       // The others may have been told that it was let go of, when the modal was closed before.
-      dispatch(isElementSelected ? repeatSelection([elementId]) : selectElements({ ids: [elementId] }));
+      dispatch(isElementSelected ? repeatSelection([elementId]) : selectOnlyElements({ ids: [elementId] }));
     }
     if (!needsPause.current) return select();
     const timer = setTimeout(select, random(MIN_PAUSE, MAX_PAUSE));
