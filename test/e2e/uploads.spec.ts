@@ -203,8 +203,16 @@ test('a film gets a picture of its own, and silences the sound before it', async
   const sound = page.locator('.File', { hasText: 'rain.wav' });
   await sound.getByRole('button', { name: 'Play' }).click();
   await expect(sound.getByRole('button', { name: 'Pause' })).toBeVisible();
-  await page.locator('.File', { hasText: 'pond.webm' }).getByRole('button', { name: 'Play' }).click();
+  const player = page.locator('.File', { hasText: 'pond.webm' });
+  await player.getByRole('button', { name: 'Play' }).click();
   await expect(sound.getByRole('button', { name: 'Play' })).toBeVisible();
+
+  await player.locator('.FileIcon').click();
+  await player.getByRole('button', { name: 'Full screen' }).click();
+  await expect(player.locator('video')).toBeFocused();
+  await page.keyboard.press('Delete');
+  await page.evaluate(() => document.exitFullscreen());
+  await expect(player.locator('.control-button').first()).toBeFocused();
 });
 
 test('pasted pictures cover no card, and a text says that it takes none', async ({ page, scene }) => {

@@ -11,7 +11,7 @@ import { Icon } from '../../components/icons/Icon.tsx';
 import { FloatingPanel } from '../../components/tooltips/FloatingPanel.tsx';
 import { classNames } from '../../utils/classNames.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
-import { keepPlayerKeys } from '../../utils/react/controlEvents.ts';
+import { keepKeys, keepPlayerKeys } from '../../utils/react/controlEvents.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { toPictureUrl } from '../../utils/storageUrls.ts';
 import { FileMediaScrubberBar } from './FileMediaScrubberBar.tsx';
@@ -128,6 +128,15 @@ export function FileMediaPlayer(props: FileMediaPlayerProps) {
 
   useKeepWhilePlaying(elementId, playing && !player.muted && player.volume > 0);
 
+  /** The keys that follow are the film's, and afterwards the player's. Without the focus, they would act on the board. */
+  function fillScreen() {
+    const film = mediaProps.ref.current;
+    if (!film) return;
+    film.onfullscreenchange = () =>
+      (document.fullscreenElement ? film : film.parentElement?.querySelector('button'))?.focus({ preventScroll: true });
+    void film.requestFullscreen();
+  }
+
   if (player.hasError) {
     return (
       <div className="MediaPlayerFailure">
@@ -140,7 +149,7 @@ export function FileMediaPlayer(props: FileMediaPlayerProps) {
   return (
     <div className="FileMediaPlayer">
       {isVideo ? (
-        <video {...media} poster={poster} preload="metadata" playsInline />
+        <video {...media} poster={poster} preload="metadata" playsInline onKeyDown={keepKeys} />
       ) : (
         <audio {...media} preload="metadata" />
       )}
@@ -156,11 +165,7 @@ export function FileMediaPlayer(props: FileMediaPlayerProps) {
         <FileMediaPlayerVolume {...player} playerId={playerId} />
         {/* Full screen is not always to be had: some phones lack it, and a page that embeds this one may forbid it. */}
         {isVideo && document.fullscreenEnabled && (
-          <Control
-            label="Full screen"
-            icon="media-player-fullscreen"
-            onClick={() => void mediaProps.ref.current?.requestFullscreen()}
-          />
+          <Control label="Full screen" icon="media-player-fullscreen" onClick={fillScreen} />
         )}
       </div>
     </div>
