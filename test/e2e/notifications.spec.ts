@@ -49,6 +49,8 @@ test('a comment rings the bell, and the panel leads to it on its board', async (
   await expect.poll(() => stores.notifications.getUnviewed(owner.userId)).toEqual([]);
   await group.getByText('Oak or pine?').click();
   await expect(page.locator('.CommentThread.selected')).toBeInViewport();
+  await page.keyboard.type('pine, please\n');
+  await expect(page.locator('.Comment').last()).toContainText('pine, please');
 });
 
 test('a name in a document is news until the document is opened, though its tile is in view', async ({

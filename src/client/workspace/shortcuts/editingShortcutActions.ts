@@ -1,9 +1,11 @@
 import { COLOR_SWATCH_COLOR_PICKER_EDITOR_KEY } from '#common/colorSwatches/colorSwatchesConstants.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import {
   isAnnotation,
   isCard,
   isColorSwatch,
+  isCommentThread,
   isDocument,
   isLine,
   isTable,
@@ -87,11 +89,14 @@ export const handleSpace =
     if (!event.repeat) dispatch(handleSpaceShortcutAction());
   };
 
+/** What is typed on a thread is the next comment. */
+const hasMainText = (element: ImQVElement | undefined) => isCard(element) || isCommentThread(element);
+
 /** Whether a character that is typed now goes into the one selected element. */
 export function takesTypedText(state: RootState) {
   const element = getEditableId(state) ? getSingleSelected(state) : undefined;
   if (isTable(element)) return hasCellToTypeInto(state);
-  return !!element && (isCard(element) || isDocument(element) || isLine(element) || canShowCaption(element));
+  return !!element && (hasMainText(element) || isDocument(element) || isLine(element) || canShowCaption(element));
 }
 
 /**
@@ -128,7 +133,7 @@ export const typeIntoSelectedNote =
     if (id && !isForCell) dispatch(captionKeyHandler(id, element, event));
     // A blank for a text that can no longer be edited would scroll the board.
     if (!id && event.key === ' ' && event.target === document.body) event.preventDefault();
-    if (!id || !(isCard(element) || isForCell)) return;
+    if (!id || !(hasMainText(element) || isForCell)) return;
 
     event.preventDefault();
     const isStarting = getCurrentlyEditingId(state) !== id;
