@@ -38,6 +38,9 @@ test('a comment rings the bell, and the panel leads to it on its board', async (
   await expect(page).toHaveTitle(/^\(1\) /);
   await expect(page.locator('link[rel=icon]')).toHaveAttribute('href', /WithDot/);
 
+  await page.mouse.dblclick(700, 500);
+  await expect(page.locator('.Card [contenteditable=true]')).toBeFocused();
+  await page.keyboard.type('Soil');
   await bell.click();
   await expect(group).toContainText('Bo added 1 comment"Oak or pine?"');
   expect(await hasWholeFocusRing(group.locator('.group-entry'))).toBe(true);

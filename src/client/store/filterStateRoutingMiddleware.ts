@@ -28,7 +28,7 @@ import type { AppMiddleware, RootState } from './storeTypes.ts';
 const shouldClearFilterOnDragStart = (state: RootState, { ids = [] }: DragStartAction) =>
   !ids.some((id) => isElementInList(getElements(state).get(id)));
 
-/** When a board is left, the address changes first, and then what was selected on it is released. */
+/** When a board is left, the address changes first, and then what was selected or written on it is released. */
 const isLeavingBoard = (state: RootState) =>
   matchPath(ROUTE_PATHS.BOARD, getLocationPathname(state))?.currentBoardId !== getCurrentBoardId(state);
 
@@ -53,7 +53,7 @@ function getEndedParams(state: RootState, action: AppAction): readonly string[] 
   switch (action.type) {
     case ELEMENT_EDIT_START:
     case ELEMENT_EDIT_COMPLETE:
-      return isWritingInOpenDocument(state, action) ? [] : ELEMENT_QUERY_PARAMS_ARRAY;
+      return isWritingInOpenDocument(state, action) || isLeavingBoard(state) ? [] : ELEMENT_QUERY_PARAMS_ARRAY;
     case DRAG_END:
       return ELEMENT_QUERY_PARAMS_ARRAY;
     case ELEMENTS_DESELECTED:
