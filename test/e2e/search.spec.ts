@@ -38,6 +38,8 @@ test('a search points at far matches and leads to those on other boards', async 
   await expect(getNote(tab, 'Pots').locator('.SearchHighlightSpan')).toHaveText('fern');
   await found.click();
   await expect(getNote(page, 'Pots').locator('.SearchHighlightSpan')).toHaveText('fern');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.Element:focus')).toHaveText('Pots for the ferns');
   await page.locator('.ClearSearchToast').click();
   await expect(page.locator('.SearchHighlightSpan')).toHaveCount(0);
 

@@ -41,17 +41,22 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
   const listRef = useBoardSearchMaintainScrollPosition(`${searchSort} ${query}`, scrollPositionRef);
   const navigable = structuredResults.filter((item) => !isBoardSearchResultDate(item));
   const focusedId = navigable[focusIndex]?._id;
-  const hasChosenByKey = useRef(false);
+  const hasChosen = useRef(false);
   const isAwaited = useRef(false);
 
   // Escape gives the focus back to the search's button, from where it goes on to what was chosen.
   useEffect(
     () => () => {
       const isAtButton = document.activeElement?.classList.contains(getPopupIdTriggerClass(PopupId.SEARCH));
-      if (hasChosenByKey.current && isAtButton) dispatch(returnFocusToSelection());
+      if (hasChosen.current && isAtButton) dispatch(returnFocusToSelection());
     },
     [dispatch],
   );
+
+  function noteChoice() {
+    hasChosen.current = true;
+    onResultClick?.();
+  }
 
   function activate() {
     // On a tablet the key closes the on-screen keyboard, which covers the results.
@@ -61,8 +66,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
     isAwaited.current = !item && (!isAsked || search.isFetching);
     if (!item) return;
     if (item.type === 'fetch_more') return search.fetchMore();
-    onResultClick?.();
-    hasChosenByKey.current = true;
+    noteChoice();
     dispatch(navigateToBoardResultUrl(item._id, phrase, getShownIds(item.result)));
   }
 
@@ -72,7 +76,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
   });
 
   function changeText(text: string) {
-    hasChosenByKey.current = false;
+    hasChosen.current = false;
     isAwaited.current = false;
     setFocusIndex(NO_FOCUS);
     setSearchText(text);
@@ -122,7 +126,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
         isFetching={search.isFetching}
         failure={search.failure}
         onFocus={(id) => setFocusIndex(navigable.findIndex(({ _id }) => _id === id))}
-        onResultClick={onResultClick}
+        onResultClick={noteChoice}
         onFetchMore={search.fetchMore}
       />
     </search>
