@@ -51,9 +51,11 @@ test('a search points at far matches and leads to those on other boards', async 
   await expect(page.locator('.ClearSearchToast')).toHaveCount(0);
 
   // Whoever knows a name does not wait for the list.
-  await page.keyboard.press('ControlOrMeta+f');
-  await page.keyboard.type('far ferns\n');
-  await expect(getNote(page, 'Far ferns')).toBeInViewport();
+  for (const name of ['Pots for the ferns', 'Far ferns']) {
+    await page.keyboard.press('ControlOrMeta+f');
+    await page.keyboard.type(`${name}\n`);
+    await expect(getNote(page, name)).toBeInViewport();
+  }
 });
 
 test('without the board search, matches are counted by board; pointers lead to far news', async ({ page, scene }) => {

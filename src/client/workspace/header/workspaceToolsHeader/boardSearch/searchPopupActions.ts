@@ -13,5 +13,8 @@ export const boardSearchPopupStayActivePredicate: PopupStayOpenPredicate = (_act
 export const openSearch = (): AppThunk => (dispatch) => {
   dispatch(closePopupsInSection({ section: PopupSection.HEADER, excludedIds: [PopupId.SEARCH] }));
   dispatch(openPopup(PopupId.SEARCH, boardSearchPopupStayActivePredicate));
-  document.getElementById(SEARCH_FIELD_ID)?.focus();
+  // It stays open after a choice. What is typed now is the next search.
+  const field = document.getElementById(SEARCH_FIELD_ID) as HTMLInputElement | null;
+  field?.focus();
+  field?.select();
 };
