@@ -113,6 +113,13 @@ test('a text that is being written goes on after a look into a popup, and Space 
     await lookInto(name);
     await expect(note, name).toBeFocused();
   }
+  await getButton(page, 'Export').click();
+  const entry = getButton(page, 'One-page PDF');
+  await expect(entry).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(entry).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(note).toBeFocused();
 
   await typeKeys(page, '{ControlOrMeta+a}{Alt+F10}{Tab}');
   await expect(getButton(page, 'Bold')).toBeFocused();
@@ -134,4 +141,11 @@ test('a text that is being written goes on after a look into a popup, and Space 
   await lookInto('Notifications');
   await page.keyboard.press('Backspace');
   await expect(title).toBeVisible();
+
+  await dropNewNote(page, { x: 300, y: 550 });
+  await getButton(page, 'Help').click();
+  await page.getByRole('button', { name: 'Keyboard shortcuts' }).click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(note).toBeFocused();
 });
