@@ -201,12 +201,20 @@ test('a film gets a picture of its own, and silences the sound before it', async
     .toContainEqual(expect.objectContaining({ width: 32, height: 16, large: expect.any(String) }));
 
   const sound = page.locator('.File', { hasText: 'rain.wav' });
+  await getNote(page, 'One tree').click();
+  await typeKeys(page, '{Enter},');
   await sound.getByRole('button', { name: 'Play' }).click();
   await expect(sound.getByRole('button', { name: 'Pause' })).toBeVisible();
+  await page.keyboard.type(' in the rain');
+  await expect(getNote(page, 'One tree, in the rain')).toBeVisible();
   const player = page.locator('.File', { hasText: 'pond.webm' });
   await player.getByRole('button', { name: 'Play' }).click();
   await expect(sound.getByRole('button', { name: 'Play' })).toBeVisible();
 
+  await player.getByRole('button', { name: 'Full screen' }).click();
+  await expect(player.locator('video')).toBeFocused();
+  await page.evaluate(() => document.exitFullscreen());
+  await expect(page.locator('.Card [contenteditable=true]')).toBeFocused();
   await player.locator('.FileIcon').click();
   await player.getByRole('button', { name: 'Full screen' }).click();
   await expect(player.locator('video')).toBeFocused();

@@ -128,12 +128,15 @@ export function FileMediaPlayer(props: FileMediaPlayerProps) {
 
   useKeepWhilePlaying(elementId, playing && !player.muted && player.volume > 0);
 
-  /** The keys that follow are the film's, and afterwards the player's. Without the focus, they would act on the board. */
+  /** The keys that follow are the film's, and afterwards the text's or the player's. Else they would act on the board. */
   function fillScreen() {
     const film = mediaProps.ref.current;
     if (!film) return;
-    film.onfullscreenchange = () =>
-      (document.fullscreenElement ? film : film.parentElement?.querySelector('button'))?.focus({ preventScroll: true });
+    const text = document.querySelector<HTMLElement>('.Element [contenteditable]:focus');
+    film.onfullscreenchange = () => {
+      const next = text ?? film.parentElement?.querySelector('button');
+      (document.fullscreenElement ? film : next)?.focus({ preventScroll: true });
+    };
     void film.requestFullscreen();
   }
 

@@ -1,5 +1,8 @@
-/** Buttons in elements can begin a drag, and the toolbar sees to its own. Of the links, those of a popup open dialogs. */
-const KEEPING = ':is(button, .PopupPanel a):not(.Element *, #toolbar *)';
+/**
+ * Buttons in elements can begin a drag, but for a player's, and the toolbar sees to its own. Of the links, those of a
+ * popup open dialogs.
+ */
+const KEEPING = ':is(button, .PopupPanel a):not(.Element *, #toolbar *), .FileMediaPlayer button';
 
 /**
  * Whoever presses a button with the mouse while writing on the board goes on writing, unless it leads to another field.
