@@ -13,6 +13,7 @@ import { watchSession } from '../auth/authService.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { remoteUserIdsCurrentlyViewingSelector } from '../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
 import type { AppThunk, GetState, RootState } from '../store/storeTypes.ts';
+import { getPermissionTokens } from '../utils/permissions/permissionsSelector.ts';
 import { asyncResource } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { http } from '../utils/services/http/http.ts';
@@ -64,8 +65,11 @@ export const fetchUsersActivity =
     const isSameSession = watchSession();
     const boardId = (!userIds && getCurrentBoardId(getState())) || undefined;
     const viewerIds = boardId ? remoteUserIdsCurrentlyViewingSelector(getState()) : [];
+    // Whoever has just followed a link is known by it to nobody yet.
+    const tokens = getPermissionTokens(getState()).join(',') || undefined;
     try {
-      const { users, disconnectedUserIds } = await requestActivity({ ids: userIds?.join(','), boardId }, getState);
+      const params = { ids: userIds?.join(','), boardId, tokens };
+      const { users, disconnectedUserIds } = await requestActivity(params, getState);
       // Of somebody who is no contact and has left the board, the answer says nothing.
       const goneIds = viewerIds.filter((id) => !users[id]);
       if (isSameSession()) dispatch(userActivityLoad(users, [...disconnectedUserIds, ...goneIds]));

@@ -34,7 +34,7 @@ export type UsersQuery = { ids: string };
 export type UsersResponse = { users: UsersById };
 
 /** Without `ids`: all contacts. With `boardId`: also whoever else has that board open. */
-export type UsersActivityQuery = { ids?: string; boardId?: string };
+export type UsersActivityQuery = { ids?: string; boardId?: string; tokens?: string };
 export type UsersActivityResponse = {
   users: Record<string, UserPresence & { _id: string }>;
   disconnectedUserIds: string[];
