@@ -110,6 +110,15 @@ test('from its title, a text is entered by a click, and by Return where it was l
   await page.keyboard.press('Enter');
   await expect(lines.filter({ hasText: 'Oak' }), 'the caret is in sight').toBeInViewport();
 
+  await lines.first().scrollIntoViewIfNeeded();
+  const room = await getBox(page.locator('#document-modal-content'));
+  const bottom = room.y + room.height - 2;
+  await page.mouse.move(room.x + 20, bottom);
+  await page.mouse.down();
+  await page.mouse.move(room.x + 21, bottom);
+  await page.mouse.up();
+  expect(await page.evaluate(() => String(getSelection())), 'a press beside the lowest line marks nothing').toBe('');
+
   await page.keyboard.press('Escape');
   const sheet = await getBox(page.locator('.Document .PaperIcon'));
   await startDrag(page, page.locator('.Document .PaperIcon'));

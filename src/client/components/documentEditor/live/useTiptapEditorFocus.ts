@@ -22,11 +22,14 @@ function getStartSelection(view: EditorView, point: StartCaret | 'start' | null)
 function followPressAround(view: EditorView, press: MouseEvent) {
   const isAround = press.target !== view.dom && (press.target as Element).contains(view.dom);
   if (!isAround || press.button !== 0) return;
-  const markTo = ({ clientX: x, clientY: y }: MouseEvent, isGoingOn: boolean) => {
+  const room = press.currentTarget as Element;
+  const markTo = ({ clientX: x, clientY: y, target }: MouseEvent, isGoingOn: boolean) => {
     const { selection, tr } = view.state;
     const { $head } = getStartSelection(view, { x, y });
     const $anchor = isGoingOn ? selection.$anchor : $head;
-    view.dispatch(tr.setSelection(TextSelection.between($anchor, $head)).scrollIntoView());
+    const marked = tr.setSelection(TextSelection.between($anchor, $head));
+    // The text scrolls only for a mouse that has left it: under one that rests, line after line would be marked.
+    view.dispatch(room.contains(target as Node) ? marked : marked.scrollIntoView());
   };
 
   markTo(press, press.shiftKey);
