@@ -5,7 +5,7 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { readSettings } from '#server/settings.ts';
 import { startTestService, type TestService } from '#server/testing/testService.ts';
 import { enter } from './accounts.ts';
-import { drag } from './dragging.ts';
+import { drag, waitForPaint } from './dragging.ts';
 import { followRoute, waitForZoom } from './pageSteps.ts';
 
 type Note = { lines: string[]; x: number; y: number };
@@ -121,6 +121,47 @@ test('a large board draws what is near the view, and opens again where it was le
   await expect(getNote(page, 'Note 0')).toBeInViewport();
   await page.keyboard.press('Control+z');
   await expect(getNote(page, 'Note 435'), 'an undo shows what it brings back').toBeInViewport();
+});
+
+test('an undo stays where its change is seen, and else goes to one of the notes, on their own board', async ({
+  page,
+  service,
+}) => {
+  const account = await openBoard(page, service, [note('Here', 4, 4), note('West', 300, 600), note('North', 600, 300)]);
+  await scrollTo(page, 270, 570);
+  await getNote(page, 'West').click();
+  await page.keyboard.press('ControlOrMeta+x');
+  await scrollTo(page, 0, 0);
+  await page.keyboard.press('ControlOrMeta+v');
+  await expect(getNote(page, 'West')).toBeInViewport();
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(getNote(page, 'West')).toHaveCount(0);
+  await waitForPaint(page);
+  expect(await getScroll(page)).toEqual([0, 0]);
+
+  await scrollTo(page, 270, 570);
+  await getNote(page, 'West').click();
+  await scrollTo(page, 570, 270);
+  await getNote(page, 'North').click({ modifiers: ['Shift'] });
+  await page.keyboard.press('Delete');
+  await scrollTo(page, 0, 0);
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(page.getByText(/West|North/)).toBeInViewport();
+
+  const innerId = service.seed.add('BOARD', account.homeId, { location: onCanvas(account.homeId, 300, 300) });
+  for (const place of [4, 600]) service.seed.add('CARD', innerId, { location: onCanvas(innerId, place, place) });
+  await scrollTo(page, 0, 0);
+  await followRoute(page, `/${innerId}`);
+  await page.locator('.CanvasElement .Card').click();
+  await page.keyboard.press('Delete');
+  await expect(page.locator('.CanvasElement')).toHaveCount(0);
+  await page.goBack();
+  await expect(getNote(page, 'Here')).toBeVisible();
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(page).toHaveURL(new RegExp(innerId));
+  await expect(page.locator('.CanvasElement .Card')).toBeInViewport();
+  await waitForPaint(page);
+  expect(await getScroll(page)).toEqual([0, 0]);
 });
 
 test('the keys scroll a board that has only been opened', async ({ page, service }) => {

@@ -1,13 +1,15 @@
 import { compact } from 'es-toolkit';
-import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
+import { getBranchElements, getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementIds, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { getBoundingRect, isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { afterDrawing } from '../../components/collision/afterDrawing.ts';
 import { measurementsRegistry } from '../../components/measurementsStore/measurementsRegistry.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
-import { getCurrentBoardCanvasElementIds } from '../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCanvasContentRect, getCanvasElementRect } from '../layout/canvasElementRects.ts';
 import { getCanvasElementBoxes } from '../layout/elementBoxes.ts';
 import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
@@ -42,19 +44,33 @@ export const revealOnceDrawn =
   (dispatch) =>
     void globalThis.requestAnimationFrame?.(() => dispatch(revealOnCanvas(ids)));
 
-/** Scrolls to elements that have changed, unless one of them can be seen. Whoever is writing stays with the text. */
+/** The ids of what stands on the canvas in view, and is or holds one of the elements. */
+function getShownIds(state: RootState, ids: readonly string[]) {
+  const placed = compact(ids.map((id) => getBranchElements(getElements(state), id).find(isElementOnCanvas)));
+  return getElementIds(placed.filter((element) => getParentId(element) === getCurrentBoardId(state)));
+}
+
+function isAnyInView(state: RootState, ids: readonly string[]) {
+  const viewport = measurementsRegistry.getCanvasViewportDomElement();
+  const view = viewport && clientRectToCanvasRect(viewport, viewport.getBoundingClientRect(), getCanvasZoom(state));
+  return getShownIds(state, ids).some((id) => isOverlapping(view, getCanvasElementRect(state, id)));
+}
+
+/**
+ * For elements that are about to change: scrolls to them, unless one of them is in view before or after that. Whoever is
+ * writing stays with the text.
+ */
 export const revealUnseen =
   (ids: readonly string[]): AppThunk =>
   (dispatch, getState) => {
-    const state = getState();
-    const viewport = measurementsRegistry.getCanvasViewportDomElement();
-    if (!viewport || isCurrentlyEditing(state)) return;
-
-    const view = clientRectToCanvasRect(viewport, viewport.getBoundingClientRect(), getCanvasZoom(state));
-    const pathIds = new Set(ids.flatMap((id) => getElementPathIds(getElements(state), id)));
-    const shownIds = getCurrentBoardCanvasElementIds(state).filter((id) => pathIds.has(id));
-    if (!shownIds.some((id) => isOverlapping(view, getCanvasElementRect(state, id))))
-      dispatch(revealOnceDrawn(shownIds));
+    if (isCurrentlyEditing(getState()) || isAnyInView(getState(), ids)) return;
+    globalThis.requestAnimationFrame?.(() => {
+      if (isAnyInView(getState(), ids)) return;
+      const shownIds = getShownIds(getState(), ids);
+      dispatch(revealOnCanvas(shownIds));
+      // Between elements that lie far apart there may be nothing to see, so the view goes on to one of them.
+      dispatch(revealOnCanvas(shownIds.slice(0, 1)));
+    });
   };
 
 /** `formerRect` is where the element was, in case it is gone. */

@@ -54,7 +54,6 @@ const dispatchReplay =
       ({ type }) => type === LOCATION_CHANGE,
     );
     dispatch(createBatchAction({ actions: changes, ...flags }));
-    dispatch(revealUnseen(changes.flatMap(getEditedElementIds)));
 
     const arrival = navigations.at(-1);
     dispatch(arrival ?? showBoard(boardId));
@@ -108,6 +107,7 @@ const replay =
       return dispatch(showUndoNotice(UndoNotice.UNFINISHED));
 
     dispatch(stayBesideElement(editedIds[0]));
+    dispatch(revealUnseen(editedIds));
     dispatch(startReplay(isUndo, transactionId, pairs));
     dispatch(dispatchReplay(actions, isUndo, transactionId, pairs[0]?.boardId));
     dispatch(releaseVanished(editedIds));
