@@ -69,6 +69,29 @@ test('dropped files are stored, shown in another window, and taken back by one u
   await expect(getNote(page, /One trees$/)).toBeVisible();
 });
 
+test('whoever writes in a cell or draws goes on with it after a file is dropped', async ({ page, scene }) => {
+  const content = { tableContent: { data: [[{ value: 'Elm' }]], colWidthsGU: [12] }, width: 12 };
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 4), content });
+  await visitBoard(page, scene);
+  const cell = page.locator('.Table').getByRole('cell');
+  const { x, y } = await getBox(cell);
+  await page.mouse.click(x + 20, y + 10);
+  await expect(page.locator('.GridSurface')).toBeVisible();
+  await page.keyboard.type('Oak');
+  await dropFiles(page, [NOTES], 500, 350);
+  await expect(page.locator('.File')).toHaveCount(1);
+  await typeKeys(page, ' tree{Enter}');
+  await expect(cell).toHaveText('Oak tree');
+
+  await typeKeys(page, '{Escape}{Escape}d');
+  const drawing = page.getByRole('img', { name: 'Drawing canvas' });
+  await expect(drawing).toBeVisible();
+  await dropFiles(page, [NOTES], 800, 350);
+  await expect(page.locator('.File')).toHaveCount(2);
+  await drag(page, { x: 500, y: 600 }, { x: 700, y: 600 });
+  await expect(drawing.locator('path')).toHaveCount(1);
+});
+
 test('files that are dropped at once stand clear of each other, and make way for one that turns into a card', async ({
   page,
   scene,
