@@ -133,6 +133,7 @@ it.each([
   ['3/4/2024', '5', '5'],
   ['3/4/2024', '7/15', `7/15/${new Date().getFullYear()}`],
   ['9:00', '9-12', '9-12'],
+  ['9:00', '7/15', `7/15/${new Date().getFullYear()}`],
 ])('shows a cell that held %s and is given %s as %s', (before, typed, shown) => {
   expect(show(type(typed, 'en-US', type(before))).text).toBe(shown);
 });

@@ -25,7 +25,7 @@ export function formatCellAsType(cell: TableCell, settings: InputSettings): Tabl
 
   const text = getRawTextFromCellContentString(cell.value);
   // Where only times belong, "9-12" and "8.10" are hours.
-  const mayBeDay = current === 'DATE_TIME' && cell.type?.dateFormat !== 'NONE';
+  const mayBeDay = current === 'DATE_TIME' && !(cell.type?.dateFormat === 'NONE' && /[-.]\d+\s*$/.test(text));
   const typed =
     stringShouldFormatAsType(text, settings) ??
     (mayBeDay ? stringShouldFormatAsType(addThisYear(text), settings) : undefined);
