@@ -115,10 +115,24 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await page.keyboard.press('Control+z');
   await expectCells(page, ['b|200%', '100%|300%', '200%|', 'Planted before the house was built|100%']);
   await expect(bold, 'undo takes back the style alone').toHaveCount(0);
-  await page.keyboard.press('F2');
+  await typeKeys(page, '{F2}{Home}');
   await boldTool.press('Enter');
-  await typeKeys(page, ' here{Enter}');
-  await expect(bold, 'the writing goes on').toHaveText('Planted before the house was built here');
+  await typeKeys(page, 'Oaks {Enter}');
+  const written = 'Oaks Planted before the house was built';
+  await expect(bold, 'the writing goes on at the caret').toHaveText(written);
+  await typeKeys(page, '{ArrowUp}{F2}');
+  await boldTool.click();
+  await typeKeys(page, '{Control+c}{ArrowUp}{Control+v}');
+  await expect(getCell(page, 2, 0), 'the cell is copied').toHaveText(written);
+
+  await press(getCell(page, 1, 0));
+  await page.keyboard.type('7');
+  await page.getByRole('button', { name: 'Cell type' }).click();
+  await page.getByRole('button', { name: 'Number' }).click();
+  await page.getByLabel('Decimals').click();
+  await page.keyboard.type('1');
+  await expect(getCell(page, 1, 0)).toHaveText('7.0');
+  await expect(page.getByLabel('Decimals'), 'the next digit is for them, too').toBeFocused();
 });
 
 test('cells are selected on their checkboxes and error marks too, and only a click ticks a box', async ({

@@ -3,7 +3,7 @@ import type { TableContent } from '#common/table/tableTypes.ts';
 /** What a tool asks of a table's view. All that changes the table goes through the store instead. */
 type TableView = {
   addFormulaToCell: () => void;
-  /** Opens the cell again that was being written until a tool saved and changed it. */
+  /** Opens the cell again that was being written until a tool saved and styled it. */
   resumeWriting: () => void;
   /** The given table is shown in place of the stored one until this is called without one. */
   setPreview: (table?: TableContent) => void;

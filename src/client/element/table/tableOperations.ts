@@ -60,7 +60,6 @@ export const operateOnTable =
       settings: getInputSettings(state),
     });
     if (outcome) dispatch(updateTableElement({ id, ...outcome }));
-    if (!outcome?.cellSelections) getTableView(id)?.resumeWriting();
   };
 
 const updateSelectedCells = (id: string, update: (shown: CellDisplay, situation: Situation) => TableCell) =>
@@ -75,19 +74,27 @@ const updateSelectedCells = (id: string, update: (shown: CellDisplay, situation:
 export const clearCells = (id: string) =>
   updateSelectedCells(id, ({ cell }, { settings }) => createNewCellData(cell, null, settings));
 
+/** Whoever styles a cell while writing in it goes on there. A new type ends the writing, as it may change the text. */
+const styleSelectedCells =
+  (id: string, update: Parameters<typeof updateSelectedCells>[1]): AppThunk =>
+  (dispatch) => {
+    dispatch(updateSelectedCells(id, update));
+    getTableView(id)?.resumeWriting();
+  };
+
 /** The first cell decides whether the style is given to all or taken from all. Without one, colours are removed. */
 export const applyTextStyle = (id: string, style?: string) =>
-  updateSelectedCells(id, ({ cell }, { table, bounds }) =>
+  styleSelectedCells(id, ({ cell }, { table, bounds }) =>
     style && hasInlineStyle(table.data[bounds.row.first][bounds.col.first], style)
       ? removeTextStyle(cell, style)
       : addTextStyle(cell, style),
   );
 
 export const setCellAlignment = (id: string, alignment: Pick<TableCell, 'textAlignment' | 'verticalAlignment'>) =>
-  updateSelectedCells(id, ({ cell }) => ({ ...cell, ...alignment }));
+  styleSelectedCells(id, ({ cell }) => ({ ...cell, ...alignment }));
 
 export const setCellBackground = (id: string, background: string | null) =>
-  updateSelectedCells(id, ({ cell }) => (background ? { ...cell, background } : omit(cell, ['background'])));
+  styleSelectedCells(id, ({ cell }) => (background ? { ...cell, background } : omit(cell, ['background'])));
 
 export const setCellType = (id: string, name: CellTypeName) =>
   updateSelectedCells(id, (shown, { settings }) => updateCellType(shown, name, settings));

@@ -12,6 +12,7 @@ import { updateCells } from '#common/table/tableDataUtils.ts';
 import { insertLines, removeLines } from '#common/table/tableStructureUtils.ts';
 import type { TableCell } from '#common/table/tableTypes.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
+import { updateCell } from '../tableActions.ts';
 import { getTable } from '../tableSelector.ts';
 import { CellEditor } from './CellEditor.tsx';
 
@@ -57,6 +58,12 @@ it.each(['NUMERIC', 'NONE'] as const)(
   },
 );
 
+it('reads a text anew when the same is typed over it', () => {
+  const { read, leave } = openCell({ value: '$5' }, '$5');
+  leave();
+  expect(read().data[0][0].type).toMatchObject({ name: 'CURRENCY' });
+});
+
 it('takes no Return that only confirms a conversion', () => {
   openCell({ value: null }, '日本');
   const isLeftAlone = (keyCode: number) => fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter', keyCode });
@@ -86,6 +93,13 @@ it('brings the old value back by undo, and by redo what was typed over it', () =
   expect(editor.getText()).toBe('Elm');
   editor.commands.redo();
   expect(leave()).toEqual([['Oak', null]]);
+});
+
+it('leaves other cells alone when undo is pressed in one that was only opened', () => {
+  const { dispatch, leave } = openCell({ value: 'Elm' });
+  act(() => void dispatch(updateCell(id, { row: 0, col: 1 }, () => ({ value: 'Oak' }))));
+  fireEvent.keyDown(screen.getByRole('textbox'), { key: 'z', ctrlKey: true });
+  expect(leave()).toEqual([['Elm', 'Oak']]);
 });
 
 it.each([

@@ -1,3 +1,4 @@
+import { undoDepth } from '@tiptap/pm/history';
 import { isEqual } from 'es-toolkit';
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { toJsonContent } from '#client/components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
@@ -37,8 +38,8 @@ import './CellEditor.scss';
 export type CellOpening = {
   /** The text that takes the place of the cell's value. */
   typed?: string;
-  /** Whether a tool has changed the cell while it was being written. */
-  isResumed?: boolean;
+  /** Where the caret was, counted from the end, when a tool styled the cell while it was being written. */
+  caretFromEnd?: number;
   /** Whether the list offers all functions before a letter is typed. */
   listsFunctions?: boolean;
 };
@@ -53,14 +54,15 @@ type CellEditorProps = CellOpening & {
 
 /** The open cell. It lives for one edit, which it saves however that ends, unless by Escape. */
 export function CellEditor(props: CellEditorProps) {
-  const { elementId: id, coords, typed, isResumed, listsFunctions, gridRef, onTableEnd } = props;
+  const { elementId: id, coords, typed, caretFromEnd, listsFunctions, gridRef, onTableEnd } = props;
+  const isResumed = caretFromEnd !== undefined;
   const { dispatch, getState } = useAppStore();
   const table = useAppSelector((state) => getTable(state, id));
   const locale = useAppSelector(getCurrentUserLocale);
   const [opened] = useState(() => {
     const shown = getShownCells(getState(), id)[coords.row][coords.col];
     const content = getCellDocument(shown.cell, getTypedValueText(shown, locale));
-    return { shown, content, textStyle: shown.cell.textStyle, typed };
+    return { shown, content, textStyle: shown.cell.textStyle, typed, caretFromEnd };
   });
   /** Where the cell is in which state of the table; nothing once the edit is over. */
   const place = useRef<{ coords: CellCoords; table: TableContent } | undefined>({ coords, table });
@@ -74,8 +76,12 @@ export function CellEditor(props: CellEditorProps) {
 
   /** Answers how the cell is to be written, and nothing when there is nothing to save. */
   function getWriting() {
-    const doc = editorRef.current?.state.doc;
-    const isChanged = doc && !doc.eq(doc.type.schema.nodeFromJSON(opened.content));
+    const state = editorRef.current?.state;
+    if (!state) return undefined;
+    const { doc } = state;
+    // The same text that is typed over the old one, and not undone, may now be read as a number or a date.
+    const isTypedOver = typed !== undefined && undoDepth(state) > 0;
+    const isChanged = isTypedOver || !doc.eq(doc.type.schema.nodeFromJSON(opened.content));
     // A lone "=" is a formula that was not begun.
     if (!isChanged || getCellText(doc) === '=') return undefined;
     return (cell: TableCell) => withEditedDocument(cell, toJsonContent(doc), getInputSettings(getState()));
@@ -132,8 +138,12 @@ export function CellEditor(props: CellEditorProps) {
 
   function onKeyDown(event: KeyboardEvent) {
     const step = ARROW_STEPS[event.key];
-    // Until something is written in the open cell, the undo keys are the table's.
-    const replay = editorRef.current && !hasOwnHistory(editorRef.current) && getReplayAction(id, event);
+    const editor = editorRef.current;
+    // In a cell that was styled amid the writing, the undo keys are for the style until more is written.
+    const isStyleLast = isResumed && editor && !hasOwnHistory(editor);
+    const replay = isStyleLast && getReplayAction(id, event);
+    // With no words marked there, the whole cell is copied: by the grid, which has the focus before the browser copies.
+    if (isStyleLast && editor.state.selection.empty && hasCommandModifier(event) && /^[cx]$/i.test(event.key)) close();
     if (suggestions.handleKey(event)) {
       // The list of functions has taken the key.
     } else if (replay) dispatch(replay);

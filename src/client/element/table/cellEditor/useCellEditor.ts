@@ -12,7 +12,7 @@ import {
   replaceCellText,
 } from './cellEditorExtensions.ts';
 
-type CellStart = { content: JsonContent; textStyle?: string[]; typed?: string };
+type CellStart = { content: JsonContent; textStyle?: string[]; typed?: string; caretFromEnd?: number };
 
 /** The text, and the offsets of what is selected in it. */
 export type CellDraft = { text: string; start: number; end: number };
@@ -24,9 +24,10 @@ export const readDraft = ({ state: { doc, selection } }: Editor): CellDraft => (
 });
 
 /** What was typed over the cell takes the place of its text as an edit, so that undo brings that back. */
-function startTyping(editor: Editor, textStyle: string[] = [], typed?: string) {
+function startTyping(editor: Editor, { textStyle = [], typed, caretFromEnd = 0 }: CellStart) {
   const { state, view, schema } = editor;
-  const tr = state.tr.setSelection(Selection.atEnd(state.doc));
+  const caret = Math.max(0, state.doc.content.size - caretFromEnd);
+  const tr = state.tr.setSelection(Selection.near(state.doc.resolve(caret)));
   const marks = textStyle.flatMap((style) => convertDraftInlineStyleToTiptapMark(style) ?? []);
   const { length } = getCellText(state.doc);
   if (!length || typed !== undefined) tr.setStoredMarks(marks.map((mark) => schema.markFromJSON(mark)));
@@ -36,7 +37,7 @@ function startTyping(editor: Editor, textStyle: string[] = [], typed?: string) {
 }
 
 /** An editor that has the keyboard from the first paint on, and saves when it goes or the page closes. */
-export function useCellEditor({ content, textStyle, typed }: CellStart, handlers: RefObject<CellEditorHandlers>) {
+export function useCellEditor(start: CellStart, handlers: RefObject<CellEditorHandlers>) {
   const nodeRef = useRef<HTMLDivElement>(null);
   const editorRef = useRef<Editor>(undefined);
   const [draft, setDraft] = useState<CellDraft>();
@@ -44,11 +45,11 @@ export function useCellEditor({ content, textStyle, typed }: CellStart, handlers
   useLayoutEffect(() => {
     if (!nodeRef.current) return;
     const extensions = getCellEditorExtensions(() => handlers.current);
-    const editor = createElementEditor(nodeRef.current, extensions, content);
+    const editor = createElementEditor(nodeRef.current, extensions, start.content);
     editorRef.current = editor;
     editor.setEditable(true, false);
     editor.on('transaction', () => setDraft(readDraft(editor)));
-    startTyping(editor, textStyle, typed);
+    startTyping(editor, start);
 
     const save = () => handlers.current.onSave();
     window.addEventListener('beforeunload', save);
@@ -58,7 +59,7 @@ export function useCellEditor({ content, textStyle, typed }: CellStart, handlers
       // The editor ends once it is off the page: there, the end of focused text has the whole table laid out.
       queueMicrotask(() => editor.destroy());
     };
-  }, [content, textStyle, typed, handlers]);
+  }, [start, handlers]);
 
   useSyncTiptapActiveEditorState(draft && editorRef.current, true);
   return { nodeRef, editorRef, draft };

@@ -1,6 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { makeRoomBefore } from '#client/canvas/dnd/extendCanvas.ts';
+import { useActiveTiptapEditorCallback } from '#client/components/documentEditor/store/tiptapEditorStoreHooks.ts';
 import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
 import { Toast } from '#client/structural/toast/Toast.tsx';
 import { pressAgain } from '#client/utils/keyboard/contentEditable.ts';
@@ -121,23 +122,25 @@ export function TableControls(props: TableControlsProps) {
   );
 
   /** `isCellOpen` is as last drawn: the tool has closed the cell since. */
-  const resumeWriting = useEffectEvent(() => {
+  const resumeWriting = useActiveTiptapEditorCallback((editor) => {
     const { cell } = getShownCells(getState(), id)[coords.row][coords.col];
     // Typing opens an empty cell anyway, and an empty date would become today's.
-    if (isCellOpen && cell.value && !cellIsReadOnly(cell)) openCell({ isResumed: true });
+    if (!editor || !isCellOpen || !cell.value || cellIsReadOnly(cell)) return;
+    const { doc, selection } = editor.state;
+    openCell({ caretFromEnd: doc.content.size - selection.head });
   });
 
   useEffect(() => {
     const removeView = addTableView(id, {
       addFormulaToCell: () => addFormulaToCell(),
-      resumeWriting: () => resumeWriting(),
+      resumeWriting,
       setPreview,
     });
     return () => {
       removeView();
       setPreview(undefined);
     };
-  }, [id, setPreview]);
+  }, [id, resumeWriting, setPreview]);
 
   // The keyboard may lead the selection out of sight.
   const end = getEndCell(range);
