@@ -109,21 +109,39 @@ it('has the caret in its place before it takes the focus', async () => {
   expect([textBeforeCaret, document.activeElement]).toEqual(['old', getActiveEditor().view.dom]);
 });
 
+/** The browser moves the caret at once, and tells the editor later. */
+const placeCaretAtStart = ({ dom }: Editor['view']) =>
+  window.getSelection()?.collapse(dom.querySelector('p')?.firstChild ?? null, 0);
+
 it('types where a key has put the caret, however soon after the focus, and whatever arrives in between', async () => {
   const { loadEditor, getActiveEditor, update } = show({ isEditing: true });
   await loadEditor();
   const { view } = getActiveEditor();
-  // For Home, the browser moves the caret at once and tells the editor later.
-  const moveToStart = () => window.getSelection()?.collapse(view.dom.querySelector('p')?.firstChild ?? null, 0);
+  function pressHome() {
+    fireEvent.keyDown(view.dom, { key: 'Home' });
+    placeCaretAtStart(view);
+  }
 
-  moveToStart();
+  pressHome();
   fireEvent.keyDown(view.dom, { key: 'a' });
   expect(view.state.selection.head).toBe(1);
 
   getActiveEditor().commands.setTextSelection(4);
-  moveToStart();
+  pressHome();
   update({ textContent: 'old tree' });
   expect(view.state.selection.head).toBe(1);
+});
+
+it('types where the text was left, however soon after a field has given the focus back', async () => {
+  const { loadEditor, getActiveEditor } = show({ isEditing: true });
+  await loadEditor();
+  const { view } = getActiveEditor();
+
+  view.dom.blur();
+  view.dom.focus();
+  placeCaretAtStart(view);
+  fireEvent.keyDown(view.dom, { key: 'a' });
+  expect([view.state.selection.head, window.getSelection()?.anchorOffset]).toEqual([4, 3]);
 });
 
 it('saves what was typed when editing ends before the editor has loaded', () => {
