@@ -113,13 +113,26 @@ test('a text that is being written goes on after a look into a popup, and Space 
     await lookInto(name);
     await expect(note, name).toBeFocused();
   }
-  await getButton(page, 'Export').click();
-  const entry = getButton(page, 'One-page PDF');
-  await expect(entry).toBeVisible();
-  await page.keyboard.press('Tab');
-  await expect(entry).toBeFocused();
+  for (const [presses, entry] of [
+    [['Export'], 'One-page PDF'],
+    [['Board menu'], 'Rename'],
+    [['View', 'Increase'], 'Zoom to fit'],
+  ] as const) {
+    for (const name of presses) await getButton(page, name).click();
+    const next = page.locator('button', { hasText: entry });
+    await expect(next).toBeVisible();
+    await page.keyboard.press('Tab');
+    await expect(next).toBeFocused();
+    await page.keyboard.press('Escape');
+    await expect(note).toBeFocused();
+  }
+  // A slider has keys of its own.
+  await getButton(page, 'View').click();
+  const zoom = page.getByRole('slider', { name: 'Zoom' });
+  await zoom.click();
+  await page.keyboard.press('ArrowLeft');
+  await expect(zoom).toHaveText('100%');
   await page.keyboard.press('Escape');
-  await expect(note).toBeFocused();
 
   await typeKeys(page, '{ControlOrMeta+a}{Alt+F10}{Tab}');
   await expect(getButton(page, 'Bold')).toBeFocused();
