@@ -41,6 +41,28 @@ test('a note that two people push at once ends below both, for both', async ({ b
   }).toPass();
 });
 
+test('words that an undo brings back after the writing have their room again', async ({ page, scene }) => {
+  const id = addNote(scene, 'Upper', 60, 4);
+  addNote(scene, 'Lower', 60, 10);
+  await visitBoard(page, scene);
+  const upper = page.locator(`[data-element-id="${id}"] .Card`);
+  const lower = getNote(page, 'Lower');
+  const { y: top } = await getBox(lower);
+  await typeInto(page, 'Upper');
+  await expect.poll(async () => (await getBox(lower)).y).toBeGreaterThan(top);
+
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.press('Backspace');
+  await expect.poll(async () => (await getBox(lower)).y).toBe(top);
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(upper).toHaveText(`Upper${LINES}`);
+  await expect(async () => {
+    const { y, height } = await getBox(upper);
+    expect((await getBox(lower)).y).toBeGreaterThan(y + height);
+  }).toPass();
+});
+
 test('a note that is laid on a picture stays there, and travels with it', async ({ page, scene }) => {
   addNote(scene, 'Upper', 46, 18);
   addNote(scene, 'Label', 60, 4);

@@ -49,6 +49,7 @@ import { MeasurementsProvider } from '../measurementsStore/MeasurementsProvider.
 import { getMeasurementsMap } from '../measurementsStore/measurementsSelector.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
 import { collisionDetectionMiddleware } from './collisionDetectionMiddleware.ts';
+import { noteWriting } from './shiftCause.ts';
 
 const DRAWN_COUNT = 60;
 const { OWNER } = PERMISSION_VALUES;
@@ -474,6 +475,20 @@ it('undoes a typed title together with its shifts although a picture has come el
   board.dispatch(updateElement({ id: 'n0', changes: { title: 'Longer' } }));
   board.dispatch(undoAction());
   expect(board.getY('n20')).toBe(8);
+});
+
+it('undoes what is written right after a save with its own shifts, and not with those of the synced copies', () => {
+  const board = renderBoard();
+  board.dispatch(loadTestElements({ ...buildNote(1), elementType: 'CLONE', content: { linkTo: 'n0' } }));
+  board.nextFrame();
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.dispatch(typeInto('n0'));
+  noteWriting();
+  board.setHeight('n0', 8, 'n1');
+  board.dispatch(updateElement({ id: 'n0', changes: { textContent: convertSimpleStringToTiptapContent('Longest') } }));
+
+  board.dispatch(undoAction());
+  expect(['n20', 'n21'].map(board.getY)).toEqual([7, 10]);
 });
 
 it('leaves to others what they lay on a note that has grown here, once everything is saved', () => {

@@ -60,7 +60,9 @@ export const checkCollisions =
     // What makes no step, such as a picture on its way, says nothing of what is written elsewhere meanwhile.
     const hasNoStep = recentChange?.transactionId === IGNORE_UNDO_REDO_TRANSACTION_ID;
     const isElsewhere = hasNoStep && !isOrHolds(getState(), elementId, recentChange.ids);
-    const stepId = typedId && isElsewhere ? undefined : recentChange?.transactionId;
+    // A synced copy grows by what was saved, and only the text itself by what is written after that.
+    const isUnsaved = recentChange?.isWrittenSince && typedId && isOrHolds(getState(), elementId, [typedId]);
+    const stepId = typedId && (isElsewhere || isUnsaved) ? undefined : recentChange?.transactionId;
     const transactionId = stepId ?? getTypingTransactionId(typedId ?? elementId);
     const count = waitingChanges.push({ ...change, transactionId, isLocal: recentChange?.isLocal });
     // The shift waits for the next task: what is moved inside the size observer is not reported in the same frame.

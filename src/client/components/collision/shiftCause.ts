@@ -37,6 +37,7 @@ type RecentChange = {
   insertedId?: string;
   /** What was changed, and what it was taken from. */
   ids: readonly string[];
+  isWrittenSince?: boolean;
 };
 
 /** While the board was still being drawn, nothing but what was changed has grown by the change. */
@@ -51,8 +52,13 @@ export function forgetChange() {
 export function noteChange(change: RecentChange) {
   cancelForgetting?.();
   const { isAmidDrawing = !!getPendingViews(), ids = [] } = recentChange ?? {};
-  recentChange = { ...recentChange, ...change, isAmidDrawing, ids: [...ids, ...change.ids] };
+  recentChange = { ...recentChange, isWrittenSince: false, ...change, isAmidDrawing, ids: [...ids, ...change.ids] };
   cancelForgetting = afterDrawing(forgetChange);
+}
+
+/** To be told when a text changes again that has just been saved: what follows is saved as another step. */
+export function noteWriting() {
+  if (recentChange) recentChange.isWrittenSince = true;
 }
 
 export const getRecentChange = () => recentChange;

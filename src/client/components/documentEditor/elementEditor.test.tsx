@@ -658,6 +658,28 @@ it.each<[string, () => void, string[]]>([
   }
 });
 
+it('undoes a mistyped emoji and line break with the typing', () => {
+  const emoji = '👩‍🌾';
+  open(doc(p()));
+  typeText(editor, 'ab\n');
+  editor.commands.insertContent(emoji);
+  const end = editor.state.selection.to;
+  editor.commands.deleteRange({ from: end - emoji.length, to: end });
+  press('Backspace');
+  typeText(editor, 'c');
+  expect(getShape()).toBe('<p>abc</p>');
+  editor.commands.undo();
+  expect(getShape()).toBe('<p></p>');
+});
+
+it('undoes a typed shortcut alone, and saves it with its words', () => {
+  open(doc(p()));
+  typeText(editor, '- a');
+  editor.commands.undo();
+  expect(getShape()).toBe('<ul><li><p></p></li></ul>');
+  expect(saveContent).not.toHaveBeenCalled();
+});
+
 it('undoes its own words only, though a sentence like them has come in before them', () => {
   openSelected(p('to arrive.|'));
   typeText(editor, ' Call the printer.');
