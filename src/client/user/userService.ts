@@ -13,7 +13,7 @@ import { watchSession } from '../auth/authService.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { remoteUserIdsCurrentlyViewingSelector } from '../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
 import type { AppThunk, GetState, RootState } from '../store/storeTypes.ts';
-import { getPermissionTokens } from '../utils/permissions/permissionsSelector.ts';
+import { getClosestPermissionId, getPermissionToken } from '../utils/permissions/permissionsSelector.ts';
 import { asyncResource } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { http } from '../utils/services/http/http.ts';
@@ -65,8 +65,9 @@ export const fetchUsersActivity =
     const isSameSession = watchSession();
     const boardId = (!userIds && getCurrentBoardId(getState())) || undefined;
     const viewerIds = boardId ? remoteUserIdsCurrentlyViewingSelector(getState()) : [];
-    // Whoever has just followed a link is known by it to nobody yet.
-    const tokens = getPermissionTokens(getState()).join(',') || undefined;
+    // The service may not have heard yet of the link by which this user has come to the board.
+    const permissionId = getClosestPermissionId(getState(), { elementId: boardId });
+    const tokens = getPermissionToken(getState(), { permissionId });
     try {
       const params = { ids: userIds?.join(','), boardId, tokens };
       const { users, disconnectedUserIds } = await requestActivity(params, getState);
