@@ -150,6 +150,9 @@ test('a step back closes what lies over the board, and opens nothing again', asy
   await expect(sheet).toHaveCount(0);
   await expect(page).toHaveURL(board);
 
+  // The first click closes the tools, and the second comes before the browser has left their entry.
+  await tap('Add');
+  await expect(page.locator('#element-tool-card')).toBeVisible();
   await page.locator('.Document .icon-container').dblclick();
   await expect(page).toHaveURL(/element/);
   await tap('Close');

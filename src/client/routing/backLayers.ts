@@ -8,12 +8,18 @@ type BackLayer = { onBack(): void };
 
 const layers = new Set<BackLayer>();
 let isLeaving = false;
+let hasOpenedPage = false;
 
 /** How many entries of layers lie over that of the page. The browser keeps it with the entry, also over a reload. */
 export const getLayerDepth = (): number => window.history.state?.layers ?? 0;
 
 export const setLayerDepth = (depth: number) =>
   window.history.replaceState({ ...window.history.state, layers: depth }, '');
+
+/** Has to be called when another page takes the place of a layer's entry, which may just be about to be left. */
+export function noteOpenedPage() {
+  hasOpenedPage = isLeaving;
+}
 
 /** Gives the layers that are open their entries, and leaves the entries of those that are gone. */
 function settle() {
@@ -40,10 +46,15 @@ export function addLayer(layer: BackLayer) {
   };
 }
 
-/** The page may have changed its address while a layer lay over it. The entry below takes that over. */
+/**
+ * The page may have changed its address while a layer lay over it. The entry below takes that over. Another page, as a
+ * double tap opens it whose first tap has closed the layer, gets an entry above.
+ */
 function takeAddressAlong({ location, createHref }: History) {
   const { key, state } = location;
-  window.history.replaceState({ ...window.history.state, key, usr: state }, '', createHref(location));
+  const method = hasOpenedPage && getLayerDepth() === 0 ? 'pushState' : 'replaceState';
+  hasOpenedPage = false;
+  window.history[method]({ ...window.history.state, key, usr: state }, '', createHref(location));
 }
 
 /** Has to be called before the history listens: a browser tells those who listen in the order in which they came. */

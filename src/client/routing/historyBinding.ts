@@ -1,7 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import type { History, Location, Update } from 'history';
 import type { AppMiddleware, RootState } from '../store/storeTypes.ts';
-import { getLayerDepth, setLayerDepth } from './backLayers.ts';
+import { getLayerDepth, noteOpenedPage, setLayerDepth } from './backLayers.ts';
 import { getLocationUrl, type NavigationState, parseQuery, type RouteLocation } from './locationUtils.ts';
 import { type HistoryRequest, isHistoryRequest, type LocationChangeAction, locationChanged } from './routingActions.ts';
 import { getLocation } from './routingSelector.ts';
@@ -105,6 +105,7 @@ export function createHistoryMiddleware(history: History, hasLayers = false): Ap
     const { behind = [] } = readEntryState(history.location);
     if (request.method === 'push') {
       const state: EntryState = { ...request.state, behind: [pathname, ...behind].slice(0, MAX_BEHIND) };
+      if (depth > 0) noteOpenedPage();
       history[depth > 0 ? 'replace' : 'push'](request.url, state);
     } else if (request.method === 'replace') {
       history.replace(request.url, { ...request.state, behind });
