@@ -13,7 +13,7 @@ export const boardSearchPopupStayActivePredicate: PopupStayOpenPredicate = (_act
 export const openSearch = (): AppThunk => (dispatch) => {
   dispatch(closePopupsInSection({ section: PopupSection.HEADER, excludedIds: [PopupId.SEARCH] }));
   dispatch(openPopup(PopupId.SEARCH, boardSearchPopupStayActivePredicate));
-  // It stays open after a choice. What is typed now is the next search.
+  // The search stays open after a choice. What is typed now is the next one.
   const field = document.getElementById(SEARCH_FIELD_ID) as HTMLInputElement | null;
   field?.focus();
   field?.select();
