@@ -135,6 +135,27 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await expect(page.getByLabel('Decimals'), 'the next digit is for them, too').toBeFocused();
 });
 
+test('the click after a style or an undo in a formula or a date is for the next cell', async ({ page, scene }) => {
+  const data = ['2', '3', null, null].map((value) => [{ value: value && '=B1*B2' }, { value }]);
+  const content = { tableContent: { data, colWidthsGU: [12, 12] }, width: 24 };
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
+  await visitBoard(page, scene);
+  await press(getCell(page, 0, 0));
+  await expect(page.locator('.GridSurface')).toBeVisible();
+
+  await press(getCell(page, 0, 0));
+  await typeKeys(page, '7{Control+z}');
+  for (const [index, text] of ['=B1+B2', '12/24/2027'].entries()) {
+    await press(getCell(page, index + 1, 0));
+    await page.keyboard.type(text);
+    await page.getByRole('button', { name: 'Cell color' }).click();
+    await page.getByRole('button', { name: 'Peach' }).click();
+  }
+  await press(getCell(page, 3, 0));
+  await typeKeys(page, 'Eve{Enter}');
+  await expectCells(page, ['6|2', '5|3', '12/24/2027|', 'Eve|']);
+});
+
 test('cells are selected on their checkboxes and error marks too, and only a click ticks a box', async ({
   page,
   scene,

@@ -181,6 +181,7 @@ export function CellEditor(props: CellEditorProps) {
   const editor = editorRef.current;
   const holdsFormula = draft ? isFormula(draft.text) : isFormulaCell(cell);
   const look = getCellLook(cell, holdsFormula ? 'LEFT' : alignment);
+  const isTypingUndone = typed !== undefined && !!editor && undoDepth(editor.state) === 0;
 
   return (
     <>
@@ -194,7 +195,8 @@ export function CellEditor(props: CellEditorProps) {
       >
         <div ref={nodeRef} />
       </div>
-      {editor && draft && holdsFormula && (
+      {/* A formula that undo has brought back is done: the next click is for another cell. */}
+      {editor && draft && holdsFormula && !isTypingUndone && (
         <FormulaReferences editor={editor} draft={draft} size={getTableSize(table.data)} gridRef={gridRef} />
       )}
       <FormulaDropdown {...suggestions} />
