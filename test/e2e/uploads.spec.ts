@@ -92,6 +92,22 @@ test('whoever writes in a cell or draws goes on with it after a file is dropped'
   await expect(drawing.locator('path')).toHaveCount(1);
 });
 
+test('a picture that is dropped at the lower edge is selected, and the board stays where it is', async ({
+  page,
+  scene,
+}) => {
+  await visitBoard(page, scene);
+  const data = await createPng(60, 120);
+  const selected = page.locator('.Image.selected');
+  // The first one has to load its code, and has no height until then.
+  for (const [count, y] of [350, 800].entries()) {
+    await dropFiles(page, [{ name: `pond ${count}.png`, type: 'image/png', data }], 500 + 400 * count, y);
+    await expect(page.locator('.Image')).toHaveCount(count + 1);
+    await expect(selected).toHaveCount(1);
+  }
+  expect((await getBox(selected)).y).toBeCloseTo(800, -1);
+});
+
 test('files that are dropped at once stand clear of each other, and make way for one that turns into a card', async ({
   page,
   scene,

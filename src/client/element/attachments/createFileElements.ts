@@ -1,4 +1,5 @@
 import { clamp, limitAsync } from 'es-toolkit';
+import { flushSync } from 'react-dom';
 import { ELEMENT_DEFAULT_WIDTH, ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementContent, ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -227,7 +228,8 @@ const createAndFill =
         ...{ id, elementType, content, creationSource },
         location: locations[index] ?? location,
       }));
-      dispatch(createElements({ elements }));
+      // What is selected before it is drawn scrolls into view, but people may have pointed at the place.
+      flushSync(() => dispatch(createElements({ elements })));
       creation.onCreate?.(elements);
       if (isRevealed) revealInListOnceDrawn(elements[0].id);
       // Nobody has pointed at the place.
