@@ -362,6 +362,17 @@ test('a column folds and unfolds while it is selected, and turns into a board an
   await expectCards(page, ['Ferns']);
   await expect(getColumn(page).locator('.ListElement').last()).toContainText('plan.txt');
 
+  const fern = getColumn(page).locator('.Card');
+  await fern.click();
+  await fern.click();
+  await page.keyboard.type(' and moss');
+  await page.getByRole('button', { name: 'Collapse column' }).click();
+  await expectCards(page, []);
+  await undo(page);
+  await expectCards(page, ['Ferns and moss']);
+  await undo(page);
+  await expectCards(page, ['Ferns']);
+
   await getTitle(page).click({ button: 'right' });
   await page.getByText('Convert to board').click();
   await page.locator('.board-tile', { hasText: 'Planting' }).locator('.drag-handle').dblclick();

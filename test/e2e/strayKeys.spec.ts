@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, reachTool } from './dragging.ts';
 import { dropNewNote, getEditor } from './noteJourney.ts';
 import { getBox, getButton, holdCode, typeKeys } from './pageSteps.ts';
@@ -98,6 +98,8 @@ test('a text that is being written goes on after a look into a popup, and Space 
   addTable(scene);
   const location = onCanvas(scene.boardId, 90, 10);
   scene.seed.add('COLUMN', scene.boardId, { location, content: { title: 'Herb' } });
+  const listId = scene.seed.add('TASK_LIST', scene.boardId, { location: onCanvas(scene.boardId, 90, 40) });
+  scene.seed.add('TASK', listId, { location: inList(listId) });
   await visitBoard(page, scene);
   await dropNewNote(page, { x: 300, y: 400 });
   const note = getEditor(page);
@@ -143,6 +145,8 @@ test('a text that is being written goes on after a look into a popup, and Space 
   await expect(page.locator('.GridSurface')).toBeAttached();
   await getCell(page, 0, 0).click({ force: true });
   await page.keyboard.type('Oak');
+  await page.getByRole('checkbox').click();
+  await getButton(page, 'Expand column').click();
   await lookInto('Notifications');
   await typeKeys(page, ' tree{Enter}');
   await expect(getCell(page, 0, 0)).toHaveText('Oak tree');

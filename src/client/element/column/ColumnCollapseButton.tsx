@@ -1,5 +1,6 @@
 import type { MouseEvent } from 'react';
 import { Button } from '../../components/buttons/Button.tsx';
+import { saveWritingApart } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { IconLight } from '../../components/icons/Icon.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { keepToItself } from '../../utils/react/controlEvents.ts';
@@ -14,6 +15,8 @@ export function ColumnCollapseButton({ elementId, isCollapsed, isEditable }: Col
 
   function handleClick(event: MouseEvent) {
     event.stopPropagation();
+    // Saved after the folding, what was written in the column would be undone first, and out of sight.
+    dispatch(saveWritingApart());
     dispatch(setColumnCollapsed({ id: elementId, collapsed: !isCollapsed, sync: isEditable }));
   }
 

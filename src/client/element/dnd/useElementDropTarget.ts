@@ -3,8 +3,7 @@ import { useDrop } from 'react-dnd';
 import { NativeTypes } from 'react-dnd-html5-backend';
 import { type DropHoverType, ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
-import { isTable } from '#common/elements/utils/elementTypeUtils.ts';
-import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
+import { saveWritingApart } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
@@ -13,7 +12,7 @@ import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { loadForStep } from '../../utils/undoRedo/comingSteps.ts';
 import { addFiles } from '../attachments/addFiles.ts';
 import { selectOnceAdded } from '../attachments/selectOnceAdded.ts';
-import { getCurrentlyEditingElement, isCurrentlyEditing } from '../editing/currentlyEditingSelector.ts';
+import { isCurrentlyEditing } from '../editing/currentlyEditingSelector.ts';
 import { deselectAllElements } from '../selection/selectionActions.ts';
 import type { DragItem, DropFn, DropMonitor, ElementDropResult } from './dndTypes.ts';
 import { isOutOfSight } from './elementDropActions.ts';
@@ -57,8 +56,7 @@ const addText = (data: DataTransfer, location: ElementLocation) =>
 const addFromOutside =
   (data: DataTransfer, location: ElementLocation, files?: File[]): AppThunk =>
   (dispatch, getState) => {
-    // A cell that is saved is closed, and the next letter would replace what was written in it.
-    if (!isTable(getCurrentlyEditingElement(getState()))) dispatch(saveActiveEditor());
+    dispatch(saveWritingApart());
     const isKept = isCurrentlyEditing(getState()) || isOutOfSight(getState(), location);
     if (!isKept) dispatch(deselectAllElements());
     if (files) void dispatch(addFiles({ files: [...files], location, onCreate: dispatch(selectOnceAdded()) }));

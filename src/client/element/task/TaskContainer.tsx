@@ -2,7 +2,7 @@ import { type MouseEvent, use, useRef } from 'react';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { canReact } from '#common/permissions/permissionUtil.ts';
 import { Button } from '../../components/buttons/Button.tsx';
-import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
+import { saveActiveEditor, saveWritingApart } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { getIsTouchSelector } from '../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
@@ -78,7 +78,7 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
     /** A press beside the text takes the focus from it. */
     onMouseDown: props.stopEditing,
     onCheckboxClick() {
-      dispatch(saveActiveEditor());
+      dispatch(saveWritingApart());
       dispatch(toggleTaskCompletion(id));
     },
     saveContent(textContent: RichText, transactionId?: number) {
