@@ -115,15 +115,23 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await page.keyboard.press('Control+z');
   await expectCells(page, ['b|200%', '100%|300%', '200%|', 'Planted before the house was built|100%']);
   await expect(bold, 'undo takes back the style alone').toHaveCount(0);
-  await typeKeys(page, '{F2}{Home}');
+  await page.keyboard.press('F2');
   await boldTool.press('Enter');
+  await typeKeys(page, ' here{Enter}');
+  await expect(bold, 'the writing goes on').toHaveText('Planted before the house was built here');
+  await typeKeys(page, '{ArrowUp}{F2}{Control+Home}');
+  await boldTool.click();
   await typeKeys(page, 'Oaks {Enter}');
-  const written = 'Oaks Planted before the house was built';
-  await expect(bold, 'the writing goes on at the caret').toHaveText(written);
+  const written = 'Oaks Planted before the house was built here';
+  await expect(getCell(page, 3, 0), 'at the caret').toHaveText(written);
   await typeKeys(page, '{ArrowUp}{F2}');
   await boldTool.click();
   await typeKeys(page, '{Control+c}{ArrowUp}{Control+v}');
   await expect(getCell(page, 2, 0), 'the cell is copied').toHaveText(written);
+  await page.keyboard.press('F2');
+  await boldTool.click();
+  await press(getCell(page, 2, 0), getCell(page, 3, 0));
+  await expect(page.locator('.row-header.touched'), 'a drag from the cell selects others, too').toHaveText(['3', '4']);
 
   await press(getCell(page, 1, 0));
   await page.keyboard.type('7');

@@ -1,6 +1,6 @@
 import { undoDepth } from '@tiptap/pm/history';
 import { isEqual } from 'es-toolkit';
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type MouseEvent, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { toJsonContent } from '#client/components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
 import { hasOwnHistory } from '#client/components/documentEditor/extensions/taskExtensions.ts';
 import { useAppSelector, useAppStore } from '#client/store/storeHooks.ts';
@@ -25,7 +25,8 @@ import { getIsCurrentlyEditingThisElement } from '../../editing/currentlyEditing
 import { getGridArea } from '../controls/CellArea.tsx';
 import { getReplayAction } from '../controls/gridKeys.ts';
 import { ARROW_STEPS, getColBelow, moveSelection, tabBack, tabOutOfCell } from '../controls/gridNavigation.ts';
-import { setCellSelections, updateTableElement } from '../tableActions.ts';
+import { followPointerOverCells } from '../controls/gridPointer.ts';
+import { selectCells, setCellSelections, updateTableElement } from '../tableActions.ts';
 import { getCellLook } from '../tableCellColors.ts';
 import { getCellSelections, getInputSettings, getShownCells, getTable } from '../tableSelector.ts';
 import { getCellText } from './cellEditorExtensions.ts';
@@ -136,14 +137,28 @@ export function CellEditor(props: CellEditorProps) {
     if (isEqual(before, getCellSelections(getState(), id))) onTableEnd?.(colBelow);
   }
 
+  /** The editor of a cell that was styled amid the writing, until more is written. */
+  function getStyledEditor() {
+    const editor = editorRef.current;
+    return isResumed && editor && !hasOwnHistory(editor) ? editor : undefined;
+  }
+
+  const cellEvents = {
+    /** Whoever has styled one cell may drag on from it, to style others as well. */
+    onMouseDown({ button }: MouseEvent) {
+      if (button !== 0 || !gridRef.current || !getStyledEditor()) return;
+      const onEnter = (cell: CellCoords) => dispatch(selectCells(id, [toRange(coords, cell)]));
+      followPointerOverCells(gridRef.current, coords, { onEnter });
+    },
+  };
+
   function onKeyDown(event: KeyboardEvent) {
     const step = ARROW_STEPS[event.key];
-    const editor = editorRef.current;
-    // In a cell that was styled amid the writing, the undo keys are for the style until more is written.
-    const isStyleLast = isResumed && editor && !hasOwnHistory(editor);
-    const replay = isStyleLast && getReplayAction(id, event);
+    const styledEditor = getStyledEditor();
+    // The undo keys are for the style.
+    const replay = styledEditor && getReplayAction(id, event);
     // With no words marked there, the whole cell is copied: by the grid, which has the focus before the browser copies.
-    if (isStyleLast && editor.state.selection.empty && hasCommandModifier(event) && /^[cx]$/i.test(event.key)) close();
+    if (styledEditor?.state.selection.empty && hasCommandModifier(event) && /^[cx]$/i.test(event.key)) close();
     if (suggestions.handleKey(event)) {
       // The list of functions has taken the key.
     } else if (replay) dispatch(replay);
@@ -192,6 +207,7 @@ export function CellEditor(props: CellEditorProps) {
         })}
         data-number={(format && !holdsFormula) || undefined}
         style={{ ...look.style, gridArea: getGridArea(getBounds(toRange(coords))) }}
+        {...cellEvents}
       >
         <div ref={nodeRef} />
       </div>
