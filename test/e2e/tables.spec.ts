@@ -143,25 +143,36 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await expect(page.getByLabel('Decimals'), 'the next digit is for them, too').toBeFocused();
 });
 
-test('the click after a style or an undo in a formula or a date is for the next cell', async ({ page, scene }) => {
-  const data = ['2', '3', null, null].map((value) => [{ value: value && '=B1*B2' }, { value }]);
+test('the click or Return after a style or an undo in a formula or a date is for the next cell', async ({
+  page,
+  scene,
+}) => {
+  const data = ['2', '3', null, null, null, null].map((value) => [{ value: value && '=B1*B2' }, { value }]);
   const content = { tableContent: { data, colWidthsGU: [12, 12] }, width: 24 };
   scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
   await visitBoard(page, scene);
   await press(getCell(page, 0, 0));
   await expect(page.locator('.GridSurface')).toBeVisible();
+  async function typeAndStyle(text: string) {
+    await page.keyboard.type(text);
+    const colorTool = page.getByRole('button', { name: 'Cell color' });
+    await colorTool.click();
+    await page.getByRole('button', { name: 'Peach' }).click();
+    await colorTool.click();
+  }
 
   await press(getCell(page, 0, 0));
   await typeKeys(page, '7{Control+z}');
-  for (const [index, text] of ['=B1+B2', '12/24/2027'].entries()) {
-    await press(getCell(page, index + 1, 0));
-    await page.keyboard.type(text);
-    await page.getByRole('button', { name: 'Cell color' }).click();
-    await page.getByRole('button', { name: 'Peach' }).click();
-  }
+  await press(getCell(page, 1, 0));
+  await typeAndStyle('=B1+B2');
+  await press(getCell(page, 2, 0));
+  await typeAndStyle('12/24/2027');
   await press(getCell(page, 3, 0));
-  await typeKeys(page, 'Eve{Enter}');
-  await expectCells(page, ['6|2', '5|3', '12/24/2027|', 'Eve|']);
+  await typeAndStyle('=B2-B1');
+  await page.keyboard.press('Enter');
+  await typeAndStyle('=B2/B1');
+  await typeKeys(page, '{ArrowDown}Eve{Enter}');
+  await expectCells(page, ['6|2', '5|3', '12/24/2027|', '1|', '1.5|', 'Eve|']);
 });
 
 test('cells are selected on their checkboxes and error marks too, and only a click ticks a box', async ({

@@ -117,11 +117,17 @@ export function CellEditor(props: CellEditorProps) {
     dispatch(updateTableElement({ id, tableContent: mergeTables(at.table, edited, current) }));
   }
 
+  /** Whether nothing was written since the cell was styled, or since undo took back what was typed over its value. */
+  function isLeftAsItWas() {
+    const editor = editorRef.current;
+    return !!editor && (typed !== undefined || isResumed) && undoDepth(editor.state) === 0;
+  }
+
   /** As in a spreadsheet, an arrow goes on to the next cell from a line that was typed over the old value. */
   function isLeavingByArrow({ key, shiftKey }: KeyboardEvent) {
     if (!editorRef.current || (typed === undefined && !isResumed) || shiftKey) return false;
     const { text, start, end } = readDraft(editorRef.current);
-    if (isFormula(text) || text.includes('\n')) return false;
+    if ((isFormula(text) && !isLeftAsItWas()) || text.includes('\n')) return false;
     return key === 'ArrowLeft' ? end === 0 : key !== 'ArrowRight' || start === text.length;
   }
 
@@ -196,7 +202,8 @@ export function CellEditor(props: CellEditorProps) {
   const editor = editorRef.current;
   const holdsFormula = draft ? isFormula(draft.text) : isFormulaCell(cell);
   const look = getCellLook(cell, holdsFormula ? 'LEFT' : alignment);
-  const isTypingUndone = typed !== undefined && !!editor && undoDepth(editor.state) === 0;
+  // A formula's references and a date's calendar take clicks, but here the next one is for another cell.
+  const takesClicks = !isLeftAsItWas();
 
   return (
     <>
@@ -211,12 +218,11 @@ export function CellEditor(props: CellEditorProps) {
       >
         <div ref={nodeRef} />
       </div>
-      {/* A formula that undo has brought back is done: the next click is for another cell. */}
-      {editor && draft && holdsFormula && !isTypingUndone && (
+      {editor && draft && holdsFormula && takesClicks && (
         <FormulaReferences editor={editor} draft={draft} size={getTableSize(table.data)} gridRef={gridRef} />
       )}
       <FormulaDropdown {...suggestions} />
-      {editor && draft && !holdsFormula && cell.type?.name === 'DATE_TIME' && (
+      {editor && draft && !holdsFormula && takesClicks && cell.type?.name === 'DATE_TIME' && (
         <DatePickerContainer editor={editor} text={draft.text} type={cell.type} />
       )}
     </>

@@ -124,9 +124,8 @@ export function TableControls(props: TableControlsProps) {
   /** `isCellOpen` is as last drawn: the tool has closed the cell since. */
   const resumeWriting = useActiveTiptapEditorCallback((editor) => {
     const { cell } = getShownCells(getState(), id)[coords.row][coords.col];
-    // Typing opens an empty cell anyway. The click on the next cell would change a formula, or meet a date's calendar.
-    const isForClicks = isFormulaCell(cell) || cell.type?.name === 'DATE_TIME';
-    if (!editor || !isCellOpen || !cell.value || cellIsReadOnly(cell) || isForClicks) return;
+    // Typing opens an empty cell anyway, and an empty date would become today's.
+    if (!editor || !isCellOpen || !cell.value || cellIsReadOnly(cell)) return;
     const { doc, selection } = editor.state;
     openCell({ caretFromEnd: doc.content.size - selection.head });
   });
