@@ -77,11 +77,10 @@ export function CellEditor(props: CellEditorProps) {
 
   /** Answers how the cell is to be written, and nothing when there is nothing to save. */
   function getWriting() {
-    const state = editorRef.current?.state;
-    if (!state) return undefined;
-    const { doc } = state;
+    const doc = editorRef.current?.state.doc;
+    if (!doc) return undefined;
     // The same text that is typed over the old one, and not undone, may now be read as a number or a date.
-    const isTypedOver = typed !== undefined && undoDepth(state) > 0;
+    const isTypedOver = typed !== undefined && !isLeftAsItWas();
     const isChanged = isTypedOver || !doc.eq(doc.type.schema.nodeFromJSON(opened.content));
     // A lone "=" is a formula that was not begun.
     if (!isChanged || getCellText(doc) === '=') return undefined;
@@ -149,14 +148,12 @@ export function CellEditor(props: CellEditorProps) {
     return isResumed && editor && !hasOwnHistory(editor) ? editor : undefined;
   }
 
-  const cellEvents = {
-    /** Whoever has styled one cell may drag on from it, to style others as well. */
-    onMouseDown({ button }: MouseEvent) {
-      if (button !== 0 || !gridRef.current || !getStyledEditor()) return;
-      const onEnter = (cell: CellCoords) => dispatch(selectCells(id, [toRange(coords, cell)]));
-      followPointerOverCells(gridRef.current, coords, { onEnter });
-    },
-  };
+  /** Whoever has styled one cell may drag on from it, to style others as well. */
+  function startSelecting({ button }: MouseEvent) {
+    if (button !== 0 || !gridRef.current || !getStyledEditor()) return;
+    const onEnter = (cell: CellCoords) => dispatch(selectCells(id, [toRange(coords, cell)]));
+    followPointerOverCells(gridRef.current, coords, { onEnter });
+  }
 
   function onKeyDown(event: KeyboardEvent) {
     const step = ARROW_STEPS[event.key];
@@ -207,6 +204,7 @@ export function CellEditor(props: CellEditorProps) {
 
   return (
     <>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard selects other cells once this one is left */}
       <div
         className={classNames('CellEditor TableCellEditor TableCell TiptapEditorContainer', look.className, {
           'first-row': coords.row === 0,
@@ -214,7 +212,7 @@ export function CellEditor(props: CellEditorProps) {
         })}
         data-number={(format && !holdsFormula) || undefined}
         style={{ ...look.style, gridArea: getGridArea(getBounds(toRange(coords))) }}
-        {...cellEvents}
+        onMouseDown={startSelecting}
       >
         <div ref={nodeRef} />
       </div>
