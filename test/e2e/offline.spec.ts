@@ -361,6 +361,9 @@ test('a desktop window that starts while the service is away opens as it was lef
   await writeNote(first.page, 'Ticket', { x: 300, y: 200 });
   await expectWrittenOnceInOrder(database, account.homeId, 'Ticket');
   await expect.poll(async () => JSON.stringify(await readSnapshot(first.page))).toContain(account.userId);
+  // An earlier snapshot knows the account, but not yet the note.
+  const id = await first.page.locator('.Element', { has: first.page.locator('.Card') }).getAttribute('data-element-id');
+  await expect.poll(async () => (await readSnapshot(first.page))?.storedElementIds).toContain(id);
   await Promise.all([first.shell.ended, first.pressClose()]);
   await service.stop();
 
