@@ -159,6 +159,12 @@ test('a text that is being written goes on after a look into a popup, and Space 
   await page.keyboard.press('Backspace');
   await expect(title).toBeVisible();
 
+  await drag(page, await reachTool(page, 'link'), { x: 700, y: 700 });
+  await page.keyboard.type('example.com');
+  await lookInto('Quick notes');
+  await page.keyboard.type('/elm\n');
+  await expect(page.getByRole('link', { name: 'https://example.com/elm' })).toBeVisible();
+
   await dropNewNote(page, { x: 300, y: 550 });
   await getButton(page, 'Help').click();
   await page.getByRole('button', { name: 'Keyboard shortcuts' }).click();

@@ -12,7 +12,7 @@ export function keepCaretOnBoard() {
   let isMouse = false;
   let pressed: HTMLElement | null = null;
   const notePointer = ({ pointerType }: PointerEvent) => (isMouse = pointerType === 'mouse');
-  const isWriting = () => !!document.activeElement?.matches('.Element [contenteditable]');
+  const isWriting = () => !!document.activeElement?.matches('.Element [contenteditable], .LinkEditor input');
   function keepCaret(event: MouseEvent) {
     const button = event.target instanceof Element ? event.target.closest<HTMLElement>(KEEPING) : null;
     pressed = isMouse && isWriting() ? button : null;
