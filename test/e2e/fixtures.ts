@@ -7,11 +7,16 @@ import { type ServiceProcess, startServiceProcess } from '../support/serviceProc
  */
 export const closeWindows = (browser: Browser) => Promise.all(browser.contexts().map((context) => context.close()));
 
-/** Whatever the page's own policy keeps it from loading is missing for its users. */
-export async function watchPolicy({ context }: { context: BrowserContext }, use: (context: BrowserContext) => unknown) {
+/** What the page's own policy keeps it from loading is missing for its users, and what cannot be sent for all others. */
+const REFUSAL = /Content Security Policy|Action cannot be sent/;
+
+export async function watchRefusals(
+  { context }: { context: BrowserContext },
+  use: (context: BrowserContext) => unknown,
+) {
   const refusals: string[] = [];
   context.on('console', (message) => {
-    if (message.text().includes('Content Security Policy')) refusals.push(message.text());
+    if (REFUSAL.test(message.text())) refusals.push(message.text());
   });
   await use(context);
   expect(refusals).toEqual([]);
@@ -48,7 +53,7 @@ export const shareService =
 /** A journey that stops its service, configures it, or sees what all its users do, has one of its own. */
 export const baseTest = base.extend<{ hasOwnService: boolean }>({
   hasOwnService: [false, { option: true }],
-  context: watchPolicy,
+  context: watchRefusals,
 });
 
 export const test = baseTest.extend<{ service: ServiceProcess }, { sharedProcess: SharedService<ServiceProcess> }>({

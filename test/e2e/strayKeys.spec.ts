@@ -40,6 +40,11 @@ test('the Return that enters a link writes nothing below it, and an old gap ther
   await expect(page.locator('.Link input')).toBeFocused();
   await page.keyboard.press('ControlOrMeta+z');
   await expect(page.locator('.Link')).toHaveCount(2);
+
+  await drag(page, await reachTool(page, 'link'), { x: 1000, y: 700 });
+  await page.keyboard.type('example.com');
+  await getButton(page, 'Undo').click();
+  await expect(page.locator('.Link'), 'with its address').toHaveCount(2);
 });
 
 test('what is typed after a click on a cell goes into it, and never below the table', async ({ page, scene }) => {
