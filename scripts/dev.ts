@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { createServer, type Plugin } from 'vite';
 import { createClientConfig } from '#common/config/clientConfig.ts';
+import { SERVER_TYPE } from '#common/config/configConstants.ts';
 import { readSettingsOrEnd } from '#server/settings.ts';
 
 const { host, port, filesPort, mail } = readSettingsOrEnd();
@@ -15,6 +16,7 @@ const clientConfig = {
     hasMailServer: mail !== undefined,
   }),
   urlBase: pageOrigin,
+  serverType: SERVER_TYPE.development,
 };
 const writeClientConfig: Plugin = {
   name: 'write-client-config',

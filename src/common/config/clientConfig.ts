@@ -79,7 +79,7 @@ export const createClientConfig = ({
   filesUrlBase: filesUrl,
   apiRoot: appOrigin,
   marketingUrl: `${appOrigin}/site`,
-  serverType: SERVER_TYPE.development,
+  serverType: SERVER_TYPE.production,
   appVersion: APP_VERSION,
   disableThirdPartyResources: true,
   web: { alternateHosts: null },
