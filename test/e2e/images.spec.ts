@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { devices, expect } from '@playwright/test';
+import { sortBy } from 'es-toolkit';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { ElementImage } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
@@ -187,7 +188,9 @@ test('a link that is pasted before the code of links has arrived covers no other
   }
   letArrive();
   await expect(page.locator('.LinkURL')).toHaveCount(2);
-  const [upper, lower] = await Promise.all((await page.locator('.Link').all()).map(getBox));
+  const boxes = await Promise.all((await page.locator('.Link').all()).map(getBox));
+  // On a busy machine either of them makes way.
+  const [upper, lower] = sortBy(boxes, ['y']);
   expect(lower.y).toBeGreaterThanOrEqual(upper.y + upper.height);
 });
 
