@@ -170,6 +170,13 @@ test('a text that is being written goes on after a look into a popup, and Space 
   await page.keyboard.type('/elm\n');
   await expect(page.getByRole('link', { name: 'https://example.com/elm' })).toBeVisible();
 
+  await drag(page, await reachTool(page, 'link'), { x: 1100, y: 700 });
+  await getButton(page, 'Search').click();
+  await page.keyboard.type('One tree\n');
+  await expect(page.locator('.Card.selected')).toHaveText('One tree');
+  await typeKeys(page, '{Escape} falls');
+  await expect(getNote(page, 'One tree'), 'and not into the empty link').toHaveText('One tree falls');
+
   await dropNewNote(page, { x: 300, y: 550 });
   await getButton(page, 'Help').click();
   await page.getByRole('button', { name: 'Keyboard shortcuts' }).click();

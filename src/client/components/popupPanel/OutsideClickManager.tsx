@@ -57,7 +57,8 @@ export function OutsideClickManager(props: OutsideClickManagerProps) {
   function handleEscape() {
     if (popupId && rootRef.current?.contains(document.activeElement)) {
       const trigger = document.querySelector<HTMLElement>(getTriggerSelector(popupId));
-      const isWriting = opener instanceof HTMLElement && opener.isConnected && isInTextField(opener);
+      const isWriting =
+        opener instanceof HTMLElement && opener.isConnected && isInTextField(opener) && !opener.matches('[readonly]');
       (isWriting ? opener : trigger)?.focus({ preventScroll: isWriting });
     }
     closePopup();
