@@ -7,7 +7,7 @@ import { type ServiceProcess, startServiceProcess } from '../support/serviceProc
  */
 export const closeWindows = (browser: Browser) => Promise.all(browser.contexts().map((context) => context.close()));
 
-/** What the page's own policy keeps it from loading is missing for its users, and what cannot be sent for all others. */
+/** What the page's own policy keeps it from loading is missing for its user; what cannot be sent, for everybody else. */
 const REFUSAL = /Content Security Policy|Action cannot be sent/;
 
 export async function watchRefusals(

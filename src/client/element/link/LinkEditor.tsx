@@ -12,7 +12,6 @@ import { toContentEdit, useDraft } from '../drafts/useDraft.ts';
 import { getMainEditor } from '../editing/elementEditorUtils.ts';
 import { isSelectionAdditive } from '../selection/selectedElementsSelector.ts';
 import { isAttemptingMultiSelect } from '../selection/selectionUtils.ts';
-import { getElements } from '../selectors/elementSelector.ts';
 import type { LinkProps } from './Link.tsx';
 import { parseEnteredUrl, setLinkElementUrl } from './linkActions.ts';
 
@@ -69,8 +68,7 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
     if (afterReturn.length > 0 && submit(typed)) stopEditing?.();
   });
 
-  /** An undo may have taken the link itself. */
-  const submitChange = useEffectEvent(() => isChanged.current && getElements(getState()).has(elementId) && submit());
+  const submitChange = useEffectEvent(() => isChanged.current && submit());
   useEffect(() => {
     if (!isEditing) return inputRef.current?.blur();
     inputRef.current?.focus({ preventScroll: true });

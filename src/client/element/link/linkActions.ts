@@ -13,7 +13,7 @@ import { mediaService } from '../../utils/services/mediaService.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getBoardSummariesMapSelector } from '../board/summary/boardSummariesSelector.ts';
-import { getElementByIdSelector } from '../selectors/elementSelector.ts';
+import { getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
 import { hasCurrentPreview } from './linkPreview.ts';
 
 export const LINK_URL_EDITOR_KEY = 'LINK_URL';
@@ -28,7 +28,12 @@ const BUSY_DELAY = 10 * SECOND;
 /** A few at a time: the others wait behind those that the service is too busy for. */
 const inTurn = limitAsync((fetch: () => Promise<ElementContent | undefined>) => fetch(), 4);
 
-export const setLinkElementUrl = (id: string, url: string) => updateElement({ id, changes: { url } });
+/** An undo may take the link itself while its address is being entered. */
+export const setLinkElementUrl =
+  (id: string, url: string): AppThunk =>
+  (dispatch, getState) => {
+    if (getElements(getState()).has(id)) dispatch(updateElement({ id, changes: { url } }));
+  };
 
 /** The address in an entered text. Nothing for a text that is no address. */
 export const parseEnteredUrl = (text: string) =>
