@@ -121,6 +121,11 @@ test('an unsent comment is asked about, also after an upload has ended, and a re
   const { page, pressClose } = desktop;
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
   const question = page.getByRole('alertdialog', { name: 'Unsaved comments' });
+  async function answer(name: string) {
+    await question.getByRole('button', { name }).click();
+    // Until it is gone from the page, the question takes all keys.
+    await expect(page.locator('dialog')).toHaveCount(0);
+  }
   await enterNewAccountOnDesktop(desktop, service);
   await drag(page, await reachTool(page, 'comment-thread'), { x: 500, y: 300 });
   await expect(page.locator('.CommentThread [contenteditable=true]')).toBeFocused();
@@ -133,10 +138,10 @@ test('an unsent comment is asked about, also after an upload has ended, and a re
     .setInputFiles({ name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Plan') });
   await expect(page.locator('.Inbox .File')).toContainText('Download');
   await pressClose();
-  await question.getByRole('button', { name: 'Keep open' }).click();
+  await answer('Keep open');
 
   await page.keyboard.press('F5');
-  await question.getByRole('button', { name: 'Cancel' }).click();
+  await answer('Cancel');
   await expect(page.getByText('Which kind?')).toBeVisible();
   await page.keyboard.press('ControlOrMeta+r');
   await Promise.all([page.waitForEvent('load'), press('Reload anyway')]);
