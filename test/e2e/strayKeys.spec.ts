@@ -47,6 +47,43 @@ test('the Return that enters a link writes nothing below it, and an old gap ther
   await expect(page.locator('.Link'), 'with its address').toHaveCount(2);
 });
 
+test('"Undo" in the header takes back a name that is being typed, and only then what was done before', async ({
+  page,
+  scene,
+}) => {
+  await visitBoard(page, scene);
+  await dropNewNote(page, { x: 300, y: 550 });
+  await typeKeys(page, 'Oak{Escape}{Escape}');
+  const press = (name: string) => getButton(page, name).click();
+
+  await drag(page, await reachTool(page, 'column'), { x: 900, y: 300 });
+  await page.keyboard.type('Birch');
+  await press('Undo');
+  await expect(page.locator('.Column [contenteditable]')).toHaveText('New Column');
+  await press('Undo');
+  await expect(page.locator('.Column')).toHaveCount(0);
+  await press('Redo');
+  await press('Redo');
+  await expect(page.locator('.Column')).toContainText('Birch');
+
+  const title = page.locator('.CurrentBoardHeaderTitle');
+  await title.getByText('Courtyard garden').click();
+  await page.keyboard.press('Backspace');
+  await press('Undo');
+  await expect(title, 'an emptied one comes back, and that is all').toHaveText('Courtyard garden');
+  await expect(page.locator('.Column')).toContainText('Birch');
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.type('Orchard');
+  await press('Undo');
+  await expect(title).toHaveText('Courtyard garden');
+  await expect(title.locator('[contenteditable]'), 'which goes on').toBeFocused();
+  for (let step = 0; step < 3; step++) await press('Undo');
+  await expect(getNote(page, 'Oak')).toHaveCount(0);
+  for (let step = 0; step < 4; step++) await press('Redo');
+  await expect(getNote(page, 'Oak')).toBeVisible();
+  await expect(title).toHaveText('Orchard');
+});
+
 test('what is typed after a click on a cell goes into it, and never below the table', async ({ page, scene }) => {
   const id = addTable(scene);
   const letArrive = await holdCode(page, /assets\/TableControls/);

@@ -2,6 +2,7 @@ import { type ClipboardEvent, type KeyboardEvent, useEffectEvent, useLayoutEffec
 import { cutText } from '#common/utils/stringUtil.ts';
 import type { UnsavedEdit } from '../../element/drafts/keepDraft.ts';
 import { useDraft } from '../../element/drafts/useDraft.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import {
   getIsSelectionCollapsed,
@@ -12,6 +13,8 @@ import {
 } from '../../utils/keyboard/contentEditable.ts';
 import { isForInputMethod, isUndo } from '../../utils/keyboard/keyBindings.ts';
 import { type PressedKey, typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
+import { selectIsUndoingOrRedoing } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { activePlainText } from './activePlainText.ts';
 
 export type PlainTextEditorProps = {
   initialText: string;
@@ -31,9 +34,12 @@ export type PlainTextEditorProps = {
   onUndo?: () => void;
 };
 
-/** Lives for one edit. The text belongs to the browser, so a change from elsewhere cannot move the caret. */
+/**
+ * Lives for one edit. The text belongs to the browser, so a change from elsewhere cannot move the caret. Only an undo shows
+ * here, too.
+ */
 export function PlainTextEditor(props: PlainTextEditorProps) {
-  const { label, maxLength = Number.POSITIVE_INFINITY, enterKeyHint, onUpdate, onStopEditing } = props;
+  const { initialText, label, maxLength = Number.POSITIVE_INFINITY, enterKeyHint, onUpdate, onStopEditing } = props;
   const editorRef = useRef<HTMLDivElement>(null);
   const unsavedText = useRef<string>(undefined);
   /** What the editor was opened with, or last saved. */
@@ -76,15 +82,44 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
   });
   const saveLatest = useEffectEvent(save);
 
+  function showStoredText(editor: HTMLElement) {
+    unsavedText.current = undefined;
+    savedText.current = initialText;
+    editor.textContent = initialText;
+    placeCaretAtEnd(editor);
+    draft.clearIfSaved();
+  }
+
+  /** What is typed becomes a step that the undo takes back. An emptied name cannot be saved, and only comes back. */
+  const meetUndo = useEffectEvent((editor: HTMLElement) => {
+    const isEmptied = !!initialText && unsavedText.current?.trim() === '';
+    if (isEmptied) showStoredText(editor);
+    else save();
+    return isEmptied;
+  });
+  const followUndo = useEffectEvent((editor: HTMLElement) => {
+    if (unsavedText.current === undefined && initialText !== savedText.current) showStoredText(editor);
+  });
+
   useLayoutEffect(() => {
-    if (editorRef.current) begin(editorRef.current);
+    const editor = editorRef.current;
+    if (!editor) return;
+    begin(editor);
     const handleLeave = () => saveLatest();
+    const handleUndo = () => meetUndo(editor);
+    activePlainText.meetUndo = handleUndo;
     window.addEventListener('beforeunload', handleLeave);
     return () => {
       window.removeEventListener('beforeunload', handleLeave);
+      if (activePlainText.meetUndo === handleUndo) activePlainText.meetUndo = undefined;
       handleLeave();
     };
   }, []);
+
+  const isUndoingOrRedoing = useAppSelector(selectIsUndoingOrRedoing);
+  useLayoutEffect(() => {
+    if (isUndoingOrRedoing && editorRef.current) followUndo(editorRef.current);
+  }, [initialText, isUndoingOrRedoing]);
 
   function handleKeyDown(event: KeyboardEvent) {
     if (isUndo(event.nativeEvent) && props.onUndo && event.currentTarget.textContent === savedText.current) {

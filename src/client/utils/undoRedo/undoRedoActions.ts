@@ -9,6 +9,7 @@ import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { revealUnseen, stayBesideElement } from '../../canvas/scroll/revealOnCanvas.ts';
 import { partFromReturned } from '../../components/collision/settleShifts.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
+import { activePlainText } from '../../components/editableTitle/activePlainText.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getDuplicateLoading } from '../../element/duplicate/elementDuplicateSelector.ts';
 import { bringInElements } from '../../element/elementWhereabouts.ts';
@@ -181,6 +182,7 @@ const takeTurn =
 
 /** A cut is no step of its own until it is pasted, but it is taken back in its turn: after what was done since. */
 export const undoAction = (): AppThunk => (dispatch, getState) => {
+  if (activePlainText.meetUndo?.()) return;
   dispatch(saveActiveEditor());
   const state = getState();
   const lastStep = getUndoRedoState(state).get('undoStack').last() ?? 0;
