@@ -219,3 +219,20 @@ test('a new link and a new document keep what is typed before their code has arr
     await expect(page.locator(`.Link a[href$="${path}"]`).first()).toBeVisible();
   }
 });
+
+test('a document that is opened by typing keeps what is typed until its code has arrived', async ({
+  page,
+  service,
+}) => {
+  await enterNewAccount(page, service.origin);
+  const letArrive = await holdCode(page, /assets\/DocumentModal-/);
+  await drag(page, await reachMoreTool(page, 'document'), { x: 700, y: 300 });
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
+  await page.keyboard.type('Plan\nO');
+  await expect(page.locator('.Modal')).toBeAttached();
+  // Later than a view that is at hand would take the keys.
+  await page.waitForTimeout(300);
+  await page.keyboard.type('ak\nAsh');
+  letArrive();
+  await expect(getEditor(page).locator('p')).toHaveText(['Oak', 'Ash']);
+});

@@ -12,6 +12,8 @@ import { lazyView } from '../../routing/lazyView.tsx';
 import type { RouteViewProps } from '../../routing/matchRoutes.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { TakesKeyboardContext } from '../../utils/keyboard/heldKeys.ts';
+import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { getModalDisplayElementComponent } from './elementModalDisplayComponentUtils.ts';
 import { elementModalSelector } from './elementModalSelector.ts';
 import { useElementModalElementFetcher } from './hooks/useElementModalElementFetcher.ts';
@@ -28,6 +30,7 @@ export function ElementModal({
 }: Pick<RouteViewProps, 'params'> & ManagedModalProps) {
   const modalProps = useAppSelector((state) => elementModalSelector(state, { elementId }), shallowEqual);
   const isMobile = useAppSelector(selectIsMobileAppMode);
+  const isWriting = useAppSelector((state) => getCurrentlyEditingId(state) === elementId);
   const dispatch = useAppDispatch();
   const closeCallbackRef = useRef<() => void>(null);
   const [outsideModalChildren, setOutsideModalChildren] = useState<ReactNode>();
@@ -79,13 +82,16 @@ export function ElementModal({
       noTransition
     >
       <div className="element-modal-contents">
-        <DisplayElement
-          {...modalProps}
-          isModalView
-          close={handleClose}
-          closeCallbackRef={closeCallbackRef}
-          setOutsideModalChildren={setOutsideModalChildren}
-        />
+        {/* Whoever has opened it by typing writes on while its view is on the way. */}
+        <TakesKeyboardContext value={isWriting}>
+          <DisplayElement
+            {...modalProps}
+            isModalView
+            close={handleClose}
+            closeCallbackRef={closeCallbackRef}
+            setOutsideModalChildren={setOutsideModalChildren}
+          />
+        </TakesKeyboardContext>
       </div>
     </RouteModalRoot>
   );
