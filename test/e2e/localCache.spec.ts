@@ -323,8 +323,9 @@ for (const [name, isForced] of [
     await context.setOffline(true);
     await page.bringToFront();
     await writeNote(page, 'Sunglasses', { x: 300, y: 400 });
-    const writingTime = Date.now();
-    await expect.poll(async () => (await readSnapshot(page))?.timestamp).toBeGreaterThan(writingTime);
+    const writtenId = await page.locator('.Element', { hasText: 'Sunglasses' }).getAttribute('data-element-id');
+    await expect.poll(readIds).toContain(writtenId);
+    await expect.poll(async () => JSON.stringify(await callStore(page, ELEMENTS, 'getAll'))).toContain('Sunglasses');
     await page.close();
     await other.close();
     const next = await context.newPage();
