@@ -20,6 +20,23 @@ test('a dialog gets what is typed before it has come, and the note behind it not
   await expect(getNote(page, 'One tree')).toHaveText('One tree');
 });
 
+test('what is typed for a window that is closed before it has come goes into no other', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 60, 4), content: { title: 'Diary' } });
+  await visitBoard(page, scene);
+  await holdCode(page, /assets\/DocumentModal-/);
+  await page.locator('.Document .icon-container').click();
+  await page.keyboard.type('O');
+  await expect(page.locator('.Modal')).toBeFocused();
+  await page.keyboard.type('ak');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.Modal')).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Share', exact: true }).click();
+  await page.keyboard.type('anna');
+  await expect(page.getByLabel('Name or email address')).toHaveValue('anna');
+});
+
 test('keys that lead far wait for the editor of a note too', async ({ page, scene }) => {
   addNote(scene, 'oaks and elms', 50, 4);
   const letArrive = await holdCode(page, /assets\/editorCore-/);

@@ -33,6 +33,7 @@ export function lazyView<Name extends string, Module extends Record<Name, View>>
   }
 
   const PendingView = lazy(loadView);
+  const isComing = () => !loadedView;
 
   function LazyView(props: Props) {
     // The view is chosen once: a loaded one is drawn without a flash of the fallback, and a mounted one never swapped.
@@ -45,7 +46,7 @@ export function lazyView<Name extends string, Module extends Record<Name, View>>
       if (!loadedView) void preload().then(() => setIsLoaded(true));
     }, []);
 
-    const pending = takesKeyboard ? [fallback, <KeysHeld key="keys" />] : fallback;
+    const pending = takesKeyboard ? [fallback, <KeysHeld key="keys" isComing={isComing} />] : fallback;
     return (
       <Suspense fallback={<Pending fallback={pending} />}>
         <LoadedView {...props} />

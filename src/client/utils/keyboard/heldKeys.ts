@@ -37,10 +37,14 @@ function pressHeldKey(pressed: PressedKey) {
     node?.dispatchEvent(new KeyboardEvent('keydown', { ...pressed, bubbles: true, cancelable: true }));
 }
 
-/** Presses the held keys, of which one may lead to another field. Without any field they are forgotten. */
-async function pressHeldKeys() {
+function stopListening() {
   listening?.abort();
   listening = undefined;
+}
+
+/** Presses the held keys, of which one may lead to another field. Without any field they are forgotten. */
+async function pressHeldKeys() {
+  stopListening();
   await heldKeys.replay(pressHeldKey, () => isInOpenView(document.activeElement));
   heldKeys.clear();
 }
@@ -53,8 +57,8 @@ function settle(deadline: number) {
   }, SETTLING_TIME);
 }
 
-/** Answers the function that ends it. */
-function holdKeys() {
+/** Answers the function that ends it. What was typed for a view that is closed before it has come is meant for no other. */
+function holdKeys(isComing?: () => boolean) {
   holderCount++;
   clearTimeout(settling);
   if (!listening) {
@@ -63,13 +67,16 @@ function holdKeys() {
   }
   return () => {
     holderCount--;
-    if (holderCount === 0) settle(performance.now() + MAX_SETTLING_TIME);
+    if (holderCount > 0) return;
+    if (!isComing?.()) return settle(performance.now() + MAX_SETTLING_TIME);
+    stopListening();
+    heldKeys.clear();
   };
 }
 
 /** Stands in for a view that takes the keyboard when it comes: what is typed meanwhile is meant for its field. */
-export function KeysHeld() {
-  useLayoutEffect(holdKeys, []);
+export function KeysHeld({ isComing }: { isComing?: () => boolean }) {
+  useLayoutEffect(() => holdKeys(isComing), [isComing]);
   return null;
 }
 
