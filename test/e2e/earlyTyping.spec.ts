@@ -3,7 +3,7 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { expect } from './fixtures.ts';
 import { getEditor } from './noteJourney.ts';
-import { holdCode, typeKeys } from './pageSteps.ts';
+import { getButton, holdCode, typeKeys } from './pageSteps.ts';
 import { addNote, getNote, test, visitBoard } from './scene.ts';
 
 test('a dialog gets what is typed before it has come, and the note behind it nothing', async ({ page, scene }) => {
@@ -11,7 +11,7 @@ test('a dialog gets what is typed before it has come, and the note behind it not
   await getNote(page, 'One tree').click();
   const letArrive = await holdCode(page, /assets\/.*\.js/);
 
-  await page.getByRole('button', { name: 'Share', exact: true }).click();
+  await getButton(page, 'Share').click();
   await typeKeys(page, 'nna@example.cim{ArrowLeft}{Backspace}o{Home}a\n');
   letArrive();
   await expect(page.getByRole('heading', { name: 'Please verify your email' })).toBeVisible();
@@ -24,7 +24,8 @@ test('what is typed for a window that is closed before it has come goes into no 
   const { seed, boardId } = scene;
   seed.add('DOCUMENT', boardId, { location: onCanvas(boardId, 60, 4), content: { title: 'Diary' } });
   await visitBoard(page, scene);
-  await holdCode(page, /assets\/DocumentModal-/);
+  await holdCode(page, /assets\/(Document|Shortcuts)Modal-/);
+  const shortcutsAsked = page.waitForRequest(/assets\/ShortcutsModal-/);
   await page.locator('.Document .icon-container').click();
   await page.keyboard.type('O');
   await expect(page.locator('.Modal')).toBeFocused();
@@ -32,9 +33,20 @@ test('what is typed for a window that is closed before it has come goes into no 
   await page.keyboard.press('Escape');
   await expect(page.locator('.Modal')).toHaveCount(0);
 
-  await page.getByRole('button', { name: 'Share', exact: true }).click();
+  const address = page.getByLabel('Name or email address');
+  await getButton(page, 'Share').click();
   await page.keyboard.type('anna');
-  await expect(page.getByLabel('Name or email address')).toHaveValue('anna');
+  await expect(address).toHaveValue('anna');
+  await page.keyboard.press('Escape');
+  await expect(address).toHaveCount(0);
+
+  await page.mouse.click(700, 700);
+  await page.keyboard.press('Shift+?');
+  await shortcutsAsked;
+  await page.keyboard.press('ArrowDown');
+  await getButton(page, 'Share').click();
+  await page.keyboard.type('bert', { delay: 50 });
+  await expect(address, 'while the other one fades').toHaveValue('bert');
 });
 
 test('keys that lead far wait for the editor of a note too', async ({ page, scene }) => {

@@ -2,7 +2,7 @@ import { cloneElement, type ReactElement } from 'react';
 import { returnToCurrentBoard } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { TakesKeyboardContext } from '../../utils/keyboard/heldKeys.ts';
-import { ModalTransitionContext } from './modalTransition.ts';
+import { getIsLeaving, ModalTransitionContext } from './modalTransition.ts';
 
 /** What a manager adds to the props of the modal that it shows. */
 export type ManagedModalProps = { close?: () => void };
@@ -28,7 +28,7 @@ export function ModalManager({ children, dispatchModalClose, className, ...props
 
   return (
     <ModalTransitionContext value={className}>
-      <TakesKeyboardContext value={!props.opensByItself}>
+      <TakesKeyboardContext value={!props.opensByItself && !getIsLeaving(className)}>
         {cloneElement<ManagedModalProps>(children, { close })}
       </TakesKeyboardContext>
     </ModalTransitionContext>
